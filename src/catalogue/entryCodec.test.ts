@@ -1,21 +1,21 @@
 import { describe, expect, test } from 'vitest'
 import type { DictEntry } from '@/types/catalogue'
 import {
-  companies,
-  credits,
+  companiesField,
+  creditsField,
   fillTemplate,
-  genres,
-  oneOf,
-  plainText,
-  readFields,
-  readPairs,
-  releaseDate,
-  someOf,
-  tracks,
-  writePairs,
+  genresField,
+  dictItemField,
+  plainTextField,
+  parseFields,
+  parsePairs,
+  releaseDateField,
+  dictItemsField,
+  tracksField,
+  serializePairs,
   type EntryField,
 } from './entryCodec'
-import { picturesOf, starFields } from './entryParts'
+import { pictureUrls, starFields } from './entryParts'
 
 const japanese = { id: 5, dictName: '日语', remark: 'Japanese' }
 const french = { id: 7, dictName: '法语', remark: 'French' }
@@ -28,26 +28,28 @@ const roles = [
 ]
 
 /** Reads a stored value into a form and writes it back. */
-const again = <Value>({ read, write }: EntryField<Value>) => ({ write: (stored?: string) => write(read(stored)) })
+const again = <Value>({ parse, serialize }: EntryField<Value>) => ({
+  write: (stored?: string) => serialize(parse(stored)),
+})
 const json = JSON.stringify
 
 describe('a stored value that is read and written again', () => {
   test.each([
     [
       'a choice with its current name',
-      again(oneOf(languages)),
+      again(dictItemField(languages)),
       json({ id: '7', dictName: '法文' }),
       json({ id: 7, dictName: '法语' }),
     ],
     [
       'a choice that was removed from the dictionary',
-      again(oneOf(languages)),
+      again(dictItemField(languages)),
       json({ id: 9, dictName: '火星语' }),
       json({ id: 9, dictName: '火星语' }),
     ],
     [
       'choices in dictionary order, removed ones last',
-      again(someOf(languages)),
+      again(dictItemsField(languages)),
       json([{ id: 7 }, { id: 8 }, { id: 9, dictName: '火星语' }, { id: 5 }]),
       json([
         { id: 5, dictName: '日语' },
@@ -55,45 +57,50 @@ describe('a stored value that is read and written again', () => {
         { id: 9, dictName: '火星语' },
       ]),
     ],
-    ['choices with their English names', again(someOf(languages, true)), json([{ id: 7 }]), json([french])],
-    ['no choices', again(someOf(languages)), undefined, '[]'],
-    ['genres without the `isCheck` flag', again(genres), json([{ ...pop, isCheck: true }]), json([pop])],
-    ['a date separated by dots', again(releaseDate), '2001.5.3', '2001-05-03'],
-    ['a month', again(releaseDate), '2001-5', '2001-05'],
-    ['a year', again(releaseDate), '2001', '2001'],
+    ['choices with their English names', again(dictItemsField(languages, true)), json([{ id: 7 }]), json([french])],
+    ['no choices', again(dictItemsField(languages)), undefined, '[]'],
+    ['genres without the `isCheck` flag', again(genresField), json([{ ...pop, isCheck: true }]), json([pop])],
+    ['a date separated by dots', again(releaseDateField), '2001.5.3', '2001-05-03'],
+    ['a month', again(releaseDateField), '2001-5', '2001-05'],
+    ['a year', again(releaseDateField), '2001', '2001'],
     [
       'songs',
-      again(tracks),
+      again(tracksField),
       json([{ value0: 'A1', value1: '夜', value4: 'Night' }]),
       [{ value0: 'A1', value1: '夜', value2: '', value4: 'Night' }],
     ],
-    ['missing credits, replaced by the default roles', again(credits), undefined, roles],
+    ['missing credits, replaced by the default roles', again(creditsField), undefined, roles],
     [
       'credits without a role, replaced by the default roles',
-      again(credits),
+      again(creditsField),
       json([{ value0: '', value2: ['甲/1'] }]),
       roles,
     ],
     [
       'credits',
-      again(credits),
+      again(creditsField),
       json([{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }]),
       [{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }],
     ],
-    ['no companies', again(companies), undefined, [{ value0: '', value1: '' }]],
-    ["text that isn't JSON", again(companies), '南窗唱片', [{ value0: '', value1: '' }]],
+    ['no companies', again(companiesField), undefined, [{ value0: '', value1: '' }]],
+    ["text that isn't JSON", again(companiesField), '南窗唱片', [{ value0: '', value1: '' }]],
   ])('has the expected format: %s', (_, field, stored, written) => {
     expect(field.write(stored)).toEqual(written)
   })
 })
 
 describe('filling in a template', () => {
-  const fields = { name: plainText, languages: someOf(languages), songs: tracks, Issue_date: releaseDate }
+  const fields = {
+    name: plainTextField,
+    languages: dictItemsField(languages),
+    songs: tracksField,
+    Issue_date: releaseDateField,
+  }
   const row = (fieldKey: string, fieldValue = '') => ({ groupId: 12, fieldKey, fieldValue, fieldType: 'text' })
   const template = ['name', 'languages', 'songs', 'Issue_date', 'source'].map((it) => row(it))
-  const sent = (values: ReturnType<typeof readFields<typeof start>>, stored?: Record<string, string>) =>
+  const sent = (values: ReturnType<typeof parseFields<typeof start>>, stored?: Record<string, string>) =>
     Object.fromEntries(fillTemplate(template, fields, values, stored).map((it) => [it.fieldKey, it.fieldValue]))
-  const start = readFields(fields)
+  const start = parseFields(fields)
 
   test('sends an unchanged entry back as stored, including unknown, unreadable and missing fields', () => {
     const stored = {
@@ -102,18 +109,18 @@ describe('filling in a template', () => {
       songs: json([{ value0: '1', value1: '序', isrc: 'X1' }]),
       source: '封套',
     }
-    expect(sent(readFields(fields, stored), stored)).toEqual({
+    expect(sent(parseFields(fields, stored), stored)).toEqual({
       ...stored,
       songs: [{ value0: '1', value1: '序', isrc: 'X1' }],
       Issue_date: undefined,
     })
     const unreadable = { ...stored, songs: '序、细雨' }
-    expect(sent(readFields(fields, unreadable), unreadable).songs).toBe('序、细雨')
+    expect(sent(parseFields(fields, unreadable), unreadable).songs).toBe('序、细雨')
   })
 
   test('replaces the changed values of a stored entry, and fills in all values of a new one', () => {
     const stored = { name: '夜航', languages: '无', source: '封套' }
-    const values = { ...readFields(fields, stored), languages: [french] }
+    const values = { ...parseFields(fields, stored), languages: [french] }
     expect(sent(values, stored)).toMatchObject({ name: '夜航', languages: json([{ id: 7, dictName: '法语' }]) })
     expect(sent(start)).toEqual({ name: '', languages: '[]', songs: [], Issue_date: '', source: '' })
   })
@@ -129,16 +136,16 @@ test.each([
   ['a single name', '银谷压片厂', '/', 1],
   ['a code that contains a colon', '内圈:A:1', ':', 1],
 ])('version rows keep %s when read and written again', (_, text, separator, count) => {
-  const rows = readPairs(text, separator)
+  const rows = parsePairs(text, separator)
   expect(rows).toHaveLength(count)
-  expect(writePairs(rows, separator)).toBe(text)
+  expect(serializePairs(rows, separator)).toBe(text)
 })
 test('leaves out empty version rows, and replaces a typed "、" with a comma', () => {
   const rows = [
     { value0: '红、蓝', value1: 'Red' },
     { value0: '', value1: '' },
   ]
-  expect(writePairs(rows, '/')).toBe('红,蓝/Red')
+  expect(serializePairs(rows, '/')).toBe('红,蓝/Red')
 })
 
 test.each([
@@ -147,7 +154,7 @@ test.each([
   [{ pic: '', url: 'a,,c' }, ['a', 'c']],
   [{}, []],
 ])('lists the cover first: %o', (entry, pictures) => {
-  expect(picturesOf(entry)).toEqual(pictures)
+  expect(pictureUrls(entry)).toEqual(pictures)
 })
 
 test("stores only the ids and names of an entry's artists", () => {

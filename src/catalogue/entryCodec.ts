@@ -11,29 +11,29 @@ type FieldMap = Partial<Record<string, string>>
 
 export interface EntryField<Value> {
   /** Returns the form's initial value if nothing is stored or the stored text is malformed. */
-  read: (stored?: string) => Value
+  parse: (stored?: string) => Value
   /** Returns the value to send; `undefined` if the value was never set. */
-  write: (value: Value) => CmsContentField['fieldValue']
+  serialize: (value: Value) => CmsContentField['fieldValue']
   /** Sends the value in the current format even if the user hasn't changed it. */
   isRewritten?: boolean
 }
 export type FieldTable<Values> = { [Key in keyof Values]: EntryField<Values[Key]> }
 
-export function readFields<Values extends object>(fields: FieldTable<Values>, stored: FieldMap = {}): Values {
+export function parseFields<Values extends object>(fields: FieldTable<Values>, stored: FieldMap = {}): Values {
   const values: Partial<Values> = {}
-  for (const key in fields) values[key] = fields[key].read(stored[key])
+  for (const key in fields) values[key] = fields[key].parse(stored[key])
   return values as Values
 }
 
 const isChanged = <Value>(field: EntryField<Value>, value: Value, stored?: string) =>
-  JSON.stringify(field.write(value)) !== JSON.stringify(field.write(field.read(stored)))
+  JSON.stringify(field.serialize(value)) !== JSON.stringify(field.serialize(field.parse(stored)))
 
 /**
  * Value to send for a key of an existing entry. Unchanged values go back as stored, unless the field is `isRewritten`.
  * The server stores lists as JSON text; fields that are written as arrays are sent as arrays again.
  */
 function valueToSend<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
-  const written = field.write(value)
+  const written = field.serialize(value)
   if (isChanged(field, value, stored) || field.isRewritten) return written
   const list = Array.isArray(written) ? fromJson(stored) : undefined
   return Array.isArray(list) ? list : stored
@@ -52,7 +52,7 @@ export function fillTemplate<Values extends object>(
     if (!isKnown(key)) return { ...row, fieldValue: stored?.[key] ?? row.fieldValue }
     const field = fields[key]
     const value = values[key]
-    return { ...row, fieldValue: stored ? valueToSend(field, value, stored[row.fieldKey]) : field.write(value) }
+    return { ...row, fieldValue: stored ? valueToSend(field, value, stored[row.fieldKey]) : field.serialize(value) }
   })
 }
 
@@ -64,14 +64,14 @@ export function changedFields<Values extends object>(
 ): Map<string, CmsContentField['fieldValue']> {
   const changed = new Map<string, CmsContentField['fieldValue']>()
   for (const key in fields) {
-    if (isChanged(fields[key], values[key], stored[key])) changed.set(key, fields[key].write(values[key]))
+    if (isChanged(fields[key], values[key], stored[key])) changed.set(key, fields[key].serialize(values[key]))
   }
   return changed
 }
 
 // ---- field types
 
-export const plainText: EntryField<string> = { read: (stored = '') => stored, write: (text) => text }
+export const plainTextField: EntryField<string> = { parse: (stored = '') => stored, serialize: (text) => text }
 
 const isIncludedIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
   stored.some(({ id }) => String(id) === String(item.id))
@@ -85,33 +85,33 @@ const sortByDictionary = (dictionary: DictEntry[], stored: DictEntry[]): DictEnt
   ...stored.filter((item) => item.dictName && !isIncludedIn(dictionary)(item)),
 ]
 
-export const oneOf = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
-  read(stored) {
+export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
+  parse(stored) {
     const item = fromJson<DictEntry>(stored)
     return item && sortByDictionary(dictionary, [item])[0]
   },
-  write: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
+  serialize: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
 /**
  * Several items of a dictionary, in its order. `withRemark` also stores their second names, for pages that show these.
  */
-export const someOf = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
-  read: (stored) => sortByDictionary(dictionary, listFromJson(stored)),
-  write: (items) =>
+export const dictItemsField = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
+  parse: (stored) => sortByDictionary(dictionary, listFromJson(stored)),
+  serialize: (items) =>
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })
 
 /** The properties that entries store of genres and styles. These are read back without a dictionary lookup. */
-export const genreOf = ({ dictName, dictValue, remark, id }: DictEntry): DictEntry => ({
+export const toStoredGenre = ({ dictName, dictValue, remark, id }: DictEntry): DictEntry => ({
   dictName,
   dictValue,
   remark,
   id,
 })
-export const genres: EntryField<DictEntry[]> = {
-  read: listFromJson,
-  write: (items) => JSON.stringify(items.map(genreOf)),
+export const genresField: EntryField<DictEntry[]> = {
+  parse: listFromJson,
+  serialize: (items) => JSON.stringify(items.map(toStoredGenre)),
 }
 
 /** `day` is set only if `month` is. */
@@ -123,20 +123,20 @@ export interface ReleaseDate {
 const twoDigits = (text?: string) => (text ? text.padStart(2, '0') : undefined)
 
 /** Format "2001-05-03", "2001-05" or "2001"; older entries use "2001.5.3". */
-export const releaseDate: EntryField<ReleaseDate> = {
-  read(stored = '') {
+export const releaseDateField: EntryField<ReleaseDate> = {
+  parse(stored = '') {
     const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
     return { year, month: twoDigits(month), day: twoDigits(day) }
   },
-  write: ({ year, month, day }) => [year, twoDigits(month), twoDigits(day)].filter(Boolean).join('-'),
+  serialize: ({ year, month, day }) => [year, twoDigits(month), twoDigits(day)].filter(Boolean).join('-'),
 }
 
 export interface Track extends ChosenSong {
   musicChineseName?: string
   musicEnglishName?: string
 }
-export const tracks: EntryField<Track[]> = {
-  read: (stored) =>
+export const tracksField: EntryField<Track[]> = {
+  parse: (stored) =>
     listFromJson<Song>(stored).map((song) => ({
       musicCode: song.value0,
       musicName: song.value1,
@@ -144,7 +144,7 @@ export const tracks: EntryField<Track[]> = {
       musicChineseName: song.value3,
       musicEnglishName: song.value4,
     })),
-  write: (list) =>
+  serialize: (list) =>
     list.map(({ musicCode = '', musicName = '', musicTime = '', musicChineseName, musicEnglishName }) => ({
       value0: musicCode,
       value1: musicName,
@@ -165,8 +165,8 @@ const defaultRoles = (): CreditRole[] => [
   { chineseName: '作词', englishName: 'Lyrics', value: '' },
   { chineseName: '作曲', englishName: 'Compose', value: '' },
 ]
-export const credits: EntryField<CreditRole[]> = {
-  read(stored) {
+export const creditsField: EntryField<CreditRole[]> = {
+  parse(stored) {
     const list = listFromJson<Credit>(stored)
     if (!list[0]?.value0) return defaultRoles()
     return list.map(({ value0 = '', value1 = '', value2 }) => ({
@@ -175,41 +175,41 @@ export const credits: EntryField<CreditRole[]> = {
       value: Array.isArray(value2) ? value2 : '',
     }))
   },
-  write: (roles) =>
+  serialize: (roles) =>
     roles.map(({ chineseName, englishName, value }) => ({ value0: chineseName, value1: englishName, value2: value })),
 }
 
 /** Two related texts: a name in two languages, or a company and its catalogue number. */
-export type Pair = Required<ReleaseLabel>
-export const emptyPair = (): Pair => ({ value0: '', value1: '' })
+export type TextPair = Required<ReleaseLabel>
+export const emptyTextPair = (): TextPair => ({ value0: '', value1: '' })
 
 /** Companies of an album. The form always has at least one row to fill in. */
-export const companies: EntryField<Pair[]> = {
-  read(stored) {
-    const list = listFromJson<ReleaseLabel>(stored).map((it) => ({ ...emptyPair(), ...it }))
-    return list.length ? list : [emptyPair()]
+export const companiesField: EntryField<TextPair[]> = {
+  parse(stored) {
+    const list = listFromJson<ReleaseLabel>(stored).map((it) => ({ ...emptyTextPair(), ...it }))
+    return list.length ? list : [emptyTextPair()]
   },
-  write: (rows) => rows.map(({ value0, value1 }) => ({ value0, value1 })),
+  serialize: (rows) => rows.map(({ value0, value1 }) => ({ value0, value1 })),
 }
 
 // ---- rows that versions store as text
 
 /** Splits a row such as "红/Red" at the first separator. Without a separator, the whole row is the first text. */
-export function readPair(row: string, separator: string): Pair {
+export function parsePair(row: string, separator: string): TextPair {
   const separatorIndex = row.indexOf(separator)
   return separatorIndex < 0
     ? { value0: row, value1: '' }
     : { value0: row.slice(0, separatorIndex), value1: row.slice(separatorIndex + separator.length) }
 }
 /** Parses rows such as "红/Red、蓝/Blue" or "南窗唱片:NC-01、…". */
-export const readPairs = (text: string | undefined, separator: string): Pair[] =>
+export const parsePairs = (text: string | undefined, separator: string): TextPair[] =>
   (text ?? '')
     .split('、')
     .filter(Boolean)
-    .map((row) => readPair(row, separator))
+    .map((row) => parsePair(row, separator))
 
 /** Joins rows with "、" and skips empty ones. A "、" typed by the user becomes a ",", as it would split the row. */
-export const writePairs = (rows: Pair[], separator: string): string =>
+export const serializePairs = (rows: TextPair[], separator: string): string =>
   rows
     .map(({ value0, value1 }) => [value0, value1].filter(Boolean).join(separator).replaceAll('、', ','))
     .filter(Boolean)

@@ -2,7 +2,7 @@
 import type { RecordEntry, StarRef } from '@/types/catalogue'
 
 /** URLs of an entry's pictures, cover first, without duplicates. */
-export const picturesOf = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
+export const pictureUrls = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
   [...new Set([pic, ...url.split(',')])].flatMap((it) => it || [])
 
 /** The artist fields of an entry to save, reduced to the properties that entries store. */

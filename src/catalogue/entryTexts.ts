@@ -4,14 +4,14 @@ import { fromJson, listFromJson } from '@/utils/json'
 
 type Text = string | null | undefined
 
-export const joined = (names: Text[], separator: string) => names.filter(Boolean).join(separator)
+export const joinNonEmpty = (names: Text[], separator: string) => names.filter(Boolean).join(separator)
 
 /** "流行/Pop": a dictionary item with its second name. */
-export const bothNames = ({ dictName, remark }: DictEntry) => joined([dictName, remark], '/')
+export const bothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
 
 /**
- * Wraps a text function so that it also passes the text to the optional callback `callback`, before it returns. If `format`
- * returns `undefined`, the text is empty and `callback` isn't called.
+ * Adds an optional callback to a text function, which gets the text as well. If `format` returns `undefined`, the text
+ * is empty and the callback isn't called.
  */
 const withCallback =
   <Source>(format: (source: Source) => string | undefined) =>
@@ -22,7 +22,7 @@ const withCallback =
   }
 
 const nameOf = (item: DictEntry): Text => item.dictName
-const listNames = (json: Text, name = nameOf) => joined(listFromJson<DictEntry>(json).map(name), '、')
+const listNames = (json: Text, name = nameOf) => joinNonEmpty(listFromJson<DictEntry>(json).map(name), '、')
 /** Like `listNames`, but also accepts a single stored item. */
 const dictNames = (json: Text, name = nameOf) =>
   listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
@@ -33,33 +33,41 @@ export const musicStyleText = musicTypeText
 export const regionText = withCallback((json: Text) => dictNames(json))
 
 /** Puts each of several codes or companies on its own line. */
-export const byLine = (text = '') => text.replaceAll('、', '\n')
+export const onePerLine = (text = '') => text.replaceAll('、', '\n')
 
 export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
   listNames(fieldMap?.album_properties).includes('黑胶')
 
-type Described = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
+type VersionDetails = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
-const issueDate = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
+const issueDateText = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
 /** A malformed country is kept as an empty text. */
-const country = (fields: RecordEntry['fieldMap']) =>
+const countryTexts = (fields: RecordEntry['fieldMap']) =>
   fields?.Issuing_country ? [dictNames(fields?.Issuing_country)] : []
 /** "红/Red、蓝/Blue" is shown as "Red、Blue". */
-const colours = (text = '') =>
+const colourText = (text = '') =>
   text
     .split('、')
     .map((it) => it.slice(it.indexOf('/') + 1))
     .join('、')
-const nonEmpty = (...parts: Text[]) => parts.flatMap((it) => it || [])
+const withoutEmpty = (...parts: Text[]) => parts.flatMap((it) => it || [])
 
-/** Details that distinguish a version: release date, country and format first, then all others. */
-export function versionFacts({ fieldMap = {} }: Described): { first: string[]; rest: string[] } {
+/** Details that distinguish a version. `mainFacts` are its release date, country and format. */
+export interface VersionFacts {
+  mainFacts: string[]
+  otherFacts: string[]
+}
+export function versionFacts({ fieldMap = {} }: VersionDetails): VersionFacts {
   const labels = listNames(fieldMap.record_library_label, (it) => it.remark)
   return {
-    first: [...nonEmpty(issueDate(fieldMap)), ...country(fieldMap), ...nonEmpty(listNames(fieldMap.album_properties))],
-    rest: nonEmpty(
+    mainFacts: [
+      ...withoutEmpty(issueDateText(fieldMap)),
+      ...countryTexts(fieldMap),
+      ...withoutEmpty(listNames(fieldMap.album_properties)),
+    ],
+    otherFacts: withoutEmpty(
       labels,
-      colours(fieldMap.record_color),
+      colourText(fieldMap.record_color),
       fieldMap.record_weight,
       fieldMap.catalog_code,
       fieldMap.ISBN_code,
@@ -67,19 +75,19 @@ export function versionFacts({ fieldMap = {} }: Described): { first: string[]; r
   }
 }
 
-export const versionInfoText = withCallback((version: Described) => {
-  const { first, rest } = versionFacts(version)
-  return version.fieldMap && [...first, ...rest].join(' - ')
+export const versionInfoText = withCallback((version: VersionDetails) => {
+  const { mainFacts, otherFacts } = versionFacts(version)
+  return version.fieldMap && [...mainFacts, ...otherFacts].join(' - ')
 })
 
 /** Version details for search results, starting with the version's own name. */
-export const versionInfoTexts = withCallback(({ name = '', fieldMap }: Described) => {
+export const versionInfoTexts = withCallback(({ name = '', fieldMap }: VersionDetails) => {
   if (!fieldMap) return undefined
   const parts = [
     name,
-    ...nonEmpty(issueDate(fieldMap), listNames(fieldMap.album_properties)),
-    ...country(fieldMap),
-    ...nonEmpty(fieldMap.record_color),
+    ...withoutEmpty(issueDateText(fieldMap), listNames(fieldMap.album_properties)),
+    ...countryTexts(fieldMap),
+    ...withoutEmpty(fieldMap.record_color),
   ]
   return parts.join(' - ')
 })

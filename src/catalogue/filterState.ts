@@ -1,11 +1,11 @@
 import { computed, reactive, ref } from 'vue'
 import type { FilterEntry } from '@/types/catalogue'
-import type { SugType } from './picks'
-import { chooseFilter, filterValue } from './selectTypeList'
+import type { PickSource } from './picks'
+import { updateFilter, filterValue } from './selectTypeList'
 
-interface Choice {
+interface FilterSelection {
   /** Source of the picks; absent for records of the catalogue. */
-  sugType?: SugType
+  sugType?: PickSource
   /** Language of official picks. For everything else, the language is in `selectTypeList`. */
   recommendLanguage: string
   selectTypeList: FilterEntry[]
@@ -15,7 +15,7 @@ interface Choice {
  * Filters for a list of records or picks. A page can start with the `selectTypeList` array of the page below; its
  * changes then apply to both pages.
  */
-export function useFilterState(start: Partial<Choice> = {}) {
+export function useFilterState(start: Partial<FilterSelection> = {}) {
   const sugType = ref(start.sugType)
   const recommendLanguage = ref(start.recommendLanguage ?? '')
   const selectTypeList = ref<FilterEntry[]>(start.selectTypeList ?? [])
@@ -27,18 +27,18 @@ export function useFilterState(start: Partial<Choice> = {}) {
         : Number(filterValue(selectTypeList.value, 'languages') ?? 0),
     set(id) {
       if (sugType.value === 2) recommendLanguage.value = id ? String(id) : ''
-      else chooseFilter(selectTypeList.value, { type: 'languages', value: id })
+      else updateFilter(selectTypeList.value, { type: 'languages', value: id })
     },
   })
 
   /** Switches between personal and official picks. Official picks start without filters. */
-  function switchKind(kind: SugType) {
+  function switchPickSource(kind: PickSource) {
     sugType.value = kind
     recommendLanguage.value = ''
     if (kind === 2) selectTypeList.value = [{ type: 'Issue_date' }]
   }
   /** Copies another choice into this one. Keeps the `selectTypeList` array, as other pages may share it. */
-  function copyFrom(choice: Choice) {
+  function copyFrom(choice: FilterSelection) {
     sugType.value = choice.sugType
     recommendLanguage.value = choice.recommendLanguage
     selectTypeList.value.splice(0, Infinity, ...choice.selectTypeList)
@@ -63,7 +63,7 @@ export function useFilterState(start: Partial<Choice> = {}) {
     /** Id of the chosen language; 0 for all. */
     language,
     hasFilters: computed(() => recommendLanguage.value !== '' || selectTypeList.value.some((it) => it.value)),
-    switchKind,
+    switchPickSource,
     copyFrom,
     snapshot,
     restore,

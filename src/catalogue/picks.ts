@@ -2,13 +2,13 @@ import { call } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
 import type { FilterEntry } from '@/types/catalogue'
 import { library_suggest } from '@/types/endpoints'
-import { filterText } from './selectTypeList'
+import { filtersToJson } from './selectTypeList'
 
 /** Who picked a record: 1 the users, 2 the operator. */
-export type SugType = 1 | 2
+export type PickSource = 1 | 2
 
 interface PicksFilter {
-  sugType?: SugType
+  sugType?: PickSource
   isEssence?: string | number
   search?: string
   recommendLanguage: string
@@ -26,5 +26,5 @@ export const loadPicks = (
     isEssence,
     search,
     recommendLanguage,
-    selectTypeList: filterText(selectTypeList),
+    selectTypeList: filtersToJson(selectTypeList),
   })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
-import { swiperVideoPlay } from './playVideos'
+import { openVideoPlayer } from './playVideos'
 
 vi.mock('@/kit/pages', async (original) => ({ ...(await original<object>()), openPage: vi.fn() }))
 
@@ -16,7 +16,7 @@ test.each([
   'with $count videos, passes videos $first to $last to the player for a tap on video $index',
   ({ count, index, first, last, page }) => {
     const videos = Array.from({ length: count }, (_, id) => ({ id }) as MaterialVideo)
-    swiperVideoPlay(videos, index, 4, { recordLibraryId: 7 })
+    openVideoPlayer(videos, index, 4, { recordLibraryId: 7 })
     expect(getStorage('List')).toEqual(videos)
     expect(getStorage('dataList')).toEqual(videos.slice(first, last + 1))
     const query = { option: index - first, page, index, limit: 4, recordLibraryId: 7 }

@@ -3,19 +3,19 @@ import { removeStorage, setStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
 
 /** The player gets part of a long list as `dataList`: this many videos before and after the tapped one. */
-const BEFORE = 17
-const AFTER = 18
+const VIDEOS_BEFORE_TAPPED = 17
+const VIDEOS_AFTER_TAPPED = 18
 
 /**
  * Opens the player on a video of a list with a page size of `limit`. `extraQuery` contains the player's other query
  * parameters, such as the list's filter, with which it loads further videos.
  */
-export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: number, extraQuery: Query) {
-  const start = Math.max(0, index - BEFORE)
+export function openVideoPlayer(videos: MaterialVideo[], index: number, limit: number, extraQuery: Query) {
+  const start = Math.max(0, index - VIDEOS_BEFORE_TAPPED)
   // Free the storage of the previous list first, as long lists take up much of the quota.
-  closeVideos()
+  removeStoredVideos()
   setStorage('List', videos)
-  setStorage('dataList', videos.slice(start, index + AFTER + 1))
+  setStorage('dataList', videos.slice(start, index + VIDEOS_AFTER_TAPPED + 1))
   openPage('library/swiperPlayVideo/swiperPlayVideo', {
     option: index - start,
     page: Math.ceil(videos.length / limit),
@@ -26,7 +26,7 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, limit: n
 }
 
 /** Removes the player's video lists from the device. */
-export function closeVideos() {
+export function removeStoredVideos() {
   removeStorage('List')
   removeStorage('dataList')
 }

@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { artistLine, bilingualArtist, recordTitle, starObjText, starsOf, starText, versionTitle } from './recordNames'
+import {
+  mainArtistText,
+  bilingualArtistText,
+  recordTitle,
+  artistListText,
+  artistsOf,
+  fullArtistName,
+  versionTitle,
+} from './recordNames'
 
 test.each([
   [{ englishName: 'Night', chineseName: '夜' }, ['Night', '夜'], ['Night']],
@@ -30,10 +38,11 @@ test.each([
 ])('formats the names of an artist with %s', (_, names, inList, bilingual, full) => {
   const star = { id: 1, ...names }
   const entry = { star: JSON.stringify([star, { id: 2, starName: '别人' }]) }
-  expect([artistLine(entry), bilingualArtist(entry), starText(star)]).toEqual([inList, bilingual, full])
-  expect(starObjText(starsOf(entry))).toBe(`${inList}、别人`)
+  expect([mainArtistText(entry), bilingualArtistText(entry), fullArtistName(star)]).toEqual([inList, bilingual, full])
+  expect(artistListText(artistsOf(entry))).toBe(`${inList}、别人`)
 })
 
 test('returns empty artist names for an entry without artists', () => {
-  for (const star of ['[]', '', undefined]) expect([artistLine({ star }), bilingualArtist({ star })]).toEqual(['', ''])
+  for (const star of ['[]', '', undefined])
+    expect([mainArtistText({ star }), bilingualArtistText({ star })]).toEqual(['', ''])
 })

@@ -17,7 +17,7 @@ const { stateOf, updateIfNewer, sendChange } = createSharedState(
     reactive({ isThumbs: Boolean(isThumbs), thumbsCount: thumbsCount ?? 0 }),
   ({ code = '' }) => call('GET', material_library_detail, { code }),
 )
-export { stateOf as likesOf }
+export { stateOf as videoLikes }
 
 /** Runs a request for videos and updates their likes everywhere on screen. */
 export async function requestVideos(sendRequest: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
@@ -59,11 +59,11 @@ const forwardToService = (uri: string, body: ReturnType<typeof behaviourPayload>
   body,
 })
 
-export const countView = (video: MaterialVideo) =>
+export const reportVideoView = (video: MaterialVideo) =>
   void call('POST', application_public, forwardToService('/api/behavior/saveBrowse', behaviourPayload(video, 4)))
 
 /** Likes or unlikes a video. The update is optimistic, and reverted unless the server has applied it. */
-export async function likeVideo(video: MaterialVideo) {
+export async function toggleVideoLike(video: MaterialVideo) {
   if (!isLogins(true)) return
   const likes = stateOf(video)
   const previous = { ...likes }

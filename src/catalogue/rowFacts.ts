@@ -1,5 +1,5 @@
-import { bothNames, joined, musicTypeText } from './entryTexts'
-import { artistLine } from './recordNames'
+import { bothNames, joinNonEmpty, musicTypeText } from './entryTexts'
+import { mainArtistText } from './recordNames'
 import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
 import type { News } from '@/types/news'
 import { fromJson, listFromJson } from '@/utils/json'
@@ -11,37 +11,37 @@ export interface RowFact {
 }
 
 /** Names of the first `limit` items. Some entries store a single item instead of a list. */
-export const firstItems = (json: string | undefined, limit: number, name = (item: DictEntry) => item.dictName) =>
-  joined([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(name), '、')
+export const firstItemNames = (json: string | undefined, limit: number, name = (item: DictEntry) => item.dictName) =>
+  joinNonEmpty([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(name), '、')
 
 /** Facts about a record in catalogue lists. */
-export const listFacts = (record: RecordEntry): RowFact[] => [
-  { icon: 'ysj', text: artistLine(record) },
+export const recordFacts = (record: RecordEntry): RowFact[] => [
+  { icon: 'ysj', text: mainArtistText(record) },
   { icon: 'fxsj', text: record.fieldMap?.Issue_date },
-  { icon: 'yylx', text: firstItems(record.fieldMap?.music_type, 3, bothNames) },
-  { icon: 'yuz', text: firstItems(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
+  { icon: 'yylx', text: firstItemNames(record.fieldMap?.music_type, 3, bothNames) },
+  { icon: 'yuz', text: firstItemNames(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
 ]
 
 /** The format of a version, which distinguishes it from its album in rankings that show both. */
-export const formatFact = ({ fieldMap }: RecordEntry): RowFact => ({
+export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   icon: 'cpsx',
-  text: firstItems(fieldMap?.album_properties, 2),
+  text: firstItemNames(fieldMap?.album_properties, 2),
 })
 
 /** Facts about a record on an artist's pages. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   const [label] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [
-    { icon: 'cpgs', text: joined([label?.value0, label?.value1], '/') },
+    { icon: 'cpgs', text: joinNonEmpty([label?.value0, label?.value1], '/') },
     { icon: 'fxsj', text: fieldMap?.Issue_date },
     { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
   ]
 }
 
 export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
-  { icon: 'yuz', text: firstItems(fieldMap?.languages, 2) },
-  { icon: 'yylx', text: firstItems(fieldMap?.music_type, 3, bothNames) },
-  { icon: 'fxgj', text: firstItems(fieldMap?.region, 2) },
+  { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 2) },
+  { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 3, bothNames) },
+  { icon: 'fxgj', text: firstItemNames(fieldMap?.region, 2) },
 ]
 
 export function newsFacts({ languages, musicType }: Pick<News, 'languages' | 'musicType'>): RowFact[] {

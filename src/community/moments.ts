@@ -1,4 +1,4 @@
-import { joined } from '@/catalogue/entryTexts'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { call, type Outcome } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
 import type { Query } from '@/kit/pages'
@@ -40,10 +40,10 @@ export function shownMoment(moment: Moment): ShownMoment {
 export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
 
 /** "浙江 杭州" */
-export const areaOf = ({ provinceName, cityName }: UserDTO) => joined([cityName && provinceName, cityName], ' ')
+export const areaOf = ({ provinceName, cityName }: UserDTO) => joinNonEmpty([cityName && provinceName, cityName], ' ')
 /** "2小时前 浙江 杭州" */
 export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
-  joined([time, areaOf(userDTO)], ' ')
+  joinNonEmpty([time, areaOf(userDTO)], ' ')
 
 /** Link to the moment's own page, which shows the card's data while it loads. */
 export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuery?: Query) => ({

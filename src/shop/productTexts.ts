@@ -1,6 +1,6 @@
 /** Display texts of products: names, badges, dates, prices and delivery modes. */
-import { joined } from '@/catalogue/entryTexts'
-import { artistLine, versionTitle, type RecordTitle } from '@/catalogue/recordNames'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
+import { mainArtistText, versionTitle, type EntryTitle } from '@/catalogue/recordNames'
 import type { Code, Money } from '@/types/account'
 import { DeliveryMode, type Product, type ProductDetail, type Specification } from '@/types/shop'
 import { localDate, serverNow } from '@/utils/dates'
@@ -12,7 +12,7 @@ const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record
   isPeriphery === 1 ? record : undefined
 
 /** Copies use the title of their record, other goods their own. */
-export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): RecordTitle {
+export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): EntryTitle {
   const record = recordOf(product)
   return record ? versionTitle(record) : { title: product.title, otherNames: [] }
 }
@@ -21,7 +21,7 @@ export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 't
 export function productSubtitle(product: Pick<Product, 'isPeriphery' | 'record' | 'categoryNames'>): string {
   const record = recordOf(product)
   const category = product.categoryNames?.[0]
-  return record ? artistLine(record) : joined([category?.pName, category?.name], '>')
+  return record ? mainArtistText(record) : joinNonEmpty([category?.pName, category?.name], '>')
 }
 
 /** Planned shipping date of goods that aren't in stock yet. */
@@ -86,7 +86,7 @@ export const hasSameCityDelivery = ({ deliverWay }: { deliverWay?: string | null
   deliveryModes(deliverWay).includes(DeliveryMode.sameCity)
 
 export const specsText = (specs: Specification[] = []) =>
-  joined(
+  joinNonEmpty(
     specs.map((it) => it.value),
     ' ',
   )

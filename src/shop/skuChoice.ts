@@ -1,5 +1,5 @@
 /** Finds the SKU for the selected specifications and checks whether it can be bought. */
-import { joined } from '@/catalogue/entryTexts'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
 import type { Id } from '@/types/account'
 import type { Product, Sku, SkuProperty } from '@/types/shop'
 import { listFromJson } from '@/utils/json'
@@ -37,7 +37,7 @@ export const initialSku = (skus: Sku[], previousSkuId?: Id, activityId?: Id) =>
 export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activityId?: Id): Goods => ({
   ...product,
   skuId: sku.skuId,
-  properties: joined(
+  properties: joinNonEmpty(
     propertiesOf(sku).map(({ value }) => value),
     ' / ',
   ),

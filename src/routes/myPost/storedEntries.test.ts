@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { valuesOf } from '../../../server/catalogue/templates'
 import { connect } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
-import { type FieldTable, fillTemplate, readFields } from '../../catalogue/entryCodec'
+import { type FieldTable, fillTemplate, parseFields } from '../../catalogue/entryCodec'
 import type { Outcome } from '../../kit/http'
 import { getCmsContentFieldV2, library_info, library_list } from '../../types/endpoints'
 import { albumFields, fetchAlbumDictionaries } from './release/parts/albumFields'
@@ -28,7 +28,7 @@ test.each([
   expect(entries.length).toBeGreaterThan(50)
   for (const { id } of entries) {
     const { fieldMap = {} } = await callServer('GET', library_info, { id })
-    const rows = fillTemplate(template, fields, readFields(fields, fieldMap), fieldMap)
+    const rows = fillTemplate(template, fields, parseFields(fields, fieldMap), fieldMap)
     expect({ ...fieldMap, ...valuesOf(rows) }).toEqual(fieldMap)
   }
 })

@@ -1,4 +1,4 @@
-import { byLine, isVinyl, recordingLanguagesText as namesOf } from '@/catalogue/entryTexts'
+import { onePerLine, isVinyl, recordingLanguagesText as namesOf } from '@/catalogue/entryTexts'
 import type { RecordEntry } from '@/types/catalogue'
 
 /** Catalogue data of a version as rows for the product page. Only the licensor is HTML. */
@@ -18,11 +18,11 @@ export function versionRows(record: Pick<RecordEntry, 'fieldMap'>): { name: stri
     ...(isVinyl(record) ? vinyl : []),
     { name: '包装总重量', text: fields?.package_weight },
     { name: '发声频道', text: namesOf(fields?.channels) },
-    { name: '版本发行公司', text: byLine(fields?.publisher) },
+    { name: '版本发行公司', text: onePerLine(fields?.publisher) },
     { name: '制造商', text: fields?.manufacturer },
     { name: '授权商与其他信息', html: fields?.copyright_licensor },
-    { name: 'Catalog编码', text: byLine(fields?.catalog_code) },
-    { name: 'ISBN编码', text: byLine(fields?.ISBN_code) },
-    { name: '制作与盘中心编码', text: byLine(fields?.manufacturing_code) },
+    { name: 'Catalog编码', text: onePerLine(fields?.catalog_code) },
+    { name: 'ISBN编码', text: onePerLine(fields?.ISBN_code) },
+    { name: '制作与盘中心编码', text: onePerLine(fields?.manufacturing_code) },
   ]
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { swiperVideoPlay } from '../../../catalogue/playVideos'
+import { openVideoPlayer } from '../../../catalogue/playVideos'
 import { activePage } from '../../../kit/pages'
 import type { MaterialVideo } from '../../../types/catalogue'
 import { application_public, material_library } from '../../../types/endpoints'
@@ -15,7 +15,7 @@ async function openFrom(count: number, index: number, next?: (list: MaterialVide
   signInUser()
   const { list = [] } = await callServer('GET', material_library, { ...RECORD, page: 1, limit: 60 })
   if (next) device.network.responses[material_library] = next(list)
-  swiperVideoPlay(list.slice(0, count), index, 10, RECORD)
+  openVideoPlayer(list.slice(0, count), index, 10, RECORD)
   const player = { ...device, ...(await openAppWith(device, PLAYER, activePage.value!.query)) }
   const shown = () => player.app.findAll('.slides > i').length
   const asked = () =>

@@ -1,8 +1,14 @@
 /** Settings for the lists of albums, versions and artists that the user has added to the catalogue. */
-import type { Correction } from '@/catalogue/editGuard'
+import type { CorrectionOptions } from '@/catalogue/openCorrection'
 import { bothNames, versionFacts } from '@/catalogue/entryTexts'
-import { artistTitle, bilingualArtist, chineseFirstTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
-import { firstItems, type RowFact } from '@/catalogue/rowFacts'
+import {
+  artistTitle,
+  bilingualArtistText,
+  chineseFirstTitle,
+  recordTitle,
+  type EntryTitle,
+} from '@/catalogue/recordNames'
+import { firstItemNames, type RowFact } from '@/catalogue/rowFacts'
 import { call } from '@/kit/http'
 import type { Link } from '@/kit/pages'
 import type { RecordEntry, SingerStar } from '@/types/catalogue'
@@ -34,14 +40,14 @@ export interface ListKind<Row extends Entry, Figure extends string = string> ext
   Figure
 > {
   states: Record<'waiting' | 'accepted' | 'refused', number>
-  name: (entry: Row) => RecordTitle
+  name: (entry: Row) => EntryTitle
   facts: (entry: Row) => RowFact[]
   /** Facts that may need more than one line. */
   details?: (entry: Row) => string[]
   isPerson?: boolean
   /** Route of an accepted entry. */
   to: string
-  correction: Correction
+  correction: CorrectionOptions
   /** Deletes an entry that hasn't been accepted. `removeInSearch` replaces `remove` in search results. */
   remove: Removal
   removeInSearch?: Removal
@@ -91,15 +97,15 @@ export const records: ListKind<RecordEntry, keyof RecordCount> = {
   ...recordKind(0),
   name: recordTitle,
   facts: (record) => [
-    { icon: 'ysj', text: bilingualArtist(record) },
+    { icon: 'ysj', text: bilingualArtistText(record) },
     { icon: 'fxsj', text: record.fieldMap?.Issue_date },
   ],
   to: 'library/detail/index',
   correction: {
-    info: library_info,
-    inReview: RecordReviewState.waiting,
-    refusal: '该唱片正在审核中，无法编辑',
-    form: 'myPost/release/index',
+    infoEndpoint: library_info,
+    inReviewState: RecordReviewState.waiting,
+    inReviewMessage: '该唱片正在审核中，无法编辑',
+    formRoute: 'myPost/release/index',
   },
   search: { ...recordSearch, hint: '搜索唱片', query: { type: 1 } },
   add: '发布唱片',
@@ -110,15 +116,15 @@ export const versions: ListKind<RecordEntry, keyof RecordCount> = {
   name: chineseFirstTitle,
   facts: () => [],
   details(version) {
-    const { first, rest } = versionFacts(version)
-    return [...first, ...rest]
+    const { mainFacts, otherFacts } = versionFacts(version)
+    return [...mainFacts, ...otherFacts]
   },
   to: 'library/version/index',
   correction: {
-    info: library_info,
-    inReview: RecordReviewState.waiting,
-    refusal: '该唱片版本正在审核中，无法编辑',
-    form: 'myPost/version/index',
+    infoEndpoint: library_info,
+    inReviewState: RecordReviewState.waiting,
+    inReviewMessage: '该唱片版本正在审核中，无法编辑',
+    formRoute: 'myPost/version/index',
   },
   search: { ...recordSearch, hint: '搜索版本', query: { type: 2 } },
   add: '发布版本',
@@ -136,16 +142,16 @@ export const artists: ListKind<SingerStar, keyof ReviewCount> = {
   count: () => call('GET', singer_count),
   name: artistTitle,
   facts: ({ fieldMap }) => [
-    { icon: 'yuz', text: firstItems(fieldMap?.languages, 1) },
-    { icon: 'yylx', text: firstItems(fieldMap?.music_type, 1, bothNames) },
+    { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 1) },
+    { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 1, bothNames) },
   ],
   isPerson: true,
   to: 'library/artistDetail/index',
   correction: {
-    info: singer_info,
-    inReview: ArtistReviewState.waiting,
-    refusal: '该艺人正在审核中，无法编辑',
-    form: 'myPost/artist/index',
+    infoEndpoint: singer_info,
+    inReviewState: ArtistReviewState.waiting,
+    inReviewMessage: '该艺人正在审核中，无法编辑',
+    formRoute: 'myPost/artist/index',
   },
   remove: {
     question: { title: '', content: '确定删除该艺术家？' },

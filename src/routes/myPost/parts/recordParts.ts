@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { type FieldTable, fillTemplate } from '@/catalogue/entryCodec'
-import { picturesOf, starFields } from '@/catalogue/entryParts'
-import { starsOf } from '@/catalogue/recordNames'
+import { pictureUrls, starFields } from '@/catalogue/entryParts'
+import { artistsOf } from '@/catalogue/recordNames'
 import { usePictures } from '@/forms/formPictures'
 import { call, type Outcome } from '@/kit/http'
 import type { Id } from '@/types/account'
@@ -32,8 +32,8 @@ export function useRecordParts() {
   function restore(entry: RecordEntry) {
     const { chineseName = '', englishName = '' } = entry.fieldMap ?? {}
     names.value = { name: entry.title, chineseName, englishName }
-    starObjList.value = starsOf(entry)
-    pictures.restore(picturesOf(entry))
+    starObjList.value = artistsOf(entry)
+    pictures.restore(pictureUrls(entry))
   }
 
   /** Returns the rows of the template, filled in with the values of the form. */

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { useEditGuard } from '@/catalogue/editGuard'
+import { useOpenCorrection } from '@/catalogue/openCorrection'
 import { openPage } from '@/kit/pages'
 import type { ReloadableList } from '@/sending/rowRemoval'
 import type { Id } from '@/types/account'
@@ -10,7 +10,7 @@ export function useEntryActions<Row extends Entry>(
   { states, correction, withdraw, ...kind }: ListKind<Row>,
   list: ReloadableList<Row>,
 ) {
-  const openEditor = useEditGuard(correction)
+  const openEditor = useOpenCorrection(correction)
   /** Id of the entry to edit, while the server is asked whether it can be edited. */
   const openingId = ref<Id>()
 
@@ -19,7 +19,7 @@ export function useEntryActions<Row extends Entry>(
   return {
     /** Entries in the catalogue can only be changed by a proposal. All others are edited directly. */
     edit({ id, state }: Row) {
-      if (state !== states.accepted) return openPage(correction.form, { id })
+      if (state !== states.accepted) return openPage(correction.formRoute, { id })
       if (!openEditor.isRunning()) openingId.value = id
       void openEditor(id)
     },

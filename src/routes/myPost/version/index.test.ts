@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { valuesOf } from '../../../../server/catalogue/templates'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { readFields } from '../../../catalogue/entryCodec'
+import { parseFields } from '../../../catalogue/entryCodec'
 import { notice } from '../../../kit/notices'
 import { activePage } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
@@ -59,7 +59,7 @@ test('requires the vinyl fields for complete version data only if the format is 
   if (!asked.ok) throw new Error(asked.reason)
   const dictionaries = asked.data!
   const { fieldMap } = await callServer('GET', library_info, { id: 201 })
-  const vinyl = { ...readFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
+  const vinyl = { ...parseFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
   const disc = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
   const isComplete = [vinyl, disc].map((it) => [hasAllData(it), hasAllData({ ...it, record_size: [] })])
   expect(isComplete).toEqual([

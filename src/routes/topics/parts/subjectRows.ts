@@ -1,4 +1,4 @@
-import { joined } from '@/catalogue/entryTexts'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
 import type { Outcome } from '@/kit/http'
 import type { Query } from '@/kit/pages'
 import type { HotEntry } from '@/types/catalogue'
@@ -18,7 +18,7 @@ export const subjectRowReader =
   (key: 'starId' | 'libraryId', otherNames: string[]) =>
   ({ id, title, extend, person = 0, data = [] }: HotEntry): SubjectRow => ({
     id,
-    name: joined([title, ...otherNames.map((name) => extend?.[name])], '/'),
+    name: joinNonEmpty([title, ...otherNames.map((name) => extend?.[name])], '/'),
     counts: `总参与${person}`,
     words: data.map(({ content }) => content ?? ''),
     query: { [key]: id, person },

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { joined } from '@/catalogue/entryTexts'
-import { starsOf } from '@/catalogue/recordNames'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
+import { artistsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
@@ -32,7 +32,7 @@ const gradeIn = (grades: DictEntry[], stored?: Id) =>
 
 /** Joins all names of a version. The result may exceed the maximum length of a typed title. */
 const titleOf = ({ name, fieldMap }: NonNullable<Chosen['recordVersionObj']>) =>
-  joined([name, fieldMap?.chineseName, fieldMap?.englishName], '/')
+  joinNonEmpty([name, fieldMap?.chineseName, fieldMap?.englishName], '/')
 
 /** Form state of a record listing. When `from` is the version page, the record is taken from that page. */
 export function useRecordListing({ id, from }: { id?: string; from?: string }) {
@@ -113,7 +113,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     const { library, recordLibrary: version } = stored
     recordObj.value = library
     recordVersionObj.value = version && { id: version.id, name: version.title, fieldMap: version.fieldMap }
-    starObjList.value = version ? starsOf(version) : []
+    starObjList.value = version ? artistsOf(version) : []
     categoryId.value = stored.categoryId
     cateName.value = stored.cateName ?? ''
     categories.value = stored.category?.length ? stored.category : stored.categoryId ? [[stored.categoryId]] : []

@@ -1,8 +1,8 @@
 import { computed, reactive, type Ref } from 'vue'
 import { isNamed, useDictionary } from '@/utils/dictionaries'
-import { filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
+import { filterValue, replaceFilter } from '@/catalogue/selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
-import { ALL, dictFilter, nameOf, type ListFilter } from '@/catalogue/listFilters'
+import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalogue/listFilters'
 
 /** Ids of the regions in a filter list. Contains 0 if "全部/Alls" was chosen explicitly. */
 export const regionsIn = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
@@ -24,48 +24,48 @@ export function useArtistFilters(applied: Ref<FilterEntry[]>, pending: Ref<Filte
   /** Toggles a region. "全部/Alls" and other regions exclude each other. */
   function toggleRegion(id: number) {
     const previousIds = regionsIn(pending.value)
-    const others = previousIds.filter((it) => it !== id && it !== ALL.id && id !== ALL.id)
+    const others = previousIds.filter((it) => it !== id && it !== ALL_ITEM.id && id !== ALL_ITEM.id)
     const newIds = previousIds.includes(id) ? others : [...others, id]
-    const value = [ALL, ...countries.items].map((it) => it.id).filter((it) => newIds.includes(it))
-    pushSelectTypeList(pending.value, { type: 'region', value, isMultiple: 1 })
+    const value = [ALL_ITEM, ...countries.items].map((it) => it.id).filter((it) => newIds.includes(it))
+    replaceFilter(pending.value, { type: 'region', value, isMultiple: 1 })
   }
-  const regionFilter = (texts: Partial<ListFilter>, offers: (item: DictEntry) => boolean): ListFilter =>
+  const regionFilter = (texts: Partial<ListFilter>, isAvailable: (item: DictEntry) => boolean): ListFilter =>
     reactive({
       title: '地区',
       english: 'Country, Region',
-      name: nameOf,
+      formatItem: formatDictName,
       ...texts,
       dictionary: countries,
-      items: computed(() => [ALL, ...countries.items.filter(offers)]),
-      chosen: computed(() => {
+      items: computed(() => [ALL_ITEM, ...countries.items.filter(isAvailable)]),
+      selection: computed(() => {
         const regions = regionsIn(pending.value)
-        return regions.length > 0 ? regions : ALL.id
+        return regions.length > 0 ? regions : ALL_ITEM.id
       }),
       choose: toggleRegion,
     })
 
   return {
     quickFilters: [
-      dictFilter(applied, 'languages', languages, { title: '常用语种', offers: isCommon, isLike: 1 }),
+      dictFilter(applied, 'languages', languages, { title: '常用语种', isAvailable: isCommon, isLike: 1 }),
       sexFilter(applied),
     ],
     /** The common regions, and any others that are applied. */
     commonRegions: regionFilter({}, (it) => isCommon(it) || regionsIn(applied.value).includes(it.id)),
     regionNames: computed(() => {
       const regions = regionsIn(applied.value)
-      const chosen = [ALL, ...countries.items].filter(({ id }) => regions.includes(id))
-      return chosen.map(nameOf).join('、')
+      const chosen = [ALL_ITEM, ...countries.items].filter(({ id }) => regions.includes(id))
+      return chosen.map(formatDictName).join('、')
     }),
     all: [
       dictFilter(pending, 'languages', languages, {
         title: '语种',
         english: 'Languages',
-        first: 15,
-        all: '全部语种',
+        initialItemCount: 15,
+        showAllText: '全部语种',
         isLike: 1,
       }),
       sexFilter(pending),
-      regionFilter({ first: 25, folded: 15, all: '全部地区' }, () => true),
+      regionFilter({ initialItemCount: 25, collapsedItemCount: 15, showAllText: '全部地区' }, () => true),
     ],
   }
 }

@@ -1,4 +1,4 @@
-import { joined, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
+import { joinNonEmpty, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
 import type { DictEntry, LinkedArtist, SingerStar } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import { picture } from '@/utils/pictures'
@@ -29,7 +29,7 @@ interface Site {
 }
 export const sitesOf = ({ fieldMap }: Fields): Contact[] =>
   listFromJson<Site>(fieldMap?.official_website).flatMap(({ value0, value1: address }) =>
-    address ? { icon: siteIcon, text: joined([value0, address], '：'), address } : [],
+    address ? { icon: siteIcon, text: joinNonEmpty([value0, address], '：'), address } : [],
   )
 
 interface Account {

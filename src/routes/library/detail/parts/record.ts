@@ -1,5 +1,5 @@
-import { joined, musicStyleText, musicTypeText, regionText } from '@/catalogue/entryTexts'
-import { creditedArtist, type ArtistLink } from '@/catalogue/recordNames'
+import { joinNonEmpty, musicStyleText, musicTypeText, regionText } from '@/catalogue/entryTexts'
+import { parseCreditedArtist, type ArtistLink } from '@/catalogue/recordNames'
 import type { Credit, DictEntry, RecordEntry, ReleaseLabel } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import type { Fact } from '../../parts/entry'
@@ -7,13 +7,15 @@ import type { Fact } from '../../parts/entry'
 type Fields = Pick<RecordEntry, 'fieldMap'>
 
 export function factsOf({ fieldMap }: Fields): Fact[] {
-  const labels = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) => joined([it.value0, it.value1], '/'))
+  const labels = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) =>
+    joinNonEmpty([it.value0, it.value1], '/'),
+  )
   const languages = listFromJson<DictEntry>(fieldMap?.languages).map((it) => it.dictName || it.dic)
   return [
     { icon: 'fxgj', text: regionText(fieldMap?.region) },
-    { icon: 'cpgs', text: joined(labels, '、') },
+    { icon: 'cpgs', text: joinNonEmpty(labels, '、') },
     { icon: 'fxsj', text: fieldMap?.Issue_date ?? '' },
-    { icon: 'yuz', text: joined(languages, '、') },
+    { icon: 'yuz', text: joinNonEmpty(languages, '、') },
     { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
     { icon: 'yyfg', text: musicStyleText(fieldMap?.music_style) },
   ].filter((fact) => fact.text)
@@ -40,6 +42,6 @@ export function creditsOf({ fieldMap }: Fields): CreditRow[] {
   return credits.map(({ value0 = '', value1, value2 }) => ({
     chineseName: value0,
     englishName: formatRole(value1),
-    values: Array.isArray(value2) ? value2.map(creditedArtist) : [],
+    values: Array.isArray(value2) ? value2.map(parseCreditedArtist) : [],
   }))
 }

@@ -1,6 +1,6 @@
 import { RatingBindType } from '@/types/catalogue'
 import { loadVideos } from '@/catalogue/recordVideos'
-import { filterText } from '@/catalogue/selectTypeList'
+import { filtersToJson } from '@/catalogue/selectTypeList'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_info, library_list } from '@/types/endpoints'
@@ -21,7 +21,7 @@ export function useRecord(id: string) {
         isFailed: 1,
         pid: id,
         orderField: 'Issue_date',
-        selectTypeList: filterText([{ type: 'Issue_date' }]),
+        selectTypeList: filtersToJson([{ type: 'Issue_date' }]),
       }),
     [],
   )

@@ -2,13 +2,13 @@ import { computed, reactive, toRef } from 'vue'
 import { isNamed, useDictionary } from '@/utils/dictionaries'
 import { bothNames } from '@/catalogue/entryTexts'
 import type { FilterState } from '@/catalogue/filterState'
-import { dropFilter } from '@/catalogue/selectTypeList'
+import { removeFilter } from '@/catalogue/selectTypeList'
 import type { DictEntry } from '@/types/catalogue'
 import {
   selectedFilterId,
   dictFilter,
-  nameOf,
-  offeredItems,
+  formatDictName,
+  availableItems,
   yearFilter,
   type ListFilter,
 } from '@/catalogue/listFilters'
@@ -25,39 +25,40 @@ export function useRecordFilters(applied: FilterState, pending: FilterState) {
     const genre = dictFilter(list, 'music_type', genres, {
       title: '音乐类型',
       english: 'Genres',
-      name: bothNames,
-      first: 10,
-      all: '全部类型',
+      formatItem: bothNames,
+      initialItemCount: 10,
+      showAllText: '全部类型',
     })
     const isOfGenre = ({ parentId }: DictEntry) => [0, parentId].includes(selectedFilterId(list.value, 'music_type'))
     const style = dictFilter(list, 'music_style', styles, {
       title: '音乐风格',
       english: 'Styles',
-      name: bothNames,
-      first: 10,
-      all: '全部风格',
-      offers: isOfGenre,
+      formatItem: bothNames,
+      initialItemCount: 10,
+      showAllText: '全部风格',
+      isAvailable: isOfGenre,
     })
     const { choose } = genre
     genre.choose = (id) => {
       choose(id)
       // A style of another genre would match nothing, and the filter bar doesn't show the chosen style.
-      if (!styles.items.some((it) => it.id === style.chosen && isOfGenre(it))) dropFilter(list.value, 'music_style')
+      if (!styles.items.some((it) => it.id === style.selection && isOfGenre(it)))
+        removeFilter(list.value, 'music_style')
     }
     return [genre, style]
   }
 
-  function language(filterState: FilterState, title: string, offers: (item: DictEntry) => boolean): ListFilter {
+  function language(filterState: FilterState, title: string, isAvailable: (item: DictEntry) => boolean): ListFilter {
     const dictionary = computed(() => (applied.sugType === 2 ? officialLanguages : languages))
     return reactive({
       title,
       english: 'Languages',
-      name: nameOf,
-      first: 15,
-      all: computed(() => (applied.recommendLanguage ? undefined : '全部语种')),
+      formatItem: formatDictName,
+      initialItemCount: 15,
+      showAllText: computed(() => (applied.recommendLanguage ? undefined : '全部语种')),
       dictionary,
-      items: computed(() => offeredItems(dictionary.value.items, filterState.language, offers)),
-      chosen: toRef(filterState, 'language'),
+      items: computed(() => availableItems(dictionary.value.items, filterState.language, isAvailable)),
+      selection: toRef(filterState, 'language'),
       choose: (id: number) => void (filterState.language = id),
     })
   }

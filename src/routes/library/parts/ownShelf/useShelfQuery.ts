@@ -20,7 +20,10 @@ export function useShelfQuery() {
     scoreSort: undefined as ShelfQuery['scoreSort'],
     filters: [
       yearFilter(selectTypeList),
-      dictFilter(selectTypeList, 'music_type', useDictionary('music_type'), { title: '音乐类型', name: bothNames }),
+      dictFilter(selectTypeList, 'music_type', useDictionary('music_type'), {
+        title: '音乐类型',
+        formatItem: bothNames,
+      }),
       dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
     ],
     /** Sorts by score: ascending at first, then alternating. */

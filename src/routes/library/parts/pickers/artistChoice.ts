@@ -1,5 +1,5 @@
 import { shallowRef, type Ref } from 'vue'
-import { starRefOf } from '@/catalogue/recordNames'
+import { toStarRef } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
 import type { SingerStar } from '@/types/catalogue'
@@ -34,7 +34,7 @@ export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialLi
 
   function checkItem(artist: SingerStar, visibleArtists: SingerStar[]) {
     const others = checkList.value.filter((it) => !isSame(artist)(it))
-    const picked = { ...starRefOf(artist), pic: artist.pic }
+    const picked = { ...toStarRef(artist), pic: artist.pic }
     // The form may contain several artists even if only one can be chosen. Unticking one also drops those that aren't
     // in the list shown.
     if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => visibleArtists.some(isSame(it))) : others

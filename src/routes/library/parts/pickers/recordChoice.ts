@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
-import { tracks } from '@/catalogue/entryCodec'
-import { starsOf } from '@/catalogue/recordNames'
-import { isVersion } from '@/catalogue/recordPage'
+import { tracksField } from '@/catalogue/entryCodec'
+import { artistsOf } from '@/catalogue/recordNames'
+import { isVersion } from '@/catalogue/recordRoute'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/notices'
 import type { RecordRow } from '@/types/catalogue'
@@ -46,7 +46,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     const picked = isPicked(row) ? undefined : row
     recordObj.value = picked
     recordVersionObj.value = needsVersion ? picked?.version?.[0] : undefined
-    starObjList.value = picked ? starsOf(picked) : []
+    starObjList.value = picked ? artistsOf(picked) : []
   }
 
   function checkVersion(row: RecordRow, version: ChosenVersion) {
@@ -54,7 +54,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     // `recordObj` may contain a version that came with the form.
     recordObj.value = row
     recordVersionObj.value = isDeselected ? undefined : version
-    starObjList.value = starsOf(row)
+    starObjList.value = artistsOf(row)
   }
 
   /**
@@ -77,7 +77,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     writeBackToPrevPage({
       recordObj: isVersionOptional && version ? summaryOf(version, record) : record,
       ...(hasVersions && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
-      ...(record !== initialRecord && { musicList: tracks.read(record.fieldMap?.song_List) }),
+      ...(record !== initialRecord && { musicList: tracksField.parse(record.fieldMap?.song_List) }),
     })
   }
 

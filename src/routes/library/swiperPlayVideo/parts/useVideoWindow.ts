@@ -1,6 +1,6 @@
 import { ContentReviewState } from '@/types/contributions'
 import { onBeforeUnmount, ref, shallowRef } from 'vue'
-import { closeVideos } from '@/catalogue/playVideos'
+import { removeStoredVideos } from '@/catalogue/playVideos'
 import { loadVideos, requestVideos } from '@/catalogue/recordVideos'
 import type { FailureReason } from '@/kit/resource'
 import { call, runRequest } from '@/kit/http'
@@ -86,7 +86,7 @@ export function useVideoWindow(query: PlayerQuery) {
     videos.value = [...videos.value, ...list.filter(({ id }) => !loadedIds.has(id))]
   })
 
-  onBeforeUnmount(closeVideos)
+  onBeforeUnmount(removeStoredVideos)
   const lastIndex = Math.max(0, videos.value.length - 1)
   return { videos, start: Math.min(Number(query.option) || 0, lastIndex), loadMore, failureReason }
 }

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { starsOf } from '@/catalogue/recordNames'
+import { artistsOf } from '@/catalogue/recordNames'
 import { callOrNotify } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
@@ -24,7 +24,7 @@ export function useConsignment() {
     if (!album.ok || !isActive.value) return
     recordObj.value = album.data
     recordVersionObj.value = { id: version.id, name: version.title, fieldMap: version.fieldMap, isCheckVersion: true }
-    starObjList.value = starsOf(version)
+    starObjList.value = artistsOf(version)
     openPage('consignment/addGoods/addGoods', { from: 'library/version/index' })
   })
   return { recordObj, recordVersionObj, starObjList, toConsignment }

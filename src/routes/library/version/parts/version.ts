@@ -1,4 +1,4 @@
-import { byLine, isVinyl, recordingLanguagesText as namesOf, regionText } from '@/catalogue/entryTexts'
+import { onePerLine, isVinyl, recordingLanguagesText as namesOf, regionText } from '@/catalogue/entryTexts'
 import type { RecordEntry } from '@/types/catalogue'
 import type { Fact } from '../../parts/entry'
 
@@ -38,16 +38,16 @@ export function versionData(version: Fields): DataSheet {
     ...(isVinyl(version) ? vinyl : []),
     { name: '包装总重量', english: 'Package Weight', text: fields?.package_weight },
     { name: '发声频道', english: 'Channels', text: namesOf(fields?.channels) },
-    { name: 'Catalog编码', english: 'Catalog Numbers', text: byLine(fields?.catalog_code) },
-    { name: 'ISBN编号', english: 'ISBN Barcode', text: byLine(fields?.ISBN_code) },
-    { name: '制作与盘中心编码', english: 'Matrix & Runout Numbers', text: byLine(fields?.manufacturing_code) },
+    { name: 'Catalog编码', english: 'Catalog Numbers', text: onePerLine(fields?.catalog_code) },
+    { name: 'ISBN编号', english: 'ISBN Barcode', text: onePerLine(fields?.ISBN_code) },
+    { name: '制作与盘中心编码', english: 'Matrix & Runout Numbers', text: onePerLine(fields?.manufacturing_code) },
   ]
   return { popTitle: '版本数据', english: 'Version Datas', rows }
 }
 
 export function companyData({ fieldMap }: Fields): DataSheet {
   const rows = [
-    { name: '版本发行公司', english: 'Version Release Labels', text: byLine(fieldMap?.publisher) },
+    { name: '版本发行公司', english: 'Version Release Labels', text: onePerLine(fieldMap?.publisher) },
     { name: '制造商', english: 'Manufacturers', text: fieldMap?.manufacturer },
     { name: '版权授权商与其他信息', english: 'More Info and Companies', html: fieldMap?.copyright_licensor },
   ]

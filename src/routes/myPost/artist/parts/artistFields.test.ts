@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect } from '../../../../../tests/support/app'
 import { callServer } from '../../../../../tests/support/server'
-import { readFields } from '../../../../catalogue/entryCodec'
+import { parseFields } from '../../../../catalogue/entryCodec'
 import { singer_info, singer_list } from '../../../../types/endpoints'
 import { fetchArtistTemplate } from '../../parts/template'
 import { artistFields, artistRows, fetchArtistDictionaries } from './artistFields'
@@ -19,7 +19,7 @@ test('reads every sample artist into the form and writes it back unchanged', asy
   expect(artists.length).toBeGreaterThan(20)
   for (const { id } of artists) {
     const entry = await callServer('GET', singer_info, { id })
-    const values = readFields(artistFields(dictionaries), entry.fieldMap)
+    const values = parseFields(artistFields(dictionaries), entry.fieldMap)
     expect(artistRows(template, dictionaries, values, entry)).toEqual(entry.fieldList)
   }
 })
@@ -35,7 +35,7 @@ test('sends each changed field once, after the unchanged ones, and a cleared nam
   })
   const fieldMap = { artist_real_name: '林舞', social_media: '[{"value0":3,"value1":"@lin"}]', nationality: '{"id":1}' }
   const fieldList = Object.entries(fieldMap).map(([key, value]) => row(key, value))
-  const values = readFields(artistFields(dictionaries), fieldMap)
+  const values = parseFields(artistFields(dictionaries), fieldMap)
   values.artist_real_name = ''
   values.social_media.push({ value0: 4, value1: 'lin', value2: '/icon.svg' })
   expect(artistRows(template, dictionaries, values, { fieldMap, fieldList })).toEqual([
@@ -53,7 +53,7 @@ test('sends each changed field once, after the unchanged ones, and a cleared nam
 
 test('sends only the filled-in fields of a new artist', async () => {
   const { template, dictionaries } = await open()
-  const values = readFields(artistFields(dictionaries))
+  const values = parseFields(artistFields(dictionaries))
   values.sex = dictionaries.sex[0]
   const { id, dictName, dictValue } = dictionaries.sex[0]!
   expect(artistRows(template, dictionaries, values, null)).toMatchObject([

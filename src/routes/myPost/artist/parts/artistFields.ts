@@ -1,11 +1,11 @@
 import {
   changedFields,
-  genreOf,
-  oneOf,
-  plainText,
+  toStoredGenre,
+  dictItemField,
+  plainTextField,
   type EntryField,
   type FieldTable,
-  type Pair,
+  type TextPair,
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
 import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
@@ -58,34 +58,34 @@ export interface ArtistValues extends OtherNames {
   sex?: DictEntry
   region: DictEntry[]
   /** Name (`value0`) and URL (`value1`) of each site. */
-  official_website: Pair[]
+  official_website: TextPair[]
   social_media: Account[]
   associated_information: ChosenArtist[]
 }
 
 /** List field. `savedPart` reduces each item to the properties that are saved. */
 const listOf = <Item>(savedPart: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
-  read: listFromJson,
-  write: (items) => items.map(savedPart),
+  parse: listFromJson,
+  serialize: (items) => items.map(savedPart),
 })
 const valueOf = ({ dictName, dictValue, id }: DictEntry): DictEntry => ({ dictName, dictValue, id })
 
 export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTable<ArtistValues> => ({
-  artist_chinese_name: plainText,
-  artist_english_name: plainText,
-  other_translated_names: plainText,
-  artist_real_name: plainText,
-  languages: listOf(genreOf),
-  music_type: listOf(genreOf),
-  music_style: listOf(genreOf),
-  sex: { ...oneOf(sex), write: (item) => item && JSON.stringify(valueOf(item)) },
+  artist_chinese_name: plainTextField,
+  artist_english_name: plainTextField,
+  other_translated_names: plainTextField,
+  artist_real_name: plainTextField,
+  languages: listOf(toStoredGenre),
+  music_type: listOf(toStoredGenre),
+  music_style: listOf(toStoredGenre),
+  sex: { ...dictItemField(sex), serialize: (item) => item && JSON.stringify(valueOf(item)) },
   region: listOf(valueOf),
   official_website: listOf(({ value0, value1 }) => ({ value0, value1 })),
   social_media: listOf(({ value0, value1 }) => ({ value0, value1 })),
   associated_information: {
     // Old entries contain items without names here.
-    read: (stored) => listFromJson<ChosenArtist>(stored).filter((it) => it.starName),
-    write: (artists) => artists.map(({ id, pic, starName }) => ({ id, pic, starName })),
+    parse: (stored) => listFromJson<ChosenArtist>(stored).filter((it) => it.starName),
+    serialize: (artists) => artists.map(({ id, pic, starName }) => ({ id, pic, starName })),
   },
 })
 

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { readFields } from '@/catalogue/entryCodec'
-import { picturesOf } from '@/catalogue/entryParts'
+import { parseFields } from '@/catalogue/entryCodec'
+import { pictureUrls } from '@/catalogue/entryParts'
 import { firstProblem } from '@/forms/checks'
 import { usePictures } from '@/forms/formPictures'
 import { useResource } from '@/kit/resource'
@@ -49,12 +49,12 @@ export function useArtistForm(query: SaveQuery) {
   const values = ref<ArtistValues>()
 
   function restore({ dictionaries, entry }: InitialData) {
-    const storedValues = readFields(artistFields(dictionaries), entry?.fieldMap)
+    const storedValues = parseFields(artistFields(dictionaries), entry?.fieldMap)
     values.value = storedValues
     if (!entry) return
     starName.value = entry.starName
     starObjList.value = storedValues.associated_information
-    pictures.restore(picturesOf({ pic: entry.pic, url: entry.imgUrl }))
+    pictures.restore(pictureUrls({ pic: entry.pic, url: entry.imgUrl }))
     brief.value = entry.brief ?? ''
     contribution.restore(entry)
   }

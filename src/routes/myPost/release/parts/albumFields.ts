@@ -1,15 +1,15 @@
 import {
-  companies,
-  credits,
-  genres,
-  oneOf,
-  plainText,
-  releaseDate,
-  someOf,
-  tracks,
+  companiesField,
+  creditsField,
+  genresField,
+  dictItemField,
+  plainTextField,
+  releaseDateField,
+  dictItemsField,
+  tracksField,
   type CreditRole,
   type FieldTable,
-  type Pair,
+  type TextPair,
   type ReleaseDate,
   type Track,
 } from '@/catalogue/entryCodec'
@@ -44,23 +44,23 @@ export interface AlbumValues {
   music_style: DictEntry[]
   Issue_date: ReleaseDate
   region?: DictEntry
-  release_labels: Pair[]
+  release_labels: TextPair[]
   year?: DictEntry
   credits: CreditRole[]
   song_List: Track[]
 }
 
 export const albumFields = (dictionaries: AlbumDictionaries): FieldTable<AlbumValues> => ({
-  chineseName: plainText,
-  englishName: plainText,
-  record_category: oneOf(dictionaries.record_category),
-  languages: someOf(dictionaries.recording_languages),
-  music_type: genres,
-  music_style: genres,
-  Issue_date: { ...releaseDate, isRewritten: true },
-  region: oneOf(dictionaries.nationality),
-  release_labels: companies,
-  year: oneOf(dictionaries.record_years),
-  credits,
-  song_List: tracks,
+  chineseName: plainTextField,
+  englishName: plainTextField,
+  record_category: dictItemField(dictionaries.record_category),
+  languages: dictItemsField(dictionaries.recording_languages),
+  music_type: genresField,
+  music_style: genresField,
+  Issue_date: { ...releaseDateField, isRewritten: true },
+  region: dictItemField(dictionaries.nationality),
+  release_labels: companiesField,
+  year: dictItemField(dictionaries.record_years),
+  credits: creditsField,
+  song_List: tracksField,
 })

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import { readFields } from '@/catalogue/entryCodec'
+import { parseFields } from '@/catalogue/entryCodec'
 import { firstProblem } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { combineRequests } from '@/kit/combineRequests'
@@ -26,7 +26,7 @@ export function useAlbumForm(query: SaveQuery) {
   const values = ref<AlbumValues>()
 
   function restore({ dictionaries, entry }: InitialRecordData<AlbumDictionaries>) {
-    values.value = readFields(albumFields(dictionaries), entry?.fieldMap)
+    values.value = parseFields(albumFields(dictionaries), entry?.fieldMap)
     if (!entry) return
     parts.restore(entry)
     params.value.libraryDetails = entry.libraryDetails ?? ''

@@ -1,6 +1,6 @@
 import { computed, ref, watch } from 'vue'
-import { readFields, type Track, tracks } from '@/catalogue/entryCodec'
-import { starsOf } from '@/catalogue/recordNames'
+import { parseFields, type Track, tracksField } from '@/catalogue/entryCodec'
+import { artistsOf } from '@/catalogue/recordNames'
 import { firstProblem } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { combineRequests } from '@/kit/combineRequests'
@@ -54,11 +54,11 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   }
 
   function restore({ dictionaries, entry, album }: InitialData) {
-    const storedValues = readFields(versionFields(dictionaries), entry?.fieldMap)
+    const storedValues = parseFields(versionFields(dictionaries), entry?.fieldMap)
     if (album) {
-      starObjList.value = starsOf(album)
+      starObjList.value = artistsOf(album)
       recordObj.value = { id: album.id, title: album.title }
-      copyTracks(storedValues, tracks.read(album.fieldMap?.song_List))
+      copyTracks(storedValues, tracksField.parse(album.fieldMap?.song_List))
     }
     values.value = storedValues
     if (!entry) return

@@ -1,11 +1,11 @@
 import {
-  plainText,
+  plainTextField,
   type EntryField,
   type FieldTable,
   type ReleaseDate,
-  someOf,
+  dictItemsField,
   type Track,
-  tracks,
+  tracksField,
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
@@ -68,51 +68,51 @@ export interface VersionValues {
   song_List: Track[]
 }
 
-const optionalText: EntryField<string | undefined> = { read: (stored) => stored, write: (written) => written }
+const optionalText: EntryField<string | undefined> = { parse: (stored) => stored, serialize: (written) => written }
 
 /** Keeps single-digit months and days as stored until the user confirms the date. */
 const dateAsStored: EntryField<ReleaseDate> = {
-  read(stored = '') {
+  parse(stored = '') {
     const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
     return { year, month, day }
   },
-  write: ({ year, month, day }) => [year, month, day].filter(Boolean).join('-'),
+  serialize: ({ year, month, day }) => [year, month, day].filter(Boolean).join('-'),
   isRewritten: true,
 }
 
 export const weightUnits = ['克/G', '千克/KG', '磅/Lb'] as const
 /** "180克/G" */
 const weight: EntryField<Weight> = {
-  read: (stored = '') => ({
+  parse: (stored = '') => ({
     amount: /^\d+(\.\d+)?/.exec(stored)?.[0] ?? '',
     unit: weightUnits.find((unit) => stored.replace(/^[\d.]+/, '') === unit) ?? weightUnits[0],
   }),
-  write: ({ amount, unit }) => (Number(amount) ? amount + unit : ''),
+  serialize: ({ amount, unit }) => (Number(amount) ? amount + unit : ''),
 }
 
 export const versionFields = (dictionaries: VersionDictionaries): FieldTable<VersionValues> => ({
-  chineseName: plainText,
-  englishName: plainText,
-  officially_issued: someOf(dictionaries.officially_issued),
-  Issuing_country: someOf(dictionaries.nationality),
+  chineseName: plainTextField,
+  englishName: plainTextField,
+  officially_issued: dictItemsField(dictionaries.officially_issued),
+  Issuing_country: dictItemsField(dictionaries.nationality),
   Issue_date: dateAsStored,
-  version_information: plainText,
+  version_information: plainTextField,
   copyright_licensor: optionalText,
   publisher: optionalText,
   manufacturer: optionalText,
-  album_properties: someOf(dictionaries.album_properties),
-  record_library_label: someOf(dictionaries.format_label, true),
+  album_properties: dictItemsField(dictionaries.album_properties),
+  record_library_label: dictItemsField(dictionaries.format_label, true),
   record_quantity: optionalText,
   record_color: optionalText,
-  record_size: someOf(dictionaries.vinyl_record_size),
-  record_speed: someOf(dictionaries.vinyl_record_speed),
+  record_size: dictItemsField(dictionaries.vinyl_record_size),
+  record_speed: dictItemsField(dictionaries.vinyl_record_speed),
   record_weight: weight,
   package_weight: weight,
-  channels: someOf(dictionaries.channels),
+  channels: dictItemsField(dictionaries.channels),
   catalog_code: optionalText,
   ISBN_code: optionalText,
   manufacturing_code: optionalText,
-  song_List: tracks,
+  song_List: tracksField,
 })
 
 /** "非正式发行" (unofficial) contains "正式发行" (official). */

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useFilterState } from '@/catalogue/filterState'
-import { loadPicks, type SugType } from '@/catalogue/picks'
+import { loadPicks, type PickSource } from '@/catalogue/picks'
 import { usePager } from '@/kit/pager'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
@@ -44,9 +44,9 @@ export function usePicks() {
   // Also runs when switching the kind has failed and the previous kind is restored.
   watch(() => filterState.sugType, loadLanguages)
 
-  function switchKind(kind: SugType) {
+  function switchKind(kind: PickSource) {
     if (kind === filterState.sugType) return
-    filterState.switchKind(kind)
+    filterState.switchPickSource(kind)
     void pager.reload()
   }
 

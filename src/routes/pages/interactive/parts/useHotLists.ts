@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { joined } from '@/catalogue/entryTexts'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { Query } from '@/kit/pages'
@@ -29,7 +29,7 @@ const entryRow =
   (key: 'starId' | 'libraryId', otherName: string) =>
   ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
     id,
-    name: joined([title, extend?.[otherName]], '/'),
+    name: joinNonEmpty([title, extend?.[otherName]], '/'),
     people: `总参与${person}`,
     query: { [key]: id, person },
   })

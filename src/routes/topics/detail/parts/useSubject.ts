@@ -1,7 +1,7 @@
 import { computed } from 'vue'
-import { artistTitle, recordTitle, type RecordTitle } from '@/catalogue/recordNames'
-import { recordPage } from '@/catalogue/recordPage'
-import { joined } from '@/catalogue/entryTexts'
+import { artistTitle, recordTitle, type EntryTitle } from '@/catalogue/recordNames'
+import { recordRoute } from '@/catalogue/recordRoute'
+import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import type { Link } from '@/kit/pages'
@@ -26,7 +26,7 @@ interface Head {
   link?: Link & { text: string }
 }
 
-const joinNames = ({ title, otherNames }: RecordTitle) => joined([title, ...otherNames], '/')
+const joinNames = ({ title, otherNames }: EntryTitle) => joinNonEmpty([title, ...otherNames], '/')
 const totalCount = (count: number | string = 0) => ({ name: '总参与', count: Number(count) || 0 })
 
 async function mapResponse<From, To>(
@@ -59,7 +59,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
         counts: participants,
         link: {
           text: '唱片详情',
-          to: recordPage(record),
+          to: recordRoute(record),
           query: { id: libraryId },
         },
       }))
