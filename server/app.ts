@@ -16,9 +16,9 @@ import { topicRoutes } from './community/topicRoutes'
 import { linkRoutes } from './links/linkRoutes'
 import { liveRoutes } from './live/liveRoutes'
 import { articleRoutes } from './operator/articleRoutes'
-import { frameRoutes } from './operator/frameRoutes'
+import { settingRoutes } from './operator/settingRoutes'
 import { helpRoutes } from './operator/helpRoutes'
-import { programCodePictures, programCodeRoutes } from './operator/programCodeRoutes'
+import { programCodePictureRoutes, programCodeRoutes } from './operator/programCodeRoutes'
 import { regionRoutes } from './operator/regionRoutes'
 import { serviceMessageRoutes } from './operator/serviceMessageRoutes'
 import { storePageRoutes } from './operator/storePageRoutes'
@@ -33,7 +33,7 @@ import { pharmacyRoutes } from './pharmacy/pharmacyRoutes'
 import { pictureRoutes } from './pictures/pictureRoutes'
 import { recognitionRoutes } from './pictures/recognitionRoutes'
 import { certificationRoutes } from './selling/certification'
-import { counterRoutes } from './selling/counterRoutes'
+import { storeOrderRoutes } from './selling/storeOrderRoutes'
 import { documentRoutes } from './selling/documents'
 import { earningsRoutes } from './selling/earningsRoutes'
 import { listingRoutes } from './selling/listingRoutes'
@@ -51,11 +51,11 @@ import { smallShopRoutes } from './shop/smallShopRoutes'
 import { storeRoutes } from './shop/storeRoutes'
 import { visitRoutes } from './shop/visitRoutes'
 import { accountRoutes, otherSignInRoutes } from './users/accountRoutes'
-import { codeFor, SAMPLE_MOBILE } from './users/accounts'
+import { smsCodeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
 import { followRoutes } from './users/followRoutes'
 import { memberRoutes } from './users/memberRoutes'
-import { homeRoutes } from './users/homeRoutes'
+import { profileRoutes } from './users/profileRoutes'
 import { userCentreRoutes } from './users/userCentreRoutes'
 import { videoServiceRoutes, videoUploadRoutes } from './videos/videoUploadRoutes'
 import { distributionRoutes } from './wallet/distributionRoutes'
@@ -72,7 +72,7 @@ export function createServer(): Hono {
   app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
   accountRoutes(endpoints)
   otherSignInRoutes(endpoints)
-  frameRoutes(endpoints)
+  settingRoutes(endpoints)
   helpRoutes(endpoints)
   articleRoutes(endpoints)
   pharmacyRoutes(endpoints)
@@ -106,12 +106,12 @@ export function createServer(): Hono {
   userCentreRoutes(endpoints)
   followRoutes(endpoints)
   memberRoutes(endpoints)
-  homeRoutes(endpoints)
+  profileRoutes(endpoints)
   noticeRoutes(endpoints)
   sellerRoutes(endpoints)
   saleRoutes(endpoints)
   refundReviewRoutes(endpoints)
-  counterRoutes(endpoints)
+  storeOrderRoutes(endpoints)
   earningsRoutes(endpoints)
   listingRoutes(endpoints)
   onboardingRoutes(endpoints)
@@ -128,7 +128,7 @@ export function createServer(): Hono {
   videoServiceRoutes(app, world)
   cashierRoutes(app, world)
   storePageRoutes(app)
-  programCodePictures(app)
+  programCodePictureRoutes(app)
   pictureRoutes(app, world)
   messagingRoutes(app, world)
   documentRoutes(app)
@@ -141,4 +141,4 @@ export function createServer(): Hono {
 export const app = createServer()
 
 export { LINK_PAGE } from './links/links'
-export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${codeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）；卖家 13800000002，门店店员 13800000003`
+export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${smsCodeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）；卖家 13800000002，门店店员 13800000003`

@@ -7,7 +7,7 @@ import { Scheduler } from './scheduler'
 import { Catalogue } from './catalogue/catalogue'
 import { EditNotices } from './catalogue/editNotices'
 import { Ratings } from './catalogue/ratings'
-import { Sales } from './catalogue/sales'
+import { SalePrices } from './catalogue/salePrices'
 import { addSampleCatalogue } from './catalogue/samples/catalogue'
 import { addSampleContributions } from './catalogue/samples/contributions'
 import { addSampleMarket } from './catalogue/samples/market'
@@ -54,7 +54,7 @@ import { Marks } from './users/marks'
 import { Members } from './users/members'
 import { addSampleAddresses } from './users/samples/addresses'
 import { sampleMembership } from './users/samples/members'
-import { addSampleHomes } from './users/samples/homes'
+import { addSampleHomes } from './users/samples/profiles'
 import { addSamplePeople, type People } from './users/samples/people'
 import { VideoUploads } from './videos/videoUploads'
 import { RechargeCards } from './wallet/cards'
@@ -63,18 +63,18 @@ import { addSampleCommissions, addSampleCustomers } from './wallet/samples/custo
 import { addSampleWithdrawals } from './wallet/samples/withdrawals'
 import { addSampleMoney, sampleCards } from './wallet/samples/money'
 import { Withdrawals } from './wallet/withdrawals'
-import type { Filled, World } from './world'
+import type { SharedSamples, World } from './world'
 
-let filled: Filled | undefined
+let sharedSamples: SharedSamples | undefined
 
-function fill(accounts: Accounts, people: People): Filled {
+function createSharedSamples(accounts: Accounts, people: People): SharedSamples {
   const samples = {
     accounts,
     catalogue: new Catalogue(),
     ratings: new Ratings(),
     community: new Community(),
     marks: new Marks(),
-    sales: new Sales(),
+    salePrices: new SalePrices(),
   }
   addSampleCatalogue(samples, people)
   addSampleRatings(samples, people)
@@ -90,19 +90,19 @@ function fill(accounts: Accounts, people: People): Filled {
 export function createWorld(): World {
   const accounts = new Accounts()
   const people = addSamplePeople(accounts)
-  const userId = people.sampleUser
-  filled ??= fill(accounts, people)
-  const catalogue = new Catalogue(filled.catalogue)
+  const userId = people.sampleUserId
+  sharedSamples ??= createSharedSamples(accounts, people)
+  const catalogue = new Catalogue(sharedSamples.catalogue)
   const world: World = {
     accounts,
     catalogue,
     editNotices: new EditNotices(catalogue),
-    ratings: new Ratings(filled.ratings),
-    community: new Community(filled.community),
-    marks: new Marks(filled.marks),
-    sales: new Sales(filled.sales),
+    ratings: new Ratings(sharedSamples.ratings),
+    community: new Community(sharedSamples.community),
+    marks: new Marks(sharedSamples.marks),
+    salePrices: new SalePrices(sharedSamples.salePrices),
     stores: new Stores(sampleStores),
-    products: new Products(filled.products),
+    products: new Products(sharedSamples.products),
     carts: new Carts(),
     addresses: new Addresses(),
     coupons: new Coupons(couponOffers),
@@ -119,7 +119,7 @@ export function createWorld(): World {
     sellerCoupons: new Table('免除券不存在'),
     members: new Members([[userId, sampleMembership]]),
     profiles: new Map(),
-    hidden: new Map(),
+    hiddenSections: new Map(),
     onboarding: sampleOnboarding(accounts),
     certifications: new Map(),
     listings: new Listings(),
@@ -145,7 +145,7 @@ export function createWorld(): World {
   addSampleCustomers(world, people)
   addSampleListings(world, people)
   addSampleSales(world, people)
-  addSellerCoupons(world, accounts.reachable().find((it) => it.supplierId)!.id)
+  addSellerCoupons(world, accounts.ableToSignIn().find((it) => it.supplierId)!.id)
   addSampleOrders(world, userId)
   addSampleActivities(world)
   addSampleParties(world)

@@ -6,7 +6,7 @@ import type { World } from './world'
 import { SIGN_IN_REQUIRED, ApiError, INVALID_TOKEN } from './apiError'
 
 /** Field names of the payload; for a union type, those of all its members. */
-type Name<Sent> = Sent extends unknown ? keyof Sent & string : never
+type FieldName<Sent> = Sent extends unknown ? keyof Sent & string : never
 
 /** A request as the handlers see it, with the fields of its path, query and form or JSON body merged. */
 export class ApiRequest<Sent extends object = Fields> {
@@ -18,21 +18,21 @@ export class ApiRequest<Sent extends object = Fields> {
   ) {}
 
   /** A field as text; an empty string if it is absent. */
-  text(name: Name<Sent>): string {
+  text(name: FieldName<Sent>): string {
     const value = this.fields[name]
     if (value === null || value === undefined) return ''
     return typeof value === 'object' ? JSON.stringify(value) : String(value as string | number | boolean)
   }
-  number(name: Name<Sent>, fallback = 0): number {
+  number(name: FieldName<Sent>, fallback = 0): number {
     const text = this.text(name)
     const value = Number(text)
     return text && Number.isFinite(value) ? value : fallback
   }
-  flag(name: Name<Sent>): Flag {
+  flag(name: FieldName<Sent>): Flag {
     return this.number(name) === 1 ? 1 : 0
   }
   /** A field that contains JSON, either serialized or already parsed. */
-  json<Value>(name: Name<Sent>): Value | undefined {
+  json<Value>(name: FieldName<Sent>): Value | undefined {
     const value = this.fields[name]
     if (typeof value !== 'string') return value as Value | undefined
     try {
@@ -43,7 +43,7 @@ export class ApiRequest<Sent extends object = Fields> {
   }
   /** All fields, for payloads that are stored unchanged. */
   all = (): Fields => ({ ...this.fields })
-  file(name: Name<Sent>): File | undefined {
+  file(name: FieldName<Sent>): File | undefined {
     const value = this.fields[name]
     return value instanceof File ? value : undefined
   }
@@ -53,13 +53,13 @@ export class ApiRequest<Sent extends object = Fields> {
     return this.user
   }
   /** The page of a list selected by the `page` and `limit` fields. */
-  page<Row>(rows: Row[], limit = Number(this.fields.limit ?? 10)): Row[] {
+  paginate<Row>(rows: Row[], limit = Number(this.fields.limit ?? 10)): Row[] {
     const start = (Math.max(1, Number(this.fields.page ?? 1)) - 1) * limit
     return rows.slice(start, start + limit)
   }
 }
 
-async function fieldsOf(c: Context): Promise<Fields> {
+async function readFields(c: Context): Promise<Fields> {
   const query = { ...c.req.query(), ...c.req.param() }
   if (c.req.method === 'GET') return query
   const type = c.req.header('content-type') ?? ''
@@ -75,14 +75,14 @@ type Handler<Answer, Sent extends object> = (request: ApiRequest<Sent>) => Answe
  * Registers one handler per endpoint. A response without a required field of the endpoint's type fails the type check.
  */
 export function createEndpoints(app: Hono, world: World) {
-  const bound = new Set<string>()
-  const bind =
+  const registered = new Set<string>()
+  const register =
     (method: string) =>
     <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>, handler: NoInfer<Handler<Answer, Sent>>) => {
       const endpoint = `${method} ${path}`
-      if (bound.has(endpoint))
+      if (registered.has(endpoint))
         throw new Error(`${endpoint} has a handler already, and only the first would ever answer`)
-      bound.add(endpoint)
+      registered.add(endpoint)
       // Some endpoint paths include a query with an API version; the router matches the path only.
       app.on(method, path.split('?')[0]!, async (c) => {
         // Responses contain personal and health data, which the browser must not cache.
@@ -92,7 +92,7 @@ export function createEndpoints(app: Hono, world: World) {
           const token = c.req.header('authorityToken') ?? ''
           const { isValid, account } = world.accounts.byToken(token)
           if (!isValid) throw new ApiError('登录已过期', INVALID_TOKEN)
-          const data = await handler(new ApiRequest<Sent>(world, account, token, await fieldsOf(c)))
+          const data = await handler(new ApiRequest<Sent>(world, account, token, await readFields(c)))
           return c.json({ code: 0, msg: '', data })
         } catch (error) {
           if (!(error instanceof ApiError)) throw error
@@ -100,6 +100,6 @@ export function createEndpoints(app: Hono, world: World) {
         }
       })
     }
-  return { get: bind('GET'), post: bind('POST'), put: bind('PUT'), delete: bind('DELETE') }
+  return { get: register('GET'), post: register('POST'), put: register('PUT'), delete: register('DELETE') }
 }
 export type Endpoints = ReturnType<typeof createEndpoints>

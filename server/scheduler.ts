@@ -3,17 +3,17 @@
  * start of the next request, so no timers are needed.
  */
 export class Scheduler {
-  private plans: { at: number; act: () => void }[] = []
+  private actions: { at: number; run: () => void }[] = []
 
-  later(seconds: number, act: () => void) {
-    this.plans.push({ at: Date.now() + seconds * 1000, act })
+  later(seconds: number, run: () => void) {
+    this.actions.push({ at: Date.now() + seconds * 1000, run })
   }
 
   runDue() {
     const now = Date.now()
-    const due = this.plans.filter(({ at }) => at <= now).sort((a, b) => a.at - b.at)
+    const due = this.actions.filter(({ at }) => at <= now).sort((a, b) => a.at - b.at)
     if (due.length === 0) return
-    this.plans = this.plans.filter(({ at }) => at > now)
-    for (const { act } of due) act()
+    this.actions = this.actions.filter(({ at }) => at > now)
+    for (const { run } of due) run()
   }
 }

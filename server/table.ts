@@ -12,18 +12,18 @@ export class Table<Fields> {
 
   /** `missing` is the error message for a row that doesn't exist. */
   constructor(
-    private readonly missing: string,
-    from?: Table<Fields>,
+    private readonly notFoundMessage: string,
+    original?: Table<Fields>,
   ) {
-    this.rows = new Map(from?.rows)
-    this.lastId = from?.lastId ?? 0
+    this.rows = new Map(original?.rows)
+    this.lastId = original?.lastId ?? 0
   }
 
   all = () => [...this.rows.values()]
   find = (id = 0) => this.rows.get(id)
   get(id: number): Row<Fields> {
     const row = this.find(id)
-    if (!row) throw new ApiError(this.missing)
+    if (!row) throw new ApiError(this.notFoundMessage)
     return row
   }
   add(fields: Fields): Row<Fields> {

@@ -1,32 +1,33 @@
 /** Sample dates are relative to the server's start, so that views such as "this week" always have content. */
-const DAY = 86_400_000
-const start = new Date()
-const two = (value: number) => String(value).padStart(2, '0')
+const DAY_MS = 86_400_000
+const serverStart = new Date()
+const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** Local time in the format of the responses: 2026-03-09 18:05:00. */
 export const timeText = (time: Date) =>
-  `${dateText(time)} ${two(time.getHours())}:${two(time.getMinutes())}:${two(time.getSeconds())}`
-export const dateText = (time: Date) => `${time.getFullYear()}-${two(time.getMonth() + 1)}-${two(time.getDate())}`
+  `${dateText(time)} ${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}:${twoDigits(time.getSeconds())}`
+export const dateText = (time: Date) =>
+  `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())}`
 
 /** Time `days` days after the server's start. Accepts negative numbers and fractions. */
-export const fromNow = (days: number) => new Date(start.getTime() + days * DAY)
-export const inDays = (days: number) => dateText(fromNow(days))
+export const timeInDays = (days: number) => new Date(serverStart.getTime() + days * DAY_MS)
+export const dateInDays = (days: number) => dateText(timeInDays(days))
 /** Date in the current week; 1 is Monday, 7 is Sunday. */
-export const thisWeek = (day: number) => inDays(day - (start.getDay() || 7))
+export const dateThisWeek = (day: number) => dateInDays(day - (serverStart.getDay() || 7))
 
 /** Sorts by date, newest first. For equal dates the higher id comes first. */
 export const latestFirst = <Dated extends { id: number; createDate: Date }>(rows: Dated[]) =>
   [...rows].sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
 
 /** Relative time as the app displays it: "刚刚", "3小时前", "昨天 21:40", "3月9日". */
-export function spokenTime(time: Date): string {
+export function relativeTime(time: Date): string {
   const now = new Date()
   const minutes = Math.floor((now.getTime() - time.getTime()) / 60_000)
   if (minutes < 1) return '刚刚'
   if (minutes < 60) return `${minutes}分钟前`
   if (dateText(time) === dateText(now)) return `${Math.floor(minutes / 60)}小时前`
-  if (dateText(time) === dateText(new Date(now.getTime() - DAY)))
-    return `昨天 ${two(time.getHours())}:${two(time.getMinutes())}`
+  if (dateText(time) === dateText(new Date(now.getTime() - DAY_MS)))
+    return `昨天 ${twoDigits(time.getHours())}:${twoDigits(time.getMinutes())}`
   const day = `${time.getMonth() + 1}月${time.getDate()}日`
   return time.getFullYear() === now.getFullYear() ? day : `${time.getFullYear()}年${day}`
 }

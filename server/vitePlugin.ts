@@ -1,17 +1,17 @@
 import { getRequestListener } from '@hono/node-server'
 import { runnerImport, type Connect, type Plugin, type PreviewServer, type ViteDevServer } from 'vite'
 
-type StandIn = typeof import('./app')
+type ServerModule = typeof import('./app')
 
-const PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
+const SERVER_PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
 
 /**
  * Handles requests to the server's paths. Calls `load` for every request, because the app module may have been
  * reloaded.
  */
-function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {
+function middleware(load: () => Promise<ServerModule>): Connect.NextHandleFunction {
   return (request, response, next) => {
-    if (!PATHS.test(request.url ?? '')) return next()
+    if (!SERVER_PATHS.test(request.url ?? '')) return next()
     load()
       .then(({ app }) => getRequestListener(app.fetch)(request, response))
       .catch(next)
@@ -19,7 +19,7 @@ function middleware(load: () => Promise<StandIn>): Connect.NextHandleFunction {
 }
 
 /** Prints the page of links and the sign-in hint below the URLs that Vite prints at startup. */
-async function tellMore(server: ViteDevServer | PreviewServer, load: () => Promise<StandIn>) {
+async function addStartupHints(server: ViteDevServer | PreviewServer, load: () => Promise<ServerModule>) {
   const { LINK_PAGE, signInHint } = await load()
   const print = server.printUrls.bind(server)
   server.printUrls = () => {
@@ -34,15 +34,15 @@ export function standInServer(): Plugin {
   return {
     name: 'stand-in-server',
     async configureServer(vite) {
-      const load = () => vite.ssrLoadModule('/server/app.ts') as Promise<StandIn>
+      const load = () => vite.ssrLoadModule('/server/app.ts') as Promise<ServerModule>
       vite.middlewares.use(middleware(load))
-      if (!process.env.VITEST) await tellMore(vite, load)
+      if (!process.env.VITEST) await addStartupHints(vite, load)
     },
     async configurePreviewServer(vite) {
-      const { module } = await runnerImport<StandIn>('./server/app.ts')
+      const { module } = await runnerImport<ServerModule>('./server/app.ts')
       const load = async () => module
       vite.middlewares.use(middleware(load))
-      await tellMore(vite, load)
+      await addStartupHints(vite, load)
     },
   }
 }

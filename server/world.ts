@@ -5,11 +5,11 @@ import type { SettlementAccount } from '../src/types/withdrawal'
 import type { Activities } from './activities/activities'
 import type { Parties } from './activities/parties'
 import type { Scheduler } from './scheduler'
-import type { StoredNews } from './catalogue/articles'
+import type { ArticleFields } from './catalogue/articles'
 import type { Catalogue } from './catalogue/catalogue'
 import type { EditNotices } from './catalogue/editNotices'
 import type { Ratings } from './catalogue/ratings'
-import type { Sales } from './catalogue/sales'
+import type { SalePrices } from './catalogue/salePrices'
 import type { RecordVideo } from './catalogue/videos'
 import type { Community } from './community/community'
 import type { Orders } from './orders/orderTable'
@@ -45,7 +45,7 @@ export interface World {
   ratings: Ratings
   community: Community
   marks: Marks
-  sales: Sales
+  salePrices: SalePrices
   stores: Stores
   products: Products
   carts: Carts
@@ -66,15 +66,15 @@ export interface World {
   members: Members
   profiles: Map<number, UserProfile>
   /** Sections that users hide on their profile pages, by user id. */
-  hidden: Map<number, HiddenParts>
+  hiddenSections: Map<number, HiddenParts>
   onboarding: Map<number, Onboarding>
   /** Applications for certified roles, by `<user id>/<role>`. */
   certifications: Map<string, CertificationApplication>
   listings: Listings
   videos: RecordVideo[]
-  news: Table<StoredNews>
+  news: Table<ArticleFields>
   /** Uploaded files by path, with the uploader's id. */
-  uploads: Map<string, { file: File; owner?: number }>
+  uploads: Map<string, { file: File; ownerId?: number }>
   videoUploads: VideoUploads
   payments: Payments
   ledger: Ledger
@@ -88,5 +88,5 @@ export interface World {
  * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server. Copies are
  * cheap, because rows are replaced and never modified.
  */
-export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'sales'>
-export type Filled = Samples & Pick<World, 'products'>
+export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'salePrices'>
+export type SharedSamples = Samples & Pick<World, 'products'>

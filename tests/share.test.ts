@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { codeKey } from '../server/operator/programCodeRoutes'
+import { encodeScene } from '../server/operator/programCodeRoutes'
 import { activePage, usePhone } from './support/browser'
 import { requestCode } from './support/buyer'
 
@@ -32,7 +32,7 @@ test('opening a shared link to the home tab sets the sharer as referrer', async 
 })
 
 test('scanning a pickup code opens the order after staff have signed in', async () => {
-  const phone = await openPhone(`#/pages/web/web?scene=${codeKey(7, 'QH 20&48')}`)
+  const phone = await openPhone(`#/pages/web/web?scene=${encodeScene(7, 'QH 20&48')}`)
   const page = activePage(phone)
   await page.getByRole('button', { name: '同意并继续' }).tap()
   await page.getByRole('button', { name: '授权登录' }).tap()

@@ -2,7 +2,7 @@ import type { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import type { ShopOrder } from '../orders/orders'
 import type { Orders } from '../orders/orderTable'
-import { keptLines } from '../orders/remainingGoods'
+import { linesAfterRefunds } from '../orders/remainingGoods'
 import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import { dateText } from '../time'
@@ -19,20 +19,20 @@ export interface Activity {
   startPrice?: number
   quantity: number
   /** Initial values for the pieces sold, the participants and the reminders set. */
-  sold: number
-  people: number
-  reminders: number
+  initialSoldCount: number
+  initialParticipantCount: number
+  initialReminderCount: number
   maxBuy?: number
   /** Number of members that completes a team. */
   teamSize?: number
   /** Time limit of a bargain or team in milliseconds, one day by default. With `isSolo`, no simulated users join. */
-  partyDuration?: number
+  partyDurationMs?: number
   isSolo?: boolean
   /** Start time and duration in milliseconds. Whole seconds, because times in responses have no fractions. */
   startsAt: number
-  lasts: number
+  durationMs: number
   /** Recurring activities: milliseconds between two starts. Sales and purchase limits are counted per round. */
-  every?: number
+  intervalMs?: number
   /** The only store that offers the activity; all stores by default. */
   storeId?: number
 }
@@ -43,12 +43,12 @@ interface Round {
   end: number
 }
 
-export function currentRound({ startsAt, lasts, every = 0 }: Activity, now = Date.now()): Round {
+export function currentRound({ startsAt, durationMs, intervalMs = 0 }: Activity, now = Date.now()): Round {
   // For the first quarter of the break between two rounds, the activity is shown as ended, then as upcoming.
-  const visibleFor = lasts + (every - lasts) / 4
-  const rounds = every ? Math.max(0, Math.ceil((now - startsAt - visibleFor + 1) / every)) : 0
-  const start = startsAt + rounds * every
-  return { start, end: start + lasts }
+  const visibleFor = durationMs + (intervalMs - durationMs) / 4
+  const rounds = intervalMs ? Math.max(0, Math.ceil((now - startsAt - visibleFor + 1) / intervalMs)) : 0
+  const start = startsAt + rounds * intervalMs
+  return { start, end: start + durationMs }
 }
 export const hasStarted = ({ start }: Round, now = Date.now()) => now >= start
 export const hasEnded = ({ end }: Round, now = Date.now()) => now >= end
@@ -73,12 +73,12 @@ export class Activities extends Table<Activity> {
 function quantityInRound(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = currentRound(activity)
   const ordersInRound = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
-  const lines = ordersInRound.flatMap(keptLines).filter(({ activityId }) => activityId === activity.id)
+  const lines = ordersInRound.flatMap(linesAfterRefunds).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
 /** Total number of pieces sold, without those of cancelled or refunded orders. */
 export const soldQuantity = (orders: Orders, activity: Row<Activity>) =>
-  activity.sold + quantityInRound(orders.all(), activity)
+  activity.initialSoldCount + quantityInRound(orders.all(), activity)
 export const boughtQuantity = (orders: Orders, activity: Row<Activity>, user: number) =>
   quantityInRound(
     orders.all().filter(({ userId }) => userId === user),

@@ -13,8 +13,8 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import { type Activity, hasEnded, hasStarted, isNewCustomer, isOnDay, soldQuantity, currentRound } from './activities'
-import { activityRow, REMINDED } from './activityRows'
-import { openParties, partyRow } from './partyRows'
+import { toActivityResponse, ACTIVITY_REMINDER } from './activityResponses'
+import { openParties, toPartyResponse } from './partyResponses'
 
 const ASCENDING = 2
 
@@ -33,21 +33,21 @@ function filterActivities(request: ApiRequest): Row<Activity>[] {
   return filtered
 }
 
-const activityRows = (request: ApiRequest): ActivityProduct[] =>
-  request.page(filterActivities(request)).map((it) => activityRow(request, it))
+const listActivities = (request: ApiRequest): ActivityProduct[] =>
+  request.paginate(filterActivities(request)).map((it) => toActivityResponse(request, it))
 
-function detail(request: ApiRequest) {
+function toDetailResponse(request: ApiRequest) {
   const activity = request.world.activities.find(request.number('id'))
-  return activity ? activityRow(request, activity) : NO_ACTIVITY
+  return activity ? toActivityResponse(request, activity) : NO_ACTIVITY
 }
 
-function detailNew(request: ApiRequest) {
+function toDetailWithParties(request: ApiRequest) {
   const activity = request.world.activities.find(request.number('id'))
   if (!activity) return NO_ACTIVITY
   const parties = openParties(request, activity)
   return {
-    ...activityRow(request, activity),
-    activityPurchaseRecordListDTO: parties.map((it) => partyRow(request, it)),
+    ...toActivityResponse(request, activity),
+    activityPurchaseRecordListDTO: parties.map((it) => toPartyResponse(request, it)),
   }
 }
 
@@ -58,22 +58,24 @@ function requestedActivityId(request: ApiRequest, field: string): number {
 }
 
 export function activityRoutes({ get, post }: Endpoints) {
-  get(activity_list, activityRows)
-  get(activity_list_new, (request) => ({ list: activityRows(request) }))
-  get(activity_detail, detail)
-  get(activity_detail_new, detailNew)
+  get(activity_list, listActivities)
+  get(activity_list_new, (request) => ({ list: listActivities(request) }))
+  get(activity_detail, toDetailResponse)
+  get(activity_detail_new, toDetailWithParties)
 
   post(activity_remind, (request) => {
-    request.world.marks.add(REMINDED, requestedActivityId(request, 'activityId'), request.requireUser().id)
+    request.world.marks.add(ACTIVITY_REMINDER, requestedActivityId(request, 'activityId'), request.requireUser().id)
     return null
   })
   get(activity_reminders, (request) => {
     const { activities, marks } = request.world
-    const reminded = marks.marked(REMINDED, request.requireUser().id).flatMap((id) => activities.find(id) ?? [])
-    return request.page(reminded).map((it) => activityRow(request, it))
+    const reminded = marks
+      .markedBy(ACTIVITY_REMINDER, request.requireUser().id)
+      .flatMap((id) => activities.find(id) ?? [])
+    return request.paginate(reminded).map((it) => toActivityResponse(request, it))
   })
   post(activity_remind_cancel, (request) => {
-    request.world.marks.remove(REMINDED, requestedActivityId(request, 'id'), request.requireUser().id)
+    request.world.marks.remove(ACTIVITY_REMINDER, requestedActivityId(request, 'id'), request.requireUser().id)
     return null
   })
   post(order_is_new, (request) => (isNewCustomer(request.world.orders, request.requireUser().id) ? 'true' : 'false'))

@@ -1,6 +1,6 @@
 /** Bargains: friends lower the price of a product, each of them once. */
 import { ActivityType } from '../../src/types/cart'
-import { Dice } from '../chance'
+import { Dice } from '../dice'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { World } from '../world'
@@ -11,13 +11,13 @@ import { isOver, remainingAmount, type Party } from './parties'
 /** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
 const CUT_COUNT = 6
 /** Seconds until the first simulated friend cuts the price, and between two friends. */
-const FIRST_CUT_DELAY = 8
-const CUT_INTERVAL = 3
+const FIRST_CUT_SECONDS = 8
+const CUT_INTERVAL_SECONDS = 3
 
 function nextCutAmount({ id, guests }: Row<Party>, remaining: number): number {
   const remainingCuts = CUT_COUNT - guests.length
   if (remainingCuts <= 1) return remaining
-  const factor = new Dice(`cut ${id} ${guests.length}`).whole(60, 140) / 100
+  const factor = new Dice(`cut ${id} ${guests.length}`).integer(60, 140) / 100
   return Math.min(remaining, Math.max(1, Math.round((remaining / remainingCuts) * factor)))
 }
 
@@ -32,16 +32,16 @@ export function cutPrice({ parties, activities }: World, id: number, userId: num
   if (activity.type !== ActivityType.bargain || !remaining || isOver(bargain, Number(time))) return 0
   if (bargain.guests.some((it) => it.userId === userId)) throw new ApiError('您已经砍过价了')
   const amount = nextCutAmount(bargain, remaining)
-  parties.change(id, { guests: [...bargain.guests, { userId, time, cut: amount }] })
+  parties.change(id, { guests: [...bargain.guests, { userId, time, cutAmount: amount }] })
   return amount
 }
 
 /** Schedules simulated friends who cut the price one by one until it is at its lowest. */
-export function inviteFriends(world: World, bargain: Row<Party>, activity: Activity) {
+export function scheduleSimulatedCuts(world: World, bargain: Row<Party>, activity: Activity) {
   if (activity.isSolo) return
   const friends = simulatedUsers(world, bargain.id, CUT_COUNT)
   for (const [index, friend] of friends.entries()) {
-    const seconds = FIRST_CUT_DELAY + index * CUT_INTERVAL
+    const seconds = FIRST_CUT_SECONDS + index * CUT_INTERVAL_SECONDS
     const time = new Date(Date.now() + seconds * 1000)
     world.scheduler.later(seconds, () => void cutPrice(world, bargain.id, friend, time))
   }

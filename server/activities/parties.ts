@@ -10,7 +10,7 @@ interface Guest {
   userId: number
   time: Date
   /** Bargains only: amount cut off, in cents. */
-  cut?: number
+  cutAmount?: number
 }
 
 /** A bargain or a team: a group of users who unlock the price of an activity together. */
@@ -35,28 +35,28 @@ export class Parties extends Table<Party> {
   }
 }
 
-interface WithOrders {
+interface WorldOrders {
   orders: Orders
 }
 
 export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
 
 /** Orders placed through a bargain or team, except cancelled ones. */
-export const ordersInParty = ({ orders }: WithOrders, { id }: Row<Party>): Row<ShopOrder>[] =>
+export const ordersInParty = ({ orders }: WorldOrders, { id }: Row<Party>): Row<ShopOrder>[] =>
   orders.all().filter(({ partyId, state }) => partyId === id && state !== OrderState.cancelled)
-export const orderInParty = (world: WithOrders, party: Row<Party>, user?: number) =>
+export const orderInParty = (world: WorldOrders, party: Row<Party>, user?: number) =>
   ordersInParty(world, party).find(({ userId }) => userId === user)
 
 /** Members of a team, its starter first. Cancelled orders free their place. */
-export function membersOf(world: WithOrders, team: Row<Party>): Guest[] {
+export function membersOf(world: WorldOrders, team: Row<Party>): Guest[] {
   const buyers = ordersInParty(world, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
   const isStarter = ({ userId }: Guest) => Number(userId === team.userId)
   return [...team.guests, ...buyers].sort((a, b) => isStarter(b) - isStarter(a) || Number(a.time) - Number(b.time))
 }
-export const freePlaces = (world: WithOrders, team: Row<Party>, { teamSize = 0 }: Activity) =>
+export const freePlaceCount = (world: WorldOrders, team: Row<Party>, { teamSize = 0 }: Activity) =>
   Math.max(0, teamSize - membersOf(world, team).length)
 
 /** Amount cut off so far, and amount left to the lowest price, in cents. */
-export const totalCut = ({ guests }: Party) => total(guests.map(({ cut = 0 }) => cut))
+export const totalCut = ({ guests }: Party) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
 export const remainingAmount = (bargain: Party, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - totalCut(bargain))

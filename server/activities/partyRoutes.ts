@@ -16,15 +16,15 @@ import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { type Activity, currentRound } from './activities'
-import { activityRow } from './activityRows'
-import { cutPrice, inviteFriends } from './bargains'
+import { toActivityResponse } from './activityResponses'
+import { cutPrice, scheduleSimulatedCuts } from './bargains'
 import { isOver, orderInParty, type Party } from './parties'
-import { bargainRow, teamRow } from './partyRows'
+import { toBargainResponse, toTeamResponse } from './partyResponses'
 import { scheduleDeadline } from './teams'
 import { checkTerms } from './terms'
 
-const HOUR = 3_600_000
-const DEFAULT_DURATION = 24 * HOUR
+const HOUR_MS = 3_600_000
+const DEFAULT_DURATION_MS = 24 * HOUR_MS
 
 /** Bargains or teams that a user has started in the activity's current round, newest first. */
 function startedBy({ parties }: World, activity: Row<Activity>, user?: number): Row<Party>[] {
@@ -52,15 +52,15 @@ function startParty(world: World, activity: Row<Activity>, userId: number): Row<
   if (existing) return existing
   checkTerms(world, activity, userId, 1)
   const startsAt = Math.floor(Date.now() / 1000) * 1000
-  const endsAt = Math.min(startsAt + (activity.partyDuration ?? DEFAULT_DURATION), currentRound(activity).end)
+  const endsAt = Math.min(startsAt + (activity.partyDurationMs ?? DEFAULT_DURATION_MS), currentRound(activity).end)
   const fields = { activityId: activity.id, userId, startsAt, endsAt, guests: [], state: TeamState.forming }
   const party = world.parties.add(fields)
-  if (isBargain) inviteFriends(world, party, activity)
+  if (isBargain) scheduleSimulatedCuts(world, party, activity)
   else scheduleDeadline(world, party)
   return party
 }
 
-function save(request: ApiRequest): number | null {
+function saveRecord(request: ApiRequest): number | null {
   const { world } = request
   const user = request.requireUser()
   const bargainId = request.number('superiorId')
@@ -87,7 +87,10 @@ const requestedParty = (request: ApiRequest, field: 'id' | 'aprId') => request.w
 /** Number of users who have taken part in the bargains of an activity. */
 function countParticipants({ world }: ApiRequest, activity: Row<Activity>): number {
   const own = world.parties.all().filter(({ activityId }) => activityId === activity.id)
-  return activity.people + new Set(own.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
+  return (
+    activity.initialParticipantCount +
+    new Set(own.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
+  )
 }
 
 /** Activities in which the user has a bargain that is still open and hasn't been ordered. */
@@ -104,14 +107,17 @@ function ownBargains({ world, user }: ApiRequest): Row<Activity>[] {
 
 export function partyRoutes({ get, post }: Endpoints) {
   get(activity_participation, participation)
-  post(activity_record_save, save)
-  get(bargain_detail, (request) => bargainRow(request, requestedParty(request, 'id')))
-  get(team_detail, (request) => teamRow(request, requestedParty(request, 'id')))
+  post(activity_record_save, saveRecord)
+  get(bargain_detail, (request) => toBargainResponse(request, requestedParty(request, 'id')))
+  get(team_detail, (request) => toTeamResponse(request, requestedParty(request, 'id')))
   post(
     bargain_order,
     (request) => orderInParty(request.world, requestedParty(request, 'aprId'), request.user?.id)?.id ?? null,
   )
   get(bargain_people, (request) => countParticipants(request, request.world.activities.get(request.number('acpId'))))
-  get(team_people, (request) => activityRow(request, request.world.activities.get(request.number('aprId'))).person ?? 0)
-  post(bargains_own, (request) => ownBargains(request).map((it) => activityRow(request, it)))
+  get(
+    team_people,
+    (request) => toActivityResponse(request, request.world.activities.get(request.number('aprId'))).person ?? 0,
+  )
+  post(bargains_own, (request) => ownBargains(request).map((it) => toActivityResponse(request, it)))
 }

@@ -7,15 +7,15 @@ import { ActivityType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { canRequestRefund } from '../orders/orderState'
-import { cancelOrder, startParcels } from '../orders/orderSteps'
+import { cancelOrder, releaseOrder } from '../orders/orderSteps'
 import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { simulatedUsers } from './simulatedUsers'
-import { freePlaces, isOver, membersOf, ordersInParty, type Party } from './parties'
+import { freePlaceCount, isOver, membersOf, ordersInParty, type Party } from './parties'
 
 /** Seconds until the first simulated member joins, and between two members. */
-const JOIN_INTERVAL = 4
+const JOIN_INTERVAL_SECONDS = 4
 
 /** Updates the team of a newly paid order and schedules simulated members for the free places. */
 export function handleTeamPayment(world: World, orderId: number) {
@@ -24,27 +24,27 @@ export function handleTeamPayment(world: World, orderId: number) {
   if (!team || activity?.type !== ActivityType.team) return
   completeIfFull(world, team)
   if (activity.isSolo) return
-  const places = freePlaces(world, team, activity)
+  const places = freePlaceCount(world, team, activity)
   for (let position = 1; position <= places; position++) {
-    const time = new Date(Date.now() + position * JOIN_INTERVAL * 1000)
-    world.scheduler.later(position * JOIN_INTERVAL, () => addSimulatedMember(world, team.id, time))
+    const time = new Date(Date.now() + position * JOIN_INTERVAL_SECONDS * 1000)
+    world.scheduler.later(position * JOIN_INTERVAL_SECONDS, () => addSimulatedMember(world, team.id, time))
   }
 }
 
 function addSimulatedMember(world: World, id: number, time: Date) {
   const team = world.parties.get(id)
-  if (team.state !== TeamState.forming || !freePlaces(world, team, world.activities.get(team.activityId))) return
+  if (team.state !== TeamState.forming || !freePlaceCount(world, team, world.activities.get(team.activityId))) return
   const members = new Set(membersOf(world, team).map(({ userId }) => userId))
   const userId = simulatedUsers(world, id, members.size + 1).find((it) => !members.has(it))
   if (userId) completeIfFull(world, world.parties.change(id, { guests: [...team.guests, { userId, time }] }))
 }
 
 function completeIfFull(world: World, team: Row<Party>) {
-  const isFull = !freePlaces(world, team, world.activities.get(team.activityId))
+  const isFull = !freePlaceCount(world, team, world.activities.get(team.activityId))
   const orders = ordersInParty(world, team)
   if (team.state !== TeamState.forming || !isFull || orders.some(({ state }) => state === OrderState.unpaid)) return
   world.parties.change(team.id, { state: TeamState.succeeded })
-  for (const { id } of orders) startParcels(world, id)
+  for (const { id } of orders) releaseOrder(world, id)
 }
 
 /**

@@ -16,17 +16,20 @@ import {
   soldQuantity,
   currentRound,
 } from './activities'
-import { freePlaces, isOver, remainingAmount, orderInParty, type Party } from './parties'
+import { freePlaceCount, isOver, remainingAmount, orderInParty, type Party } from './parties'
 
 type ActivityLine = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
 /** Activities whose price requires a team or bargain. Without one, buyers pay the regular price. */
 const TYPES_WITH_PARTY: number[] = [ActivityType.team, ActivityType.bargain]
 
-type Terms = Pick<World, 'activities' | 'parties'>
+type ActivityTables = Pick<World, 'activities' | 'parties'>
 
 /** The activity that determines a line's price, if any. */
-export function activityForLine({ activities, parties }: Terms, line: ActivityLine): Row<Activity> | undefined {
+export function activityForLine(
+  { activities, parties }: ActivityTables,
+  line: ActivityLine,
+): Row<Activity> | undefined {
   const activity = activities.find(line.activityId)
   if (!activity || activity.skuId !== line.skuId) return undefined
   const needsParty = TYPES_WITH_PARTY.includes(activity.type)
@@ -40,7 +43,7 @@ export function activityForLine({ activities, parties }: Terms, line: ActivityLi
 export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> & ActivityLine): number {
   const { products } = viewer.world
   const activity = activityForLine(viewer.world, line)
-  return activity?.price ?? priceFor(viewer, products.get(line.productId), products.sku(line.productId, line.skuId))
+  return activity?.price ?? priceFor(viewer, products.get(line.productId), products.getSku(line.productId, line.skuId))
 }
 
 /** Additional response fields for a line in an activity. */
@@ -58,7 +61,7 @@ export function activityFields(world: World, line: PurchaseLine) {
     maxBuy,
     store: Math.min(
       quantity - soldQuantity(orders, activity),
-      availableStock(products.sku(line.productId, line.skuId)),
+      availableStock(products.getSku(line.productId, line.skuId)),
     ),
   }
 }
@@ -84,7 +87,7 @@ export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   if (activity && line.aprId) checkParty(world, world.parties.get(line.aprId), activity, userId, quantity)
   if (activity) checkTerms(world, activity, userId, quantity)
   const maxQuantity = activity && (activity.maxBuy ?? 0)
-  checkPurchase(world.products.get(productId), world.products.sku(productId, skuId), quantity, maxQuantity)
+  checkPurchase(world.products.get(productId), world.products.getSku(productId, skuId), quantity, maxQuantity)
 }
 
 /** Refuses users who can't buy through this bargain or team. */
@@ -95,7 +98,7 @@ function checkParty(world: World, party: Row<Party>, activity: Row<Activity>, us
     throw new ApiError(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
   if (isOver(party) || party.state !== TeamState.forming) throw new ApiError(isBargain ? '该砍价已过期' : '该团已结束')
   if (isBargain && remainingAmount(party, activity) > 0) throw new ApiError('还没有砍到底价')
-  if (!isBargain && !freePlaces(world, party, activity)) throw new ApiError('该团参与人数已满')
+  if (!isBargain && !freePlaceCount(world, party, activity)) throw new ApiError('该团参与人数已满')
   if (quantity > 1) throw new ApiError('每次限购1件')
 }
 

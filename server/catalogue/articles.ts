@@ -2,7 +2,7 @@ import type { News } from '../../src/types/news'
 import type { Row } from '../table'
 
 /** An article as stored. `newsRow` adds the remaining fields to responses. */
-export type StoredNews = Omit<News, 'id' | 'recordLibrary' | 'typeName' | 'authenticationMsg'> & {
+export type ArticleFields = Omit<News, 'id' | 'recordLibrary' | 'typeName' | 'authenticationMsg'> & {
   recordLibraryId?: number
 }
-export type Article = Readonly<Row<StoredNews>>
+export type Article = Readonly<Row<ArticleFields>>

@@ -14,16 +14,16 @@ export class Catalogue {
   readonly records: Entries<StoredRecord>
   readonly artists: Entries<StoredArtist>
   /** Ids of the albums recommended by users (1) and by the operator (2), best first. */
-  readonly picks: Record<1 | 2, readonly number[]>
+  readonly recommendedIds: Record<1 | 2, readonly number[]>
 
-  constructor(from?: Catalogue) {
-    this.records = new Entries(RecordReviewState, '该唱片不存在或已删除', from?.records)
-    this.artists = new Entries(ArtistReviewState, '该艺术家不存在或已删除', from?.artists)
-    this.picks = { 1: [], 2: [], ...from?.picks }
+  constructor(original?: Catalogue) {
+    this.records = new Entries(RecordReviewState, '该唱片不存在或已删除', original?.records)
+    this.artists = new Entries(ArtistReviewState, '该艺术家不存在或已删除', original?.artists)
+    this.recommendedIds = { 1: [], 2: [], ...original?.recommendedIds }
   }
 
-  record = (id: number) => this.records.entry(id)
-  artist = (id: number) => this.artists.entry(id)
+  getRecord = (id: number) => this.records.getExisting(id)
+  getArtist = (id: number) => this.artists.getExisting(id)
   versionsOf = (album: number) => [...this.records.values()].filter(({ pid }) => pid === album)
 }
 

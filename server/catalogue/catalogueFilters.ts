@@ -3,13 +3,13 @@ import { type FilterEntry, RatingBindType } from '../../src/types/catalogue'
 import type { StoredRecord, StoredArtist } from './catalogue'
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from './catalogue'
-import type { Entries, Reviewed } from './entries'
+import type { Entries, ReviewedEntry } from './entries'
 
 type Fields = Partial<Record<string, string>>
-type Test<Entry> = (entry: Entry) => boolean
+type Filter<Entry> = (entry: Entry) => boolean
 
 /** Returns the dictionary item ids in a stored field, which holds one item or a list as JSON. */
-function idsIn(text: string): number[] {
+function dictionaryIds(text: string): number[] {
   if (!/^[[{]/.test(text)) return []
   return [JSON.parse(text) as { id: number } | { id: number }[]].flat().map(({ id }) => id)
 }
@@ -18,7 +18,7 @@ function idsIn(text: string): number[] {
 function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntry): boolean {
   const field = fields[type] ?? ''
   const filterValues = isMultiple ? [value].flat() : [value]
-  const ids = idsIn(field)
+  const ids = dictionaryIds(field)
   return filterValues.some(
     (it) =>
       ids.includes(Number(it)) || (isLike && ids.length === 0 ? field.startsWith(String(it)) : field === String(it)),
@@ -26,7 +26,7 @@ function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntr
 }
 
 /** Applies `selectTypeList`, the filters chosen in the app. Entries without a value are ignored. */
-function byFilterList(request: ApiRequest): Test<{ fieldMap: Fields }> {
+function byFilterList(request: ApiRequest): Filter<{ fieldMap: Fields }> {
   const filters = (request.json<FilterEntry[]>('selectTypeList') ?? []).filter(
     ({ value }) => value !== undefined && value !== '',
   )
@@ -37,7 +37,7 @@ const contains = (words: string) => (texts: (string | undefined)[]) =>
   texts.some((text) => text?.toLowerCase().includes(words))
 
 /** Searches the title, its translations and the artists' names. */
-function bySearch(request: ApiRequest): Test<StoredRecord> {
+function bySearch(request: ApiRequest): Filter<StoredRecord> {
   const matchesSearch = contains(request.text('search').trim().toLowerCase())
   return (record) =>
     matchesSearch([record.title, record.fieldMap.chineseName, record.fieldMap.englishName]) ||
@@ -45,7 +45,7 @@ function bySearch(request: ApiRequest): Test<StoredRecord> {
 }
 
 /** `starId` is a single id, a list, or a list as text. */
-function byArtist(request: ApiRequest): Test<StoredRecord> {
+function byArtist(request: ApiRequest): Filter<StoredRecord> {
   const artistIds = request.text('starId').match(/\d+/g)?.map(Number)
   return (record) => !artistIds || artistsOf(record).some(({ id }) => artistIds.includes(Number(id)))
 }
@@ -54,7 +54,7 @@ function byArtist(request: ApiRequest): Test<StoredRecord> {
  * `pid` is an album's id for its versions, or -1 for all versions. Without it, only albums match. `nullPid=1` returns
  * both.
  */
-function byParent(request: ApiRequest): Test<StoredRecord> {
+function byParent(request: ApiRequest): Filter<StoredRecord> {
   if (request.number('nullPid') === 1) return () => true
   const parentId = request.number('pid')
   return ({ pid }) => (parentId === -1 ? pid !== 0 : pid === parentId)
@@ -64,11 +64,11 @@ function byParent(request: ApiRequest): Test<StoredRecord> {
  * Accepted entries are visible to everyone. Authors also see their other entries: all of them in their own list, and
  * pending ones if the request has `isFailed=1`, so that a new album can refer to an artist who is still under review.
  */
-export function isVisibleTo<Entry extends Reviewed>(
+export function isVisibleTo<Entry extends ReviewedEntry>(
   request: ApiRequest,
   entries: Entries<Entry>,
   author = 0,
-): Test<Entry> {
+): Filter<Entry> {
   const state = request.text('state')
   const includesPending = request.number('isFailed') === 1
   return (entry) => {
@@ -85,7 +85,7 @@ export function isVisibleTo<Entry extends Reviewed>(
  * Entries that a list starts from: the visible ones, newest first in an author's own list; with `isUpdate`, the user's
  * proposals.
  */
-function visibleEntries<Entry extends Reviewed>(
+function visibleEntries<Entry extends ReviewedEntry>(
   request: ApiRequest,
   entries: Entries<Entry>,
   author: number,
@@ -105,10 +105,10 @@ export function filterRecords(
   from = visibleEntries(request, request.world.catalogue.records, request.number('userId')),
 ): StoredRecord[] {
   const year = request.text('yearIssue')
-  const tests = [byParent, byFilterList, bySearch, byArtist].map((test) => test(request))
+  const filters = [byParent, byFilterList, bySearch, byArtist].map((test) => test(request))
   return sortRecords(
     request,
-    from.filter((record) => (!year || record.yearIssue === year) && tests.every((test) => test(record))),
+    from.filter((record) => (!year || record.yearIssue === year) && filters.every((test) => test(record))),
   )
 }
 
@@ -124,8 +124,8 @@ export function filterArtists(request: ApiRequest): StoredArtist[] {
   })
 }
 
-const AnyField = 0
-const ArtistName = 1
+const ANY_FIELD = 0
+const ARTIST_NAME = 1
 
 /** Filters the versions that a user has or wants by search text, year, genre and format, and sorts them by rating. */
 export function filterShelf(request: ApiRequest, versions: StoredRecord[]): StoredRecord[] {
@@ -136,12 +136,12 @@ export function filterShelf(request: ApiRequest, versions: StoredRecord[]): Stor
     matchesSearch([title, fieldMap.chineseName, fieldMap.englishName])
   const matchesArtist = (record: StoredRecord) =>
     artistsOf(record).some((it) => matchesSearch([it.starName, it.artist_chinese_name, it.artist_english_name]))
-  const hasItem = (field: string | undefined, id: number) => !id || idsIn(field ?? '').includes(id)
+  const hasItem = (field: string | undefined, id: number) => !id || dictionaryIds(field ?? '').includes(id)
   const filtered = versions.filter(
     (it) =>
-      (searchType === AnyField
+      (searchType === ANY_FIELD
         ? matchesTitle(it) || matchesArtist(it)
-        : searchType === ArtistName
+        : searchType === ARTIST_NAME
           ? matchesArtist(it)
           : matchesTitle(it)) &&
       (it.fieldMap.Issue_date ?? '').startsWith(request.text('libraryYear')) &&

@@ -21,8 +21,8 @@ import type { World } from '../world'
 import type { StoredArtist, StoredRecord } from './catalogue'
 import { isVisibleTo, filterArtists, filterRecords } from './catalogueFilters'
 import { dictionaries } from './dictionaries'
-import { rankLevel, boardFilter } from './rankings'
-import { artistRows } from './templates'
+import { rankChildren, boardFilter } from './rankings'
+import { toArtistFieldRows } from './templates'
 
 const ratingType = ({ pid }: StoredRecord) => (pid === 0 ? RatingBindType.music : RatingBindType.version)
 
@@ -42,12 +42,12 @@ function withCounts({ world, user }: ApiRequest, entry: StoredRecord): StoredRec
 const DETAIL_ONLY_FIELDS = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
 
 /** List row: omits the long texts that only the detail page shows. */
-export function entryRow(request: ApiRequest, entry: StoredRecord): StoredRecord {
+export function toEntryResponse(request: ApiRequest, entry: StoredRecord): StoredRecord {
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !DETAIL_ONLY_FIELDS.has(key)))
   return { ...withCounts(request, entry), libraryDetails: undefined, fieldMap }
 }
-const rows = (request: ApiRequest, entries: StoredRecord[]) =>
-  request.page(entries).map((entry) => entryRow(request, entry))
+const toEntryResponses = (request: ApiRequest, entries: StoredRecord[]) =>
+  request.paginate(entries).map((entry) => toEntryResponse(request, entry))
 
 /** Fields that distinguish an album's versions, plus the names used when a version is put up for sale. */
 const distinguishingFields: RecordField[] = [
@@ -60,8 +60,8 @@ const distinguishingFields: RecordField[] = [
 ]
 
 /** Row for the record pickers of forms, which also need an album's songs and a summary of its versions. */
-function pickerRow(request: ApiRequest, entry: StoredRecord): RecordRow {
-  const row = entryRow(request, entry)
+function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
+  const row = toEntryResponse(request, entry)
   row.fieldMap.song_List = entry.fieldMap.song_List
   if (entry.pid !== 0) return row
   const { records, versionsOf } = request.world.catalogue
@@ -79,17 +79,17 @@ function recommendedAlbums(request: ApiRequest): StoredRecord[] {
   const { catalogue } = request.world
   const albums = filterRecords(
     request,
-    catalogue.picks[request.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.record(id)),
+    catalogue.recommendedIds[request.number('sugType', 1) === 2 ? 2 : 1].map((id) => catalogue.getRecord(id)),
   )
   const language = dictionaries.language_other.find(({ id }) => id === request.number('recommendLanguage'))
   return language ? albums.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : albums
 }
 
-function soldCopies({ catalogue, sales }: World, albumId: number, formatId: number): number {
+function soldCopies({ catalogue, salePrices }: World, albumId: number, formatId: number): number {
   const versions = catalogue
     .versionsOf(albumId)
     .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${formatId},`))
-  return versions.reduce((sum, { id }) => sum + sales.of(id).length, 0)
+  return versions.reduce((sum, { id }) => sum + salePrices.of(id).length, 0)
 }
 
 /** Albums in a language, sorted by the number of copies sold in one format. */
@@ -125,34 +125,40 @@ function withIcons({ social_media, ...fields }: StoredArtist['fieldMap']): Store
 export function catalogueRoutes({ get }: Endpoints) {
   get(dict_list, (request) => dictionaries[request.text('dictType') as keyof typeof dictionaries] ?? [])
 
-  get(library_list, (request) => request.page(filterRecords(request)).map((entry) => pickerRow(request, entry)))
-  get(library_all, (request) => filterRecords(request).map((entry) => entryRow(request, entry)))
-  get(library_suggest, (request) => ({ list: rows(request, recommendedAlbums(request)) }))
+  get(library_list, (request) =>
+    request.paginate(filterRecords(request)).map((entry) => toPickerResponse(request, entry)),
+  )
+  get(library_all, (request) => filterRecords(request).map((entry) => toEntryResponse(request, entry)))
+  get(library_suggest, (request) => ({ list: toEntryResponses(request, recommendedAlbums(request)) }))
   get(library_info, (request) =>
     withCounts(request, request.world.catalogue.records.getVisible(request.number('id'), request.user?.id)),
   )
   get(library_hotSale, (request) => ({
-    list: request.page(bestSellers(request)).map(({ entry, soldNum }) => ({ ...entryRow(request, entry), soldNum })),
+    list: request
+      .paginate(bestSellers(request))
+      .map(({ entry, soldNum }) => ({ ...toEntryResponse(request, entry), soldNum })),
   }))
 
-  get(list_rank, (request) => rankLevel(request.number('pid')))
+  get(list_rank, (request) => rankChildren(request.number('pid')))
   get(recordLibrary_ranking, (request) =>
     ranking(request).map(({ entry, musicAvg, musicNo = 0 }) => ({
-      ...entryRow(request, entry),
+      ...toEntryResponse(request, entry),
       score: musicAvg,
       person: musicNo,
     })),
   )
 
-  get(recordLibrary_versionPrice, (request) => request.world.sales.price(request.number('id')))
+  get(recordLibrary_versionPrice, (request) => request.world.salePrices.priceRange(request.number('id')))
   get(recordLibrary_echartsData, (request) =>
-    request.world.sales.of(request.number('id')).map(({ createDate, price }) => ({ createDate, saleMoney: price })),
+    request.world.salePrices
+      .of(request.number('id'))
+      .map(({ createDate, price }) => ({ createDate, saleMoney: price })),
   )
-  get(recordLibrary_dataProMsg, (request) => [...request.world.sales.of(request.number('id'))].reverse())
+  get(recordLibrary_dataProMsg, (request) => [...request.world.salePrices.of(request.number('id'))].reverse())
 
-  get(singer_list, (request) => request.page(filterArtists(request)))
+  get(singer_list, (request) => request.paginate(filterArtists(request)))
   get(singer_info, (request) => {
     const artist = request.world.catalogue.artists.getVisible(request.number('id'), request.user?.id)
-    return { ...artist, fieldMap: withIcons(artist.fieldMap), fieldList: artistRows(artist.fieldMap) }
+    return { ...artist, fieldMap: withIcons(artist.fieldMap), fieldList: toArtistFieldRows(artist.fieldMap) }
   })
 }

@@ -22,8 +22,8 @@ const COLLECTED_VIDEO = '2/7'
 
 const { waiting, accepted, refused } = ContentReviewState
 
-function video({ world: { marks, catalogue }, user }: ApiRequest, stored: RecordVideo): MaterialVideo {
-  const record = catalogue.record(stored.recordLibraryId)
+function toVideoResponse({ world: { marks, catalogue }, user }: ApiRequest, stored: RecordVideo): MaterialVideo {
+  const record = catalogue.getRecord(stored.recordLibraryId)
   return {
     ...stored,
     recordLibraryName: record.title,
@@ -68,16 +68,16 @@ export function contentRoutes({ get, post }: Endpoints) {
     }))
   })
 
-  const listed = (request: ApiRequest) => ({
-    list: request.page(filterVideos(request)).map((it) => video(request, it)),
+  const listVideos = (request: ApiRequest) => ({
+    list: request.paginate(filterVideos(request)).map((it) => toVideoResponse(request, it)),
   })
-  get(material_library, listed)
-  get(material_library_video, listed)
+  get(material_library, listVideos)
+  get(material_library_video, listVideos)
   get(material_library_detail, (request) => {
     const code = request.text('code')
     const found = request.world.videos.find((it) => it.code === code)
     if (!found || (found.state !== accepted && found.uid !== request.user?.id)) return null
-    return video(request, found)
+    return toVideoResponse(request, found)
   })
   post(material_save, saveVideo)
   get(material_library_video_statistic, ({ world, user }) => {

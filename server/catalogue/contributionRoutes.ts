@@ -18,17 +18,18 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { artistsOf } from './catalogue'
 import { saveArtist, saveRecord } from './contributions'
-import type { Entries, Reviewed } from './entries'
+import type { Entries, ReviewedEntry } from './entries'
 import { artistGroup, artistTemplate, recordTemplates } from './templates'
 
-function ownEntries<Entry extends Reviewed>(request: ApiRequest<never>, entries: Entries<Entry>) {
+function ownEntries<Entry extends ReviewedEntry>(request: ApiRequest<never>, entries: Entries<Entry>) {
   const { id } = request.requireUser()
   return [...entries.values()].filter(({ userId }) => userId === id)
 }
-const countOf = (entries: Reviewed[]) => (wanted: number) => entries.filter(({ state }) => state === wanted).length
+const stateCounter = (entries: ReviewedEntry[]) => (wanted: number) =>
+  entries.filter(({ state }) => state === wanted).length
 
 /** Deletes an entry that was never accepted. Succeeds if it is already deleted, so that requests can be retried. */
-function remove<Entry extends Reviewed>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
+function removeEntry<Entry extends ReviewedEntry>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
   const id = request.number('id')
   const { id: user } = request.requireUser()
   if (!entries.has(id)) return null
@@ -37,7 +38,7 @@ function remove<Entry extends Reviewed>(request: ApiRequest<{ id?: unknown }>, e
   return null
 }
 
-function withdraw<Entry extends Reviewed>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
+function withdrawProposal<Entry extends ReviewedEntry>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
   entries.withdraw(request.number('id'), request.requireUser().id)
   return null
 }
@@ -60,22 +61,22 @@ export function contributionRoutes({ get, post }: Endpoints) {
 
   post(library_save, (request) => {
     const { records } = request.world.catalogue
-    if (request.flag('isDeleted')) return remove(request, records)
+    if (request.flag('isDeleted')) return removeEntry(request, records)
     const id = saveRecord(request)
     return request.number('id') ? null : id
   })
-  post(recordLibrary_delete, (request) => remove(request, request.world.catalogue.records))
-  post(recordLibrary_conceal, (request) => withdraw(request, request.world.catalogue.records))
+  post(recordLibrary_delete, (request) => removeEntry(request, request.world.catalogue.records))
+  post(recordLibrary_conceal, (request) => withdrawProposal(request, request.world.catalogue.records))
   get(library_count, (request) => {
     const { records } = request.world.catalogue
     const { waiting, accepted, refused } = records.states
     const isVersion = request.number('pid') === -1
-    const count = countOf(ownEntries(request, records).filter(({ pid }) => (pid !== 0) === isVersion))
+    const count = stateCounter(ownEntries(request, records).filter(({ pid }) => (pid !== 0) === isVersion))
     return { pendingNo: count(waiting), reviewedNo: count(accepted), rejectNo: count(refused) }
   })
   get(recordLibrary_groupCount, (request) => {
     const words = request.text('search').trim().toLowerCase()
-    return request.page(artistGroups(request).filter(({ star }) => star.toLowerCase().includes(words)))
+    return request.paginate(artistGroups(request).filter(({ star }) => star.toLowerCase().includes(words)))
   })
 
   get(news_composite_count_new, (request) => {
@@ -89,12 +90,12 @@ export function contributionRoutes({ get, post }: Endpoints) {
     saveArtist(request)
     return null
   })
-  post(singer_delete, (request) => remove(request, request.world.catalogue.artists))
-  post(star_conceal, (request) => withdraw(request, request.world.catalogue.artists))
+  post(singer_delete, (request) => removeEntry(request, request.world.catalogue.artists))
+  post(star_conceal, (request) => withdrawProposal(request, request.world.catalogue.artists))
   get(singer_count, (request) => {
     const { artists } = request.world.catalogue
     const { waiting, accepted, refused } = artists.states
-    const count = countOf(ownEntries(request, artists))
+    const count = stateCounter(ownEntries(request, artists))
     return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
   })
 }

@@ -4,7 +4,7 @@ import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
 import { artistsOf, type StoredRecord } from './catalogue'
-import type { Entries, Reviewed } from './entries'
+import type { Entries, ReviewedEntry } from './entries'
 import { valuesOf } from './templates'
 
 export const REVIEW_SECONDS = 5
@@ -14,14 +14,22 @@ export const rejectionReason = (name: string) =>
   name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined
 
 /** Returns the entry to change, or undefined for a new one. Refuses if another change to the entry is pending. */
-function findEntryToChange<Entry extends Reviewed>(entries: Entries<Entry>, id: number, user: Account, kind: string) {
+function findEntryToChange<Entry extends ReviewedEntry>(
+  entries: Entries<Entry>,
+  id: number,
+  user: Account,
+  kind: string,
+) {
   if (!id) return undefined
   if (entries.pendingProposal(id)) throw new ApiError(`该${kind}正在审核中，无法提交修改`)
   return entries.getVisible(id, user.id)
 }
 
 /** Name and anonymity of the user, stored as the entry's author or as its last editor. */
-function signature(request: ApiRequest<Pick<ArtistDraft, 'isAnonymous' | 'isUpdateAnonymous'>>, isProposal: boolean) {
+function authorFields(
+  request: ApiRequest<Pick<ArtistDraft, 'isAnonymous' | 'isUpdateAnonymous'>>,
+  isProposal: boolean,
+) {
   const { id, nickName } = request.requireUser()
   return isProposal
     ? { updator: id, updatorName: nickName, isUpdateAnonymous: request.flag('isUpdateAnonymous') }
@@ -56,7 +64,7 @@ export function saveRecord(request: ApiRequest<RecordDraft>): number {
   const fieldMap: StoredRecord['fieldMap'] = fieldsOf(request, existing)
   const entry = {
     ...existing,
-    ...signature(request, existing !== undefined && records.isAccepted(existing)),
+    ...authorFields(request, existing !== undefined && records.isAccepted(existing)),
     id: existing?.id ?? records.nextId(),
     pid,
     title: submittedOrExisting('title'),
@@ -87,7 +95,7 @@ export function saveArtist(request: ApiRequest<ArtistDraft>) {
     request.text(name) || (existing?.[name] ?? '')
   const entry = {
     ...existing,
-    ...signature(request, existing !== undefined && artists.isAccepted(existing)),
+    ...authorFields(request, existing !== undefined && artists.isAccepted(existing)),
     id: existing?.id ?? artists.nextId(),
     starName: submittedOrExisting('starName'),
     pic: submittedOrExisting('pic'),

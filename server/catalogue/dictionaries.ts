@@ -73,7 +73,7 @@ const units: Record<string, string> = {
   数字专辑: '文件',
 }
 
-function readList(list: string, firstId: number, more?: Partial<DictEntry>): DictEntry[] {
+function readList(list: string, firstId: number, extraFields?: Partial<DictEntry>): DictEntry[] {
   return list.split('、').map((item, index) => {
     const [dictName = '', ...rest] = item.replace('*', '').split('/')
     const id = firstId + index
@@ -83,15 +83,15 @@ function readList(list: string, firstId: number, more?: Partial<DictEntry>): Dic
       dictValue: String(index + 1),
       remark: rest.join('/'),
       isRecommend: item.endsWith('*') ? 1 : 0,
-      ...more,
+      ...extraFields,
     }
   })
 }
 
 /** Reads a two-level dictionary: a list for each item of the parent dictionary. */
-function readUnder(parents: DictEntry[], below: Record<string, string>, firstId: number): DictEntry[] {
+function readUnder(parents: DictEntry[], listsByParent: Record<string, string>, firstId: number): DictEntry[] {
   return parents.flatMap(({ id, dictName }, index) =>
-    readList(below[dictName] ?? '', firstId + index * 50, { parentId: id }),
+    readList(listsByParent[dictName] ?? '', firstId + index * 50, { parentId: id }),
   )
 }
 
@@ -118,7 +118,7 @@ export function dictItem(type: DictType, name: string): DictEntry {
 }
 
 /** Dictionaries whose items are stored with `dictValue` and the English name. */
-const KEPT_WHOLE = new Set<DictType>(['music_type', 'music_style', 'format_label'])
+const FULLY_STORED_TYPES = new Set<DictType>(['music_type', 'music_style', 'format_label'])
 
 /** Returns the items for names joined by "、", in the form in which entries store them. */
 export function dictItems(type: DictType, names: string) {
@@ -127,6 +127,6 @@ export function dictItems(type: DictType, names: string) {
     .filter(Boolean)
     .map((name) => {
       const { id, dictName, dictValue, remark } = dictItem(type, name)
-      return KEPT_WHOLE.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
+      return FULLY_STORED_TYPES.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
     })
 }

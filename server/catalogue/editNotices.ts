@@ -1,12 +1,12 @@
 import { editNotices, type EditNotice } from '../../src/types/userCentre'
 import { Table } from '../table'
-import { fromNow, latestFirst } from '../time'
+import { timeInDays, latestFirst } from '../time'
 import type { Catalogue } from './catalogue'
-import type { Entries, Reviewed } from './entries'
+import type { Entries, ReviewedEntry } from './entries'
 
-type Kind = keyof typeof editNotices
-type Named = Pick<EditNotice, 'title' | 'fieldMap'>
-interface StoredNotice extends Named {
+type EntryKind = keyof typeof editNotices
+type NoticeSubject = Pick<EditNotice, 'title' | 'fieldMap'>
+interface StoredNotice extends NoticeSubject {
   userId: number
   entryId: number
   type: number
@@ -27,12 +27,12 @@ export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')
     this.lastId = ID_OFFSET
-    this.follow(
+    this.createNoticesFor(
       records,
       ({ pid }) => (pid ? 'version' : 'album'),
       (it) => it,
     )
-    this.follow(
+    this.createNoticesFor(
       artists,
       () => 'artist',
       ({ starName, fieldMap }) => ({ title: starName, fieldMap }),
@@ -41,10 +41,10 @@ export class EditNotices extends Table<StoredNotice> {
 
   of = (user: number) => latestFirst(this.all().filter(({ userId }) => userId === user))
 
-  private follow<Entry extends Reviewed>(
+  private createNoticesFor<Entry extends ReviewedEntry>(
     entries: Entries<Entry>,
-    kindOf: (entry: Entry) => Kind,
-    nameOf: (entry: Entry) => Named,
+    kindOf: (entry: Entry) => EntryKind,
+    nameOf: (entry: Entry) => NoticeSubject,
   ) {
     const { waiting, accepted, refused } = entries.states
     const addNotice = (proposal: Entry, createDate = new Date(), isSeen = false) => {
@@ -53,10 +53,10 @@ export class EditNotices extends Table<StoredNotice> {
       const { title, fieldMap } = nameOf(proposal)
       this.add({ userId: Number(updator), entryId, type, title, fieldMap, content, createDate, isSeen })
     }
-    entries.proposals.forEach((it, index) => addNotice(it, fromNow(-0.2 - index * 1.7), index >= UNREAD_SAMPLES))
-    entries.onProposal = (id, user, proposal) => {
+    entries.proposals.forEach((it, index) => addNotice(it, timeInDays(-0.2 - index * 1.7), index >= UNREAD_SAMPLES))
+    entries.onProposalChange = (id, user, proposal) => {
       // The proposal has been decided or withdrawn, so its "pending" notice is obsolete.
-      const [pendingType] = editNotices[kindOf(entries.entry(id))]
+      const [pendingType] = editNotices[kindOf(entries.getExisting(id))]
       for (const it of this.of(Number(user))) if (it.entryId === id && it.type === pendingType) this.remove(it.id)
       if (proposal) addNotice(proposal)
     }

@@ -2,7 +2,7 @@ import type { Id } from '../../src/types/account'
 import { ApiError } from '../apiError'
 
 /** Review fields that all kinds of entries have. */
-export interface Reviewed {
+export interface ReviewedEntry {
   id: number
   state: number
   failedMsg?: string
@@ -16,30 +16,30 @@ export interface Reviewed {
  * entry with its own review state; the entry itself changes only when the proposal is accepted. Entries are replaced,
  * never modified, so copies of the catalogue can share them.
  */
-export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>> {
+export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<Entry>> {
   /** The latest proposal of each user for each entry, newest first. */
   proposals: readonly Readonly<Entry>[]
   /**
    * Called with each new state of a proposal, and without `proposal` when the user's previous one is removed, because it
    * was withdrawn or replaced.
    */
-  onProposal?: (id: number, user: Id, proposal?: Entry) => void
+  onProposalChange?: (id: number, user: Id, proposal?: Entry) => void
 
   /** `missing` is the error message for entries that don't exist. */
   constructor(
     readonly states: Record<'waiting' | 'accepted' | 'refused', number>,
-    private readonly missing: string,
-    from?: Entries<Entry>,
+    private readonly notFoundMessage: string,
+    original?: Entries<Entry>,
   ) {
-    super(from)
-    this.proposals = from?.proposals ?? []
+    super(original)
+    this.proposals = original?.proposals ?? []
   }
 
   nextId = () => Math.max(0, ...this.keys()) + 1
 
-  entry(id: number): Entry {
+  getExisting(id: number): Entry {
     const entry = this.get(id)
-    if (!entry) throw new ApiError(this.missing)
+    if (!entry) throw new ApiError(this.notFoundMessage)
     return entry
   }
 
@@ -50,8 +50,8 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
    * visible only to their author.
    */
   getVisible(id: number, user?: Id): Entry {
-    const entry = this.entry(id)
-    if (!this.isAccepted(entry) && entry.userId !== user) throw new ApiError(this.missing)
+    const entry = this.getExisting(id)
+    if (!this.isAccepted(entry) && entry.userId !== user) throw new ApiError(this.notFoundMessage)
     const proposal = this.pendingProposal(id)
     return proposal ? { ...entry, state: proposal.state, updator: proposal.updator } : entry
   }
@@ -68,11 +68,11 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
   }
 
   /** Decides the pending proposal, or the entry itself if it is new. `findFault` returns the reason for a rejection. */
-  review(id: number, findFault: (entry: Entry) => string | undefined) {
+  review(id: number, findRejectionReason: (entry: Entry) => string | undefined) {
     const proposal = this.pendingProposal(id)
     const entry = proposal ?? this.get(id)
     if (entry?.state !== this.states.waiting) return
-    const failedMsg = findFault(entry)
+    const failedMsg = findRejectionReason(entry)
     const reviewed = { ...entry, state: failedMsg ? this.states.refused : this.states.accepted, failedMsg }
     if (proposal) this.propose(reviewed)
     if (!proposal || !failedMsg) this.set(id, reviewed)
@@ -81,10 +81,10 @@ export class Entries<Entry extends Reviewed> extends Map<number, Readonly<Entry>
   propose(changed: Entry) {
     this.withdraw(changed.id, changed.updator)
     this.proposals = [changed, ...this.proposals]
-    this.onProposal?.(changed.id, changed.updator ?? 0, changed)
+    this.onProposalChange?.(changed.id, changed.updator ?? 0, changed)
   }
   withdraw(id: number, user: Id = 0) {
     this.proposals = this.proposals.filter((it) => it.id !== id || it.updator !== user)
-    this.onProposal?.(id, user)
+    this.onProposalChange?.(id, user)
   }
 }

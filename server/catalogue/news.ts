@@ -9,9 +9,9 @@ import { dictionaries } from './dictionaries'
 
 const { accepted } = ContentReviewState
 /** Mark kind (`behavior/type`) of read articles. */
-const READ = '4/21'
+const READ_ARTICLE = '4/21'
 const CALENDAR_MONTHS = 6
-const DAY = 86_400_000
+const DAY_MS = 86_400_000
 
 const kindNames: Record<number, string | undefined> = {
   [NewsKind.calendar]: '日历信息',
@@ -30,13 +30,13 @@ function authorOf(request: ApiRequest, article: Article): Pick<News, 'uid' | 'us
   return { uid, user, authenticationMsg: request.world.accounts.byId(Number(uid))?.authenticationMsg }
 }
 
-export function newsRow(request: ApiRequest, { recordLibraryId, ...article }: Article): News {
+export function toArticleResponse(request: ApiRequest, { recordLibraryId, ...article }: Article): News {
   const { catalogue, marks } = request.world
   return {
     ...article,
     ...authorOf(request, article),
     typeName: kindNames[article.type],
-    browseCount: article.browseCount + marks.count(READ, article.id),
+    browseCount: article.browseCount + marks.count(READ_ARTICLE, article.id),
     recordLibrary: catalogue.records.get(recordLibraryId ?? 0),
   }
 }
@@ -54,7 +54,7 @@ export function filterByType(
     .sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
-const idIn = (json?: string) => fromJson<{ id: number }>(json)?.id
+const parseId = (json?: string) => fromJson<{ id: number }>(json)?.id
 /** Ids of the category in a wanted post and of its parent category. */
 function goodsCategories({ productCategory }: Article): unknown[] {
   const id = fromJson<GoodsCategory>(productCategory)?.categoryId
@@ -72,8 +72,8 @@ export function filterNews(request: ApiRequest): Article[] {
       matches('state', article.state) &&
       matches('uid', isAuthorHidden(request, article) ? undefined : article.uid) &&
       matches('rankId', article.rankId) &&
-      matches('musicTypeId', idIn(article.musicType)) &&
-      matches('languagesId', idIn(article.languages)) &&
+      matches('musicTypeId', parseId(article.musicType)) &&
+      matches('languagesId', parseId(article.languages)) &&
       matches('productCategoryId', ...goodsCategories(article)) &&
       (!from || (article.releaseTime ?? '') >= from) &&
       (!until || (article.releaseTime ?? '9') <= until),
@@ -85,7 +85,7 @@ export function calendarDays({ world }: ApiRequest): CalendarDay[] {
   const announced = world.news.all().filter(({ type, state }) => type === NewsKind.calendar && state === accepted)
   const now = new Date()
   const [year, month] = [now.getFullYear(), now.getMonth()]
-  const length = Math.round((+new Date(year, month + CALENDAR_MONTHS, 1) - +new Date(year, month, 1)) / DAY)
+  const length = Math.round((+new Date(year, month + CALENDAR_MONTHS, 1) - +new Date(year, month, 1)) / DAY_MS)
   return Array.from({ length }, (_, index) => {
     const dataTime = dateText(new Date(year, month, 1 + index))
     const count = announced.filter(({ releaseTime }) => releaseTime?.startsWith(dataTime)).length

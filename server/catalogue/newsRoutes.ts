@@ -13,8 +13,8 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { timeText } from '../time'
 import { rejectionReason, REVIEW_SECONDS } from './contributions'
-import type { Article, StoredNews } from './articles'
-import { calendarDays, filterNews, newsRow, filterByType } from './news'
+import type { Article, ArticleFields } from './articles'
+import { calendarDays, filterNews, toArticleResponse, filterByType } from './news'
 
 const { waiting, accepted, refused } = ContentReviewState
 
@@ -36,7 +36,7 @@ function save(request: ApiRequest<NewsDraft>) {
   const existing = request.number('id') ? ownArticle(request) : undefined
   const optionalText = (name: keyof NewsDraft) => request.text(name) || undefined
   const type = request.number('type')
-  const article: StoredNews = {
+  const article: ArticleFields = {
     uid,
     user: { id: uid, nickName },
     createDate: existing?.createDate ?? timeText(new Date()),
@@ -68,12 +68,14 @@ function save(request: ApiRequest<NewsDraft>) {
 
 export function newsRoutes({ get, post }: Endpoints) {
   get(news_list, (request) =>
-    request.page(filterNews(request)).map((article) => ({ ...newsRow(request, article), details: undefined })),
+    request
+      .paginate(filterNews(request))
+      .map((article) => ({ ...toArticleResponse(request, article), details: undefined })),
   )
   get(news_info, (request) => {
     const article = request.world.news.get(request.number('id'))
     if (article.state !== accepted) ownArticle(request)
-    return newsRow(request, article)
+    return toArticleResponse(request, article)
   })
   get(news_calendar, calendarDays)
   post(news_save, (request) => {

@@ -29,7 +29,7 @@ export function saveVideo(request: ApiRequest<VideoDraft>): null {
     code: existing?.code ?? `video-${id}`,
     uid,
     user: { nickName, avatar },
-    recordLibraryId: world.catalogue.record(existing?.recordLibraryId ?? Number(params?.recordLibraryId)).id,
+    recordLibraryId: world.catalogue.getRecord(existing?.recordLibraryId ?? Number(params?.recordLibraryId)).id,
     title,
     pic: request.text('pic'),
     state: ContentReviewState.waiting,

@@ -1,6 +1,6 @@
 import type { RankNode } from '../../src/types/catalogue'
 import type { StoredRecord } from './catalogue'
-import { fromNow, dateText } from '../time'
+import { timeInDays, dateText } from '../time'
 
 /** A ranking board. `genres` and `eras` are names of dictionary items joined by "、"; records must match one of each. */
 interface Board {
@@ -9,7 +9,7 @@ interface Board {
   genres?: string
   eras?: string
   /** Ranks versions instead of albums. */
-  versions?: true
+  isForVersions?: true
 }
 interface Language {
   name: string
@@ -34,7 +34,7 @@ const tree: Language[] = [
         { name: '2010年代最佳华语专辑', abbreviation: '2010s', eras: '2010年代' },
         { name: '上世纪的声音', eras: '1960年代、1970年代、1980年代、1990年代' },
       ],
-      版本: [{ name: '最值得收藏的版本', versions: true }],
+      版本: [{ name: '最值得收藏的版本', isForVersions: true }],
     },
   },
   {
@@ -60,7 +60,7 @@ const tree: Language[] = [
         { name: 'City Pop', genres: '流行' },
         { name: '乐队', genres: '摇滚' },
       ],
-      版本: [{ name: '黑胶再版', versions: true }],
+      版本: [{ name: '黑胶再版', isForVersions: true }],
     },
   },
   {
@@ -93,7 +93,7 @@ function flattenTree(): Node[] {
   const add = (node: Omit<Node, 'id'>) => all.push({ id: all.length + 1, ...node })
   const addBoards = (boards: Board[], pid: number, languages: string) => {
     for (const board of boards) {
-      const updated = dateText(fromNow(-(all.length % 9) - 1))
+      const updated = dateText(timeInDays(-(all.length % 9) - 1))
       add({
         pid,
         name: board.name,
@@ -112,21 +112,21 @@ function flattenTree(): Node[] {
   }
   return all
 }
-const all = flattenTree()
+const nodes = flattenTree()
 
-export const rankBoards = all.filter(({ board }) => board)
-export const rankLevel = (pid: number): RankNode[] =>
-  all
+export const rankBoards = nodes.filter(({ board }) => board)
+export const rankChildren = (pid: number): RankNode[] =>
+  nodes
     .filter((it) => it.pid === pid)
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
 export function boardFilter(boardId: number): (record: StoredRecord) => boolean {
-  const board = all.find(({ id }) => id === boardId)?.board
+  const board = nodes.find(({ id }) => id === boardId)?.board
   if (!board) return () => false
   const includesAny = (field = '', wanted?: string) =>
     !wanted || wanted.split('、').some((name) => field.includes(`"${name}"`))
   return ({ pid, fieldMap }) =>
-    (pid !== 0) === Boolean(board.versions) &&
+    (pid !== 0) === Boolean(board.isForVersions) &&
     includesAny(fieldMap.languages, board.languages) &&
     includesAny(fieldMap.music_type, board.genres) &&
     includesAny(fieldMap.year, board.eras)

@@ -14,13 +14,13 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { isOrderReview, saveOrderReview } from '../orders/reviews'
 import { timeText } from '../time'
-import { LIKE, ratingRow, TEXT_PART } from './ratingRow'
+import { LIKED_RATING, toRatingResponse, TEXT_PART } from './ratingResponse'
 import type { Rating } from './ratings'
 
 const SCORE_PART = 5
 
 function sortRatings({ world }: ApiRequest, ratings: readonly Rating[], sort: string) {
-  const likes = ({ id }: Rating) => world.marks.count(LIKE, id)
+  const likes = ({ id }: Rating) => world.marks.count(LIKED_RATING, id)
   if (sort === 'timeAsc') return [...ratings].reverse()
   if (sort === 'thumbsAsc') return [...ratings].sort((a, b) => likes(a) - likes(b))
   if (sort === 'thumbsDesc') return [...ratings].sort((a, b) => likes(b) - likes(a))
@@ -37,7 +37,7 @@ function save(request: ApiRequest) {
   if (isOrderReview(parts)) return saveOrderReview(request, parts)
   const [score, text] = [SCORE_PART, TEXT_PART].map((type) => parts.find(({ scoreType }) => scoreType === type))
   const bindType = Number(score?.bindType)
-  const entry = request.world.catalogue.record(request.number('orderId'))
+  const entry = request.world.catalogue.getRecord(request.number('orderId'))
   if (bindType !== (entry.pid === 0 ? RatingBindType.music : RatingBindType.version))
     throw new ApiError('该内容不能评分')
   if (!(Number(score?.score) >= 0.5 && Number(score?.score) <= 10)) throw new ApiError('请先评分')
@@ -60,7 +60,9 @@ export function ratingRoutes({ get, post }: Endpoints) {
   get(library_score, (request) => request.world.ratings.summary(request.number('bindType'), request.number('orderId')))
   get(library_commont_list, (request) => {
     const ratings = request.world.ratings.of(request.number('bindType'), request.number('recordLibraryId'))
-    return request.page(sortRatings(request, ratings, request.text('sort'))).map((rating) => ratingRow(request, rating))
+    return request
+      .paginate(sortRatings(request, ratings, request.text('sort')))
+      .map((rating) => toRatingResponse(request, rating))
   })
   post(score_save, save)
   post(score_delete, (request) => {
@@ -83,7 +85,7 @@ export function ratingRoutes({ get, post }: Endpoints) {
     const user = request.requireUser()
     const type = request.number('type')
     if (type !== HAVE && type !== WANT) throw new ApiError('该操作尚未开放')
-    request.world.marks.toggle(String(type), request.world.catalogue.record(request.number('momentsId')).id, user.id)
+    request.world.marks.toggle(String(type), request.world.catalogue.getRecord(request.number('momentsId')).id, user.id)
     return null
   })
 }

@@ -13,7 +13,7 @@ export interface Rating {
   /** Id of the rated entry, product or user. */
   orderId: number
   /** Id of the reviewed order. */
-  inOrder?: number
+  reviewedOrderId?: number
   /** 0.5 to 10 for catalogue entries, 1 to 5 for products and users. */
   score: number
   evaluateText: string
@@ -31,9 +31,9 @@ export class Ratings {
   private readonly byTarget: Map<string, readonly Rating[]>
   private lastId: number
 
-  constructor(from?: Ratings) {
-    this.byTarget = new Map(from?.byTarget)
-    this.lastId = from?.lastId ?? 0
+  constructor(original?: Ratings) {
+    this.byTarget = new Map(original?.byTarget)
+    this.lastId = original?.lastId ?? 0
   }
 
   private all = (bindType: number, orderId: number): readonly Rating[] =>
@@ -42,10 +42,10 @@ export class Ratings {
   of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
 
   /** Ratings given in an order's review, oldest first. */
-  inOrder = (order: number) =>
+  ofOrder = (order: number) =>
     [...this.byTarget.values()]
       .flat()
-      .filter((it) => it.inOrder === order)
+      .filter((it) => it.reviewedOrderId === order)
       .sort((a, b) => a.id - b.id)
 
   add(rating: Omit<Rating, 'id'>): Rating {

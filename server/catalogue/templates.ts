@@ -2,9 +2,9 @@ import type { ArtistField, ArtistFieldRow, RecordField } from '../../src/types/c
 import type { CmsContentField } from '../../src/types/contributions'
 
 /** Where the operator got an entry's data from. The app's forms don't know this field but must preserve it. */
-const SOURCE = 'data_source'
+const SOURCE_FIELD = 'data_source'
 
-export const knownSource = { [SOURCE]: '唱片封套与厂牌目录' }
+export const sampleSource = { [SOURCE_FIELD]: '唱片封套与厂牌目录' }
 
 const albumFields: RecordField[] = [
   'chineseName',
@@ -44,7 +44,7 @@ const versionFields: RecordField[] = [
   'manufacturing_code',
   'song_List',
 ]
-const artistFields: Record<ArtistField | typeof SOURCE, string> = {
+const artistFields: Record<ArtistField | typeof SOURCE_FIELD, string> = {
   artist_chinese_name: '艺人简体中文名',
   artist_english_name: '艺人英文名',
   other_translated_names: '昵称或其他语种译名',
@@ -58,27 +58,27 @@ const artistFields: Record<ArtistField | typeof SOURCE, string> = {
   official_website: '官方网站',
   social_media: '社交媒体',
   associated_information: '关联团体或其他艺名',
-  [SOURCE]: '资料来源',
+  [SOURCE_FIELD]: '资料来源',
 }
 
 const ARTIST_GROUP = 11
 export const artistGroup = { id: ARTIST_GROUP }
 
-const rows = (groupId: number, fields: string[]): CmsContentField[] =>
+const createTemplate = (groupId: number, fields: string[]): CmsContentField[] =>
   fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
 
 /** Form templates by the requested type: 2 for albums, 3 for versions. */
 export const recordTemplates: Record<2 | 3, CmsContentField[]> = {
-  2: rows(12, [...albumFields, SOURCE]),
-  3: rows(13, [...versionFields, SOURCE]),
+  2: createTemplate(12, [...albumFields, SOURCE_FIELD]),
+  3: createTemplate(13, [...versionFields, SOURCE_FIELD]),
 }
-export const artistTemplate = rows(ARTIST_GROUP, Object.keys(artistFields)).map((row) => ({
+export const artistTemplate = createTemplate(ARTIST_GROUP, Object.keys(artistFields)).map((row) => ({
   ...row,
   fieldValue: artistFields[row.fieldKey as keyof typeof artistFields],
 }))
 
 /** Field rows of a stored artist. The form sends them all back, including those that it doesn't show. */
-export const artistRows = (fieldMap: Partial<Record<string, string>>): ArtistFieldRow[] =>
+export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): ArtistFieldRow[] =>
   artistTemplate.flatMap(({ fieldKey, fieldValue: fieldName, fieldType = '', type = '' }) => {
     const fieldValue = fieldMap[fieldKey]
     return fieldValue === undefined ? [] : [{ fieldKey, fieldName, fieldValue, fieldType, type }]

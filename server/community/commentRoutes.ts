@@ -12,7 +12,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import { COLLECTED_POST, type Comment, LIKED_COMMENT, LIKED_POST, SEEN_COMMENT } from './community'
-import { commentRow, replyRow } from './momentRows'
+import { toCommentResponse, toReplyResponse } from './momentResponses'
 
 /** Adds a comment to a post, or a reply to a comment, and returns its row. */
 function saveComment(request: ApiRequest) {
@@ -24,13 +24,13 @@ function saveComment(request: ApiRequest) {
   const post = community.posts.get(request.number('momentsId'))
   const fields = { postId: post.id, userId, content, createDate: new Date() }
   const pid = request.number('pid')
-  if (!pid) return commentRow(request, community.comments.add(fields))
+  if (!pid) return toCommentResponse(request, community.comments.add(fields))
   const parent = community.comments.get(pid)
   const replyId = request.number('replyId')
   if (parent.postId !== post.id || parent.pid || (replyId && community.comments.get(replyId).pid !== pid))
     throw new ApiError('该评论不存在或已删除')
   const toUserId = accounts.byId(request.number('toUserId'))?.id ?? parent.userId
-  return replyRow(request, community.comments.add({ ...fields, pid, toUserId, replyId: replyId || undefined }))
+  return toReplyResponse(request, community.comments.add({ ...fields, pid, toUserId, replyId: replyId || undefined }))
 }
 
 function toggleMark(request: ApiRequest, type: number) {
@@ -64,16 +64,18 @@ export function commentRoutes({ get, post }: Endpoints) {
   get(comment_list, (request) => {
     const { community } = request.world
     const comments = community.commentsOn(community.posts.get(request.number('momentsId')).id).reverse()
-    return request.page(comments).map((comment) => commentRow(request, comment))
+    return request.paginate(comments).map((comment) => toCommentResponse(request, comment))
   })
   get(comment_replies, (request) =>
-    request.page(request.world.community.repliesTo(request.number('pid'))).map((reply) => replyRow(request, reply)),
+    request
+      .paginate(request.world.community.repliesTo(request.number('pid')))
+      .map((reply) => toReplyResponse(request, reply)),
   )
   get(comment_info, (request) => {
     const { community } = request.world
     const comment = community.comments.get(request.number('id'))
     const { id, type, subjectId } = community.posts.get(comment.postId)
-    return { ...commentRow(request, comment, Infinity), momentsDto: { id, type, productIds: subjectId } }
+    return { ...toCommentResponse(request, comment, Infinity), momentsDto: { id, type, productIds: subjectId } }
   })
   post(comment_seen, (request) => {
     const { community, marks } = request.world

@@ -23,7 +23,7 @@ export interface Post {
    * Not set by this app, only by other clients: the id of the original post, which is shown instead of this one, and a
    * practice question.
    */
-  source?: number
+  originalPostId?: number
   question?: { id: number; title: string }
 }
 
@@ -46,7 +46,7 @@ export interface Poll {
   endTime: string
 }
 
-export interface TopicText {
+export interface StoredTopic {
   title: string
   subtitle?: string
   posterUrl?: string
@@ -57,13 +57,13 @@ export class Community {
   readonly posts: Table<Post>
   readonly comments: Table<Comment>
   readonly polls: Table<Poll>
-  readonly topics: Table<TopicText>
+  readonly topics: Table<StoredTopic>
 
-  constructor(from?: Community) {
-    this.posts = new Table('该动态不存在或已删除', from?.posts)
-    this.comments = new Table('该评论不存在或已删除', from?.comments)
-    this.polls = new Table('该投票不存在', from?.polls)
-    this.topics = new Table('该话题不存在', from?.topics)
+  constructor(original?: Community) {
+    this.posts = new Table('该动态不存在或已删除', original?.posts)
+    this.comments = new Table('该评论不存在或已删除', original?.comments)
+    this.polls = new Table('该投票不存在', original?.polls)
+    this.topics = new Table('该话题不存在', original?.topics)
   }
 
   /** Top-level comments only, without replies. */
@@ -93,20 +93,20 @@ export const HIDDEN_POST = 'hidden post'
 export const SEEN_COMMENT = 'seen comment'
 export const CLEARED_COMMENT = 'cleared comment'
 export const SEEN_POST = 'seen post'
-export const votedFor = (code: number) => `voted for ${code}`
+export const voteMark = (code: number) => `voted for ${code}`
 
 export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
-  options.flatMap(({ code }) => marks.of(votedFor(code), id))
+  options.flatMap(({ code }) => marks.usersOf(voteMark(code), id))
 
 export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
 
 /** Counts the users who wrote, commented, liked or voted in these posts. */
-export function participants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
+export function countParticipants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
   const ids = new Set(posts.map(({ id }) => id))
   const people = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))
   for (const { id, userId, pollId } of posts) {
     const poll = polls.find(pollId)
-    for (const person of [userId, ...marks.of(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
+    for (const person of [userId, ...marks.usersOf(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
       people.add(person)
   }
   return people.size

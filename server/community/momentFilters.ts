@@ -7,13 +7,13 @@ import { FOLLOWED_USER, HIDDEN_POST, LIKED_POST, type Post } from './community'
 
 type Moment = Row<Post>
 
-const DAY = 86_400_000
-const RECENT = 90 * DAY
+const DAY_MS = 86_400_000
+const RECENT_MS = 90 * DAY_MS
 const age = ({ createDate }: Moment) => Date.now() - createDate.getTime()
 
 /** `dateType=1` limits a list to the last 90 days. */
-export const isInTime = (request: ApiRequest) => (moment: Moment) =>
-  request.number('dateType') !== 1 || age(moment) < RECENT
+export const byDate = (request: ApiRequest) => (moment: Moment) =>
+  request.number('dateType') !== 1 || age(moment) < RECENT_MS
 
 /** Text that a search covers: the content and the names of the linked topic, record and artists. */
 function searchableText(
@@ -28,10 +28,10 @@ function searchableText(
 /** Sort value of the mixed feed: likes and comments raise a moment, age lowers it. */
 function popularity({ world: { community, marks } }: ApiRequest, moment: Moment): number {
   const interactions = 1 + marks.count(LIKED_POST, moment.id) + 3 * community.commentsOn(moment.id).length
-  return interactions / (age(moment) / DAY + 1.5) ** 1.3
+  return interactions / (age(moment) / DAY_MS + 1.5) ** 1.3
 }
 
-const orders: Partial<Record<number, (request: ApiRequest, moment: Moment) => number>> = {
+const sortValues: Partial<Record<number, (request: ApiRequest, moment: Moment) => number>> = {
   [MomentSortOrder.mixed]: popularity,
   [MomentSortOrder.mostViewed]: (_, { views }) => views,
   [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
@@ -39,7 +39,7 @@ const orders: Partial<Record<number, (request: ApiRequest, moment: Moment) => nu
 
 /** Highest value first; equal ones newest first. */
 function sortMoments(request: ApiRequest, moments: Moment[]): Moment[] {
-  const value = orders[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
+  const value = sortValues[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
   const valued = moments.map((moment) => ({ moment, value: value(request, moment) })).reverse()
   return valued.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
 }
@@ -73,5 +73,5 @@ export function filterMoments(request: ApiRequest): Moment[] {
         !marks.has(HIDDEN_POST, moment.id, user?.id) &&
         (!search || searchableText(request, moment).includes(search)),
     )
-  return sortMoments(request, moments.filter(isInTime(request)))
+  return sortMoments(request, moments.filter(byDate(request)))
 }

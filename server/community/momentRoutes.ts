@@ -15,8 +15,8 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
 import { filterMoments } from './momentFilters'
-import { momentRow } from './momentRows'
-import { listMessages } from './received'
+import { toMomentResponse } from './momentResponses'
+import { listAndMarkMessages } from './received'
 import { categories } from './categories'
 
 /** An emptied editor still submits its tags, so only text and pictures count. */
@@ -30,7 +30,7 @@ function checkPoll({ world: { community } }: ApiRequest, author: number, id: num
 }
 
 /** Posts and questions have a category; notes belong to an article and messages to a product. */
-function subjectOf(request: ApiRequest, type: number): Pick<Post, 'type' | 'treeId' | 'subjectId'> {
+function readTypeAndSubject(request: ApiRequest, type: number): Pick<Post, 'type' | 'treeId' | 'subjectId'> {
   const { news, products } = request.world
   const subjectId = request.number('productIds')
   if (type === MomentType.interaction && news.find(subjectId)) return { type, subjectId }
@@ -41,22 +41,22 @@ function subjectOf(request: ApiRequest, type: number): Pick<Post, 'type' | 'tree
   return { type, treeId }
 }
 
-function save(request: ApiRequest) {
+function savePost(request: ApiRequest) {
   const { community, catalogue } = request.world
   const userId = request.requireUser().id
-  const draft = <Name extends keyof MomentDraft>(name: Name) => request.json<MomentDraft[Name]>(name)
+  const readField = <Name extends keyof MomentDraft>(name: Name) => request.json<MomentDraft[Name]>(name)
   const content = request.text('content')
   if (content.length > MAX_TEXT_LENGTH) throw new ApiError('内容太长，请分成几篇发布')
   if (!hasContent(content)) throw new ApiError('请输入内容')
-  const products = draft('productsList') ?? []
+  const products = readField('productsList') ?? []
   if (products.length > 3) throw new ApiError('最多可添加3个商品')
   const [topic, poll, record] = [
     request.number('dialogueId'),
     request.number('pollId'),
-    Number(draft('recordLibrary')?.id ?? 0),
+    Number(readField('recordLibrary')?.id ?? 0),
   ]
   community.posts.add({
-    ...subjectOf(request, request.number('type')),
+    ...readTypeAndSubject(request, request.number('type')),
     content,
     url: request.text('url'),
     userId,
@@ -64,8 +64,8 @@ function save(request: ApiRequest) {
     views: 0,
     topicId: topic ? community.topics.get(topic).id : undefined,
     pollId: poll ? checkPoll(request, userId, poll) : undefined,
-    recordId: record ? catalogue.record(record).id : undefined,
-    starIds: (draft('singerStarIds') ?? []).map((id) => catalogue.artist(Number(id)).id),
+    recordId: record ? catalogue.getRecord(record).id : undefined,
+    starIds: (readField('singerStarIds') ?? []).map((id) => catalogue.getArtist(Number(id)).id),
     productIds: products.map(({ productId }) => productId),
   })
   return null
@@ -73,30 +73,30 @@ function save(request: ApiRequest) {
 
 export function momentRoutes({ get, post }: Endpoints) {
   get(moments_list, (request) => {
-    if (request.flag('isNews')) return listMessages(request, MomentType.interaction)
-    if (request.flag('isProduct')) return listMessages(request, MomentType.message)
-    return request.page(filterMoments(request)).map((it) => momentRow(request, it))
+    if (request.flag('isNews')) return listAndMarkMessages(request, MomentType.interaction)
+    if (request.flag('isProduct')) return listAndMarkMessages(request, MomentType.message)
+    return request.paginate(filterMoments(request)).map((it) => toMomentResponse(request, it))
   })
   get(moments_page, (request) => {
     const found = filterMoments(request)
-    return { list: request.page(found).map((it) => momentRow(request, it)), total: found.length }
+    return { list: request.paginate(found).map((it) => toMomentResponse(request, it)), total: found.length }
   })
   // Collections are private, so the user id in the request is ignored.
   get(moments_collected, (request) => {
     const { community, marks } = request.world
     const type = request.number('type')
     const collected = marks
-      .marked(COLLECTED_POST, request.requireUser().id)
+      .markedBy(COLLECTED_POST, request.requireUser().id)
       .flatMap((id) => community.posts.find(id) ?? [])
       .filter((it) => !type || it.type === type)
-    return request.page(collected).map((it) => momentRow(request, it))
+    return request.paginate(collected).map((it) => toMomentResponse(request, it))
   })
   get(moments_info, (request) => {
     const { posts } = request.world.community
     const { id, ...moment } = posts.get(request.number('id'))
-    return momentRow(request, posts.put(id, { ...moment, views: moment.views + 1 }))
+    return toMomentResponse(request, posts.put(id, { ...moment, views: moment.views + 1 }))
   })
-  post(moments_save, save)
+  post(moments_save, savePost)
   post(moments_delete, (request) => {
     const { community, news } = request.world
     const { id, type, userId, subjectId } = community.posts.get(request.number('id'))

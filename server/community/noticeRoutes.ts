@@ -11,19 +11,19 @@ import {
 import { MomentType } from '../../src/types/moments'
 import { type CommentNotice, CommentSection } from '../../src/types/userCentre'
 import type { ApiRequest, Endpoints } from '../endpoints'
-import { saleNotices } from '../selling/sales'
-import { offerNews, markOffersSeen } from '../shop/offers'
-import { settleRequests } from '../shop/purchaseRequestSteps'
+import { countSaleNotices } from '../selling/sellerParcels'
+import { countUnseenOffers, markOffersSeen } from '../shop/offers'
+import { completePaidRequests } from '../shop/purchaseRequestSteps'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { CLEARED_COMMENT, type Comment } from './community'
-import { userDTO } from './momentRows'
-import { receivedComments, unseenComments, unseenMessages } from './received'
+import { toUserResponse } from './momentResponses'
+import { receivedComments, unseenComments, countUnseenMessages } from './received'
 
 /** "2026-03-09 18:05" */
 const minuteText = (time: Date) => timeText(time).slice(0, -3)
 
-function noticeRow(
+function toNoticeResponse(
   request: ApiRequest<never>,
   { id, pid, replyId, userId, content, createDate, postId }: Row<Comment>,
 ) {
@@ -34,7 +34,7 @@ function noticeRow(
     id,
     pid,
     content,
-    userDTO: userDTO(request, userId),
+    userDTO: toUserResponse(request, userId),
     createDate: minuteText(createDate),
     superiorFabulousDTO: parent && { content: parent.content },
     momentsDto: { type, content: postContent, url: url.endsWith('.mp4') ? undefined : url.split(',')[0] },
@@ -62,7 +62,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
     const received = receivedComments(request.world, request.requireUser().id).filter(
       ({ section }) => section === wanted,
     )
-    return request.page(received).map(({ comment }) => noticeRow(request, comment))
+    return request.paginate(received).map(({ comment }) => toNoticeResponse(request, comment))
   })
   get(fabulous_seeFabulousCount, (request) => {
     const unseen = unseenComments(request.world, request.requireUser().id)
@@ -72,13 +72,13 @@ export function noticeRoutes({ get, post }: Endpoints) {
   })
   get(fabulous_countComment, (request) => unseenComments(request.world, request.requireUser().id).length)
   get(api_moments_newCount, ({ world, user }) => ({
-    isNews: user ? unseenMessages(world, user.id, MomentType.interaction) : 0,
-    isProduct: user ? unseenMessages(world, user.id, MomentType.message) : 0,
+    isNews: user ? countUnseenMessages(world, user.id, MomentType.interaction) : 0,
+    isProduct: user ? countUnseenMessages(world, user.id, MomentType.message) : 0,
   }))
 
   get(fabulous_auditPage, (request) => ({
     list: request
-      .page(request.world.editNotices.of(request.requireUser().id))
+      .paginate(request.world.editNotices.of(request.requireUser().id))
       .map(({ id, type, title, fieldMap, content, createDate }) => ({
         id,
         type,
@@ -91,11 +91,11 @@ export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_auditCount, (request) => {
     const user = request.requireUser()
     const { world } = request
-    settleRequests(world, user.id)
+    completePaidRequests(world, user.id)
     const news = {
-      ...world.purchaseRequests.news(user.id),
-      ...saleNotices(world, user),
-      ...offerNews(world.offers, user.id),
+      ...world.purchaseRequests.countUnseen(user.id),
+      ...countSaleNotices(world, user),
+      ...countUnseenOffers(world.offers, user.id),
       ...countEditNotices(world, user.id),
     }
     return request
@@ -108,8 +108,8 @@ export function noticeRoutes({ get, post }: Endpoints) {
     const { id: user } = request.requireUser()
     const types = request.json<number[]>('types')?.map(Number) ?? []
     markOffersSeen(offers, user, types)
-    request.world.purchaseRequests.see(user, types)
-    request.world.seenSales.see(user, types)
+    request.world.purchaseRequests.markSeen(user, types)
+    request.world.seenSales.markSeen(user, types)
     for (const it of editNotices.of(user)) if (types.includes(it.type)) editNotices.put(it.id, { ...it, isSeen: true })
     return null
   })

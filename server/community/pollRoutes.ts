@@ -2,10 +2,10 @@ import { poll_list, poll_save, poll_vote } from '../../src/types/endpoints'
 import type { PollOption } from '../../src/types/moments'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { hasEnded, type Poll, votedFor, votersOf } from './community'
-import { pollRow } from './momentRows'
+import { hasEnded, type Poll, voteMark, votersOf } from './community'
+import { toPollResponse } from './momentResponses'
 
-function draftOf(request: ApiRequest): Poll {
+function readDraft(request: ApiRequest): Poll {
   const title = request.text('title').trim()
   const endTime = request.text('endTime')
   const options = (request.json<PollOption[]>('optionJson') ?? []).map(({ code, name }) => ({ code, name }))
@@ -16,14 +16,14 @@ function draftOf(request: ApiRequest): Poll {
 }
 
 /** Creates a poll, or changes one that hasn't been published yet. */
-function save(request: ApiRequest) {
+function savePoll(request: ApiRequest) {
   const { polls, posts } = request.world.community
-  const draft = draftOf(request)
+  const draft = readDraft(request)
   const id = request.number('id')
-  if (!id) return pollRow(request, polls.add(draft))
+  if (!id) return toPollResponse(request, polls.add(draft))
   if (polls.get(id).userId !== draft.userId) throw new ApiError('只能修改自己发起的投票')
   if (posts.all().some(({ pollId }) => pollId === id)) throw new ApiError('投票已经发布，不能修改')
-  return pollRow(request, polls.put(id, draft))
+  return toPollResponse(request, polls.put(id, draft))
 }
 
 function vote(request: ApiRequest) {
@@ -34,12 +34,12 @@ function vote(request: ApiRequest) {
   if (hasEnded(poll)) throw new ApiError('投票已结束')
   if (votersOf(poll, marks).includes(user)) throw new ApiError('您已经投过票了')
   if (!poll.options.some((option) => option.code === code)) throw new ApiError('该选项不存在')
-  marks.add(votedFor(code), poll.id, user)
-  return pollRow(request, poll)
+  marks.add(voteMark(code), poll.id, user)
+  return toPollResponse(request, poll)
 }
 
 export function pollRoutes({ get, post }: Endpoints) {
-  post(poll_save, save)
+  post(poll_save, savePoll)
   post(poll_vote, vote)
   get(poll_list, (request) => {
     const { community, marks } = request.world
@@ -48,6 +48,6 @@ export function pollRoutes({ get, post }: Endpoints) {
       if (!poll?.title.includes(request.text('search').trim())) return []
       return { id: poll.id, title: poll.title, participantsNO: votersOf(poll, marks).length, momentsId }
     })
-    return request.page(rows.sort((a, b) => b.participantsNO - a.participantsNO))
+    return request.paginate(rows.sort((a, b) => b.participantsNO - a.participantsNO))
   })
 }

@@ -7,7 +7,7 @@ import type { Row } from '../table'
 import { latestFirst } from '../time'
 import type { World } from '../world'
 import { CLEARED_COMMENT, type Comment, type Community, type Post, SEEN_COMMENT, SEEN_POST } from './community'
-import { momentRow, productsOf } from './momentRows'
+import { toMomentResponse, productsOf } from './momentResponses'
 
 /** The user who is notified of a comment: the author of the post or, for replies, the user who is answered. */
 function recipientId({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
@@ -45,15 +45,15 @@ function receivedMessages({ community, news, products }: World, user: number, ty
     type === MomentType.interaction ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
   return latestFirst(community.posts.all().filter((it) => it.type === type && it.userId !== user && isOwn(it)))
 }
-export const unseenMessages = (world: World, user: number, type: NoteType) =>
+export const countUnseenMessages = (world: World, user: number, type: NoteType) =>
   receivedMessages(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
 
 /** Returns a page of received messages and marks them as read, because the app sends no separate request for that. */
-export function listMessages(request: ApiRequest, type: NoteType): Moment[] {
+export function listAndMarkMessages(request: ApiRequest, type: NoteType): Moment[] {
   const { world } = request
   const { id: user } = request.requireUser()
-  return request.page(receivedMessages(world, user, type)).map((message) => {
-    const row = momentRow(request, message)
+  return request.paginate(receivedMessages(world, user, type)).map((message) => {
+    const row = toMomentResponse(request, message)
     world.marks.add(SEEN_POST, message.id, user)
     if (type === MomentType.interaction) return { ...row, newTitle: world.news.find(message.subjectId)?.title }
     return { ...row, products: productsOf(request, [message.subjectId!]) }

@@ -4,8 +4,8 @@ import type { Topic } from '../../src/types/moments'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
-import { participants, type Post, type TopicText } from './community'
-import { isInTime } from './momentFilters'
+import { countParticipants, type Post, type StoredTopic } from './community'
+import { byDate } from './momentFilters'
 
 const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) => {
   const search = request.text('search').trim().toLowerCase()
@@ -13,24 +13,28 @@ const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) =>
 }
 
 /** Groups posts by the ids of their topic, record or artists. */
-function postsBy(
+function groupPosts(
   request: ApiRequest,
   subjectIds: (post: Row<Post>) => (number | undefined)[],
 ): Map<number, Row<Post>[]> {
   const groups = new Map<number, Row<Post>[]>()
-  for (const post of request.world.community.posts.all().filter(isInTime(request)))
+  for (const post of request.world.community.posts.all().filter(byDate(request)))
     for (const id of subjectIds(post)) if (id) groups.set(id, [...(groups.get(id) ?? []), post])
   return groups
 }
 
-function topicRow({ world: { community, marks } }: ApiRequest, topic: Row<TopicText>, posts: Row<Post>[] = []): Topic {
-  return { ...topic, participantsNO: participants(posts, community, marks) }
+function toTopicResponse(
+  { world: { community, marks } }: ApiRequest,
+  topic: Row<StoredTopic>,
+  posts: Row<Post>[] = [],
+): Topic {
+  return { ...topic, participantsNO: countParticipants(posts, community, marks) }
 }
 
 /** Participants in all posts of the topic, including those that `dateType` excludes. */
-function allParticipants({ world: { community, marks } }: ApiRequest, topic: number) {
+function participantTotal({ world: { community, marks } }: ApiRequest, topic: number) {
   const posts = community.posts.all().filter(({ topicId }) => topicId === topic)
-  return { participantsAllNo: participants(posts, community, marks) }
+  return { participantsAllNo: countParticipants(posts, community, marks) }
 }
 const latestPosts = (posts: Row<Post>[] = []) =>
   posts
@@ -39,14 +43,14 @@ const latestPosts = (posts: Row<Post>[] = []) =>
     .map(({ content }) => ({ content }))
 
 /** Creates a topic. In the composer (`isExamine=1`), an existing title selects that topic. */
-function save(request: ApiRequest) {
+function saveTopic(request: ApiRequest) {
   request.requireUser()
   const { topics } = request.world.community
   const [title, subtitle, posterUrl] = ['title', 'subtitle', 'posterUrl'].map((name) => request.text(name).trim())
   if (!title) throw new ApiError('请输入话题标题')
   const existing = topics.all().find((it) => it.title === title)
   if (existing && request.number('isExamine') !== 1) throw new ApiError('该话题已经存在')
-  return topicRow(request, existing ?? topics.add({ title, subtitle, posterUrl }))
+  return toTopicResponse(request, existing ?? topics.add({ title, subtitle, posterUrl }))
 }
 
 /**
@@ -62,32 +66,32 @@ function hotEntries(
   const entries = [...posts].flatMap(([id, subjectPosts]) => {
     const names = describe(id)
     if (!names || !matchesSearch(request, names.title, ...Object.values(names.extend))) return []
-    return { id, ...names, person: participants(subjectPosts, community, marks), data: latestPosts(subjectPosts) }
+    return { id, ...names, person: countParticipants(subjectPosts, community, marks), data: latestPosts(subjectPosts) }
   })
-  return { list: request.page(entries.sort((a, b) => b.person - a.person)) }
+  return { list: request.paginate(entries.sort((a, b) => b.person - a.person)) }
 }
 
 export function topicRoutes({ get, post }: Endpoints) {
-  post(topic_save, save)
+  post(topic_save, saveTopic)
   get(topic_info, (request) => {
     const topic = request.world.community.topics.get(request.number('id'))
-    const posts = postsBy(request, ({ topicId }) => [topicId]).get(topic.id)
-    return { ...topicRow(request, topic, posts), ...allParticipants(request, topic.id) }
+    const posts = groupPosts(request, ({ topicId }) => [topicId]).get(topic.id)
+    return { ...toTopicResponse(request, topic, posts), ...participantTotal(request, topic.id) }
   })
   get(topic_list, (request) => {
-    const posts = postsBy(request, ({ topicId }) => [topicId])
+    const posts = groupPosts(request, ({ topicId }) => [topicId])
     const topics = request.world.community.topics.all().filter(({ title }) => matchesSearch(request, title))
-    const rows = topics.map((topic) => topicRow(request, topic, posts.get(topic.id)))
-    return request.page(rows.sort((a, b) => b.participantsNO - a.participantsNO)).map((row) => ({
+    const rows = topics.map((topic) => toTopicResponse(request, topic, posts.get(topic.id)))
+    return request.paginate(rows.sort((a, b) => b.participantsNO - a.participantsNO)).map((row) => ({
       ...row,
-      ...allParticipants(request, row.id),
+      ...participantTotal(request, row.id),
       momentsList: latestPosts(posts.get(row.id)),
     }))
   })
   get(star_hotList, (request) =>
     hotEntries(
       request,
-      postsBy(request, ({ starIds }) => starIds),
+      groupPosts(request, ({ starIds }) => starIds),
       (id) => {
         const artist = request.world.catalogue.artists.get(id)
         const { artist_english_name = '', artist_chinese_name = '' } = artist?.fieldMap ?? {}
@@ -98,7 +102,7 @@ export function topicRoutes({ get, post }: Endpoints) {
   get(recordLibrary_hotList, (request) =>
     hotEntries(
       request,
-      postsBy(request, ({ recordId }) => [recordId]),
+      groupPosts(request, ({ recordId }) => [recordId]),
       (id) => {
         const record = request.world.catalogue.records.get(id)
         const { englishName = '', chineseName = '' } = record?.fieldMap ?? {}

@@ -1,6 +1,6 @@
 import { html, raw } from 'hono/html'
 import { readFile } from 'node:fs/promises'
-import { codeKey } from '../operator/programCodeRoutes'
+import { encodeScene } from '../operator/programCodeRoutes'
 import { type Accounts, SAMPLE_MOBILE } from '../users/accounts'
 import { samplePeople, type SamplePerson } from '../users/samples/roles'
 import { type Link, LINK_PAGE, subjects } from './links'
@@ -8,18 +8,18 @@ import { type Link, LINK_PAGE, subjects } from './links'
 type Html = ReturnType<typeof html>
 
 /** The app's stylesheets, and the one of this page. */
-const sheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
-const styles = () => Promise.all(sheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
+const stylesheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
+const styles = () => Promise.all(stylesheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
 
-const row = (to: string, content: Html) =>
+const linkRow = (to: string, content: Html) =>
   html`<li>
     <a class="cell" href="${to}"
       >${content}<svg class="ico s go" viewBox="0 0 24 24" aria-hidden="true"><path d="m9 5 7 7-7 7" /></svg
     ></a>
   </li>`
 
-const visitor = (key: string, avatar: string, role: string, name: string | Html, about: string) =>
-  row(
+const signInRow = (key: string, avatar: string, role: string, name: string | Html, about: string) =>
+  linkRow(
     `${LINK_PAGE}/as/${key}`,
     html`<span class="pic face">${avatar && html`<img src="${avatar}" alt="" />`}</span>
       <span class="fill">
@@ -28,42 +28,48 @@ const visitor = (key: string, avatar: string, role: string, name: string | Html,
       </span>`,
   )
 
-const person = (accounts: Accounts, { mobile, nickName, role, has }: SamplePerson) =>
-  visitor(mobile, accounts.byMobile(mobile).avatar ?? '', role, html`${nickName} <i>${mobile}</i>`, has)
+const accountRow = (accounts: Accounts, { mobile, nickName, role, sampleData }: SamplePerson) =>
+  signInRow(
+    mobile,
+    accounts.findOrCreateByMobile(mobile).avatar ?? '',
+    role,
+    html`${nickName} <i>${mobile}</i>`,
+    sampleData,
+  )
 
 /** A random phone number, most likely without an account. */
 const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8, '0')}`
 
-const link = ({ text, by, to }: Link) =>
-  row(`/#/${to}`, html`<span class="fill">${text}</span><span class="meta">${by}</span>`)
+const appLink = ({ text, origin, route }: Link) =>
+  linkRow(`/#/${route}`, html`<span class="fill">${text}</span><span class="meta">${origin}</span>`)
 
-function code({ text, to, scene }: Link, maker: number) {
-  const key = codeKey(maker, scene ?? '')
+function codeTile({ text, route, scene }: Link, creatorId: number) {
+  const key = encodeScene(creatorId, scene ?? '')
   return html`<li>
-    <a class="tile" href="/#/${to}?scene=${key}">
-      <span class="pic"><img src="/pictures/code/${to}/${key}.svg" alt="" /></span>${text}
+    <a class="tile" href="/#/${route}?scene=${key}">
+      <span class="pic"><img src="/pictures/code/${route}/${key}.svg" alt="" /></span>${text}
     </a>
   </li>`
 }
 
-function subject({ title, links, played }: (typeof subjects)[number], maker: number) {
+function subjectSection({ title, links, simulatedSteps }: (typeof subjects)[number], creatorId: number) {
   const codes = links.filter(({ scene }) => scene)
   return html`<section class="sec">
     <h2 class="head">${title}</h2>
     <ul class="lined">
-      ${links.filter(({ scene }) => !scene).map(link)}
+      ${links.filter(({ scene }) => !scene).map(appLink)}
     </ul>
     ${
       codes.length > 0 &&
       html`<ul class="codes">
-        ${codes.map((it) => code(it, maker))}
+        ${codes.map((it) => codeTile(it, creatorId))}
       </ul>`
     }
     ${
-      played.length > 0 &&
+      simulatedSteps.length > 0 &&
       html`<h3 class="name">由示例服务器代劳</h3>
         <dl class="box">
-          ${played.map(
+          ${simulatedSteps.map(
             ({ what, how }) =>
               html`<dt>${what}</dt>
                 <dd>${how}</dd>`,
@@ -75,7 +81,7 @@ function subject({ title, links, played }: (typeof subjects)[number], maker: num
 
 /** The page of links. On wide screens, links open in a phone-sized frame next to them. */
 export async function linkPage(accounts: Accounts) {
-  const maker = accounts.byMobile(SAMPLE_MOBILE).id
+  const creatorId = accounts.findOrCreateByMobile(SAMPLE_MOBILE).id
   return html`<!doctype html>
     <html lang="zh-CN">
       <head>
@@ -97,12 +103,12 @@ export async function linkPage(accounts: Accounts) {
           <section class="sec">
             <h2 class="head">以谁的身份打开</h2>
             <ul class="lined">
-              ${samplePeople.map((it) => person(accounts, it))}
-              ${visitor(newMobile(), '', '新用户', '任何别的手机号', '还没有任何内容')}
-              ${visitor('nobody', '', '访客', '未登录', '从登录页开始：验证码是手机号的后六位')}
+              ${samplePeople.map((it) => accountRow(accounts, it))}
+              ${signInRow(newMobile(), '', '新用户', '任何别的手机号', '还没有任何内容')}
+              ${signInRow('nobody', '', '访客', '未登录', '从登录页开始：验证码是手机号的后六位')}
             </ul>
           </section>
-          ${subjects.map((it) => subject(it, maker))}
+          ${subjects.map((it) => subjectSection(it, creatorId))}
         </main>
         <iframe name="phone" title="应用" src="/" loading="lazy"></iframe>
         <script>

@@ -7,11 +7,11 @@ import { linkPage } from './linkPage'
 import { LINK_PAGE } from './links'
 
 /** Page that replaces the stored user data with `kept`, as signing in would, and then opens the mine tab. */
-const enter = (kept: Partial<StoredData>) =>
+const signInPage = (userData: Partial<StoredData>) =>
   html`<!doctype html>
     <script>
       for (const key of ${raw(JSON.stringify(Object.keys(userKeys)))}) localStorage.removeItem('${env.NODE_ENV}_' + key)
-      for (const [key, value] of Object.entries(${raw(JSON.stringify(kept).replaceAll('<', '\\u003c'))}))
+      for (const [key, value] of Object.entries(${raw(JSON.stringify(userData).replaceAll('<', '\\u003c'))}))
         localStorage.setItem('${env.NODE_ENV}_' + key, JSON.stringify(value))
       location.replace('/#/pages/user/user')
     </script>`
@@ -20,8 +20,8 @@ const enter = (kept: Partial<StoredData>) =>
 export function linkRoutes(app: Hono, { accounts }: World) {
   app.get(LINK_PAGE, async (c) => c.html(await linkPage(accounts)))
   app.get(`${LINK_PAGE}/as/:mobile{1\\d{10}}`, (c) => {
-    const userInfo = accounts.userInfo(accounts.byMobile(c.req.param('mobile')))
-    return c.html(enter({ AUTH_TOKEN: userInfo.token, userInfo, lastUser: userInfo.id }))
+    const userInfo = accounts.toSignInResponse(accounts.findOrCreateByMobile(c.req.param('mobile')))
+    return c.html(signInPage({ AUTH_TOKEN: userInfo.token, userInfo, lastUser: userInfo.id }))
   })
-  app.get(`${LINK_PAGE}/as/nobody`, (c) => c.html(enter({})))
+  app.get(`${LINK_PAGE}/as/nobody`, (c) => c.html(signInPage({})))
 }

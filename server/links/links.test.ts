@@ -12,7 +12,7 @@ const pages = Object.keys(sources)
   .filter((it) => it !== undefined)
 
 test('every page is linked from another page or from the links page, and no link is broken', () => {
-  const linked = subjects.flatMap(({ links }) => links.map(({ to }) => to.split('?')[0]))
+  const linked = subjects.flatMap(({ links }) => links.map(({ route }) => route.split('?')[0]))
   const isNamed = (page: string) =>
     Object.entries(sources).some(([file, text]) => routeOf(file) !== page && new RegExp(`['"]${page}\\b`).test(text))
   expect(pages.filter((it) => !isNamed(it) && !linked.includes(it))).toEqual([])

@@ -1,12 +1,12 @@
 import { type LiveRoom, LiveStatus } from '../../src/types/live'
-import { fromNow } from '../time'
+import { timeInDays } from '../time'
 
 interface SampleRoom {
   name: string
   host: string
   status: number
   /** Days from now; missing if the date isn't set yet. */
-  starts?: number
+  startsInDays?: number
   recordings?: string[]
 }
 
@@ -15,30 +15,36 @@ const { live, planned, ended } = LiveStatus
 const BLOCKED = 106
 
 const rooms: Record<number, SampleRoom> = {
-  7: { name: '一箱没有标签的二手唱片，现场开箱', host: '黑胶老唐', status: live, starts: -0.02 },
-  8: { name: '周五唱片夜：拆新碟，聊封套', host: '林雾', status: planned, starts: 2.3 },
-  9: { name: '《潮汐邮局》首发夜', host: '林雾', status: ended, starts: -6.2, recordings: ['sleeves', 'turntable'] },
-  10: { name: '唱针怎么换？手把手教一次', host: '黑胶老唐', status: ended, starts: -0.4 },
-  11: { name: '店里的深夜试听', host: '外滩唱片行', status: BLOCKED, starts: -9.1 },
+  7: { name: '一箱没有标签的二手唱片，现场开箱', host: '黑胶老唐', status: live, startsInDays: -0.02 },
+  8: { name: '周五唱片夜：拆新碟，聊封套', host: '林雾', status: planned, startsInDays: 2.3 },
+  9: {
+    name: '《潮汐邮局》首发夜',
+    host: '林雾',
+    status: ended,
+    startsInDays: -6.2,
+    recordings: ['sleeves', 'turntable'],
+  },
+  10: { name: '唱针怎么换？手把手教一次', host: '黑胶老唐', status: ended, startsInDays: -0.4 },
+  11: { name: '店里的深夜试听', host: '外滩唱片行', status: BLOCKED, startsInDays: -9.1 },
   12: { name: '冬天适合听什么，时间还没定', host: '唱片小满', status: planned },
 }
-const earlier = ['城市流行', '爵士', '民谣', '电影原声', '后摇', '古典', '电子'].map(
+const earlierRooms = ['城市流行', '爵士', '民谣', '电影原声', '后摇', '古典', '电子'].map(
   (style, index): [number, SampleRoom] => [
     20 + index,
-    { name: `${style}专场`, host: '外滩唱片行', status: ended, starts: -14 - index * 7, recordings: ['deck'] },
+    { name: `${style}专场`, host: '外滩唱片行', status: ended, startsInDays: -14 - index * 7, recordings: ['deck'] },
   ],
 )
-const all = [...Object.entries(rooms).map(([id, room]) => [Number(id), room] as const), ...earlier]
+const allRooms = [...Object.entries(rooms).map(([id, room]) => [Number(id), room] as const), ...earlierRooms]
 
 /** Start time in seconds. Rooms start at 20:00, except the one that is live now. */
-function startOf({ status, starts }: SampleRoom): number {
-  if (starts === undefined) return 0
-  const time = fromNow(starts)
+function startOf({ status, startsInDays }: SampleRoom): number {
+  if (startsInDays === undefined) return 0
+  const time = timeInDays(startsInDays)
   if (status !== live) time.setHours(20, 0, 0)
   return Math.floor(time.getTime() / 1000)
 }
 
-export const liveRooms: LiveRoom[] = all.map(([roomid, room]) => ({
+export const liveRooms: LiveRoom[] = allRooms.map(([roomid, room]) => ({
   roomid,
   name: room.name,
   cover_img: `/pictures/photo/concert-${roomid}.svg`,
@@ -49,4 +55,6 @@ export const liveRooms: LiveRoom[] = all.map(([roomid, room]) => ({
 }))
 
 export const recordingsOf = (room: number) =>
-  (all.find(([id]) => id === room)?.[1].recordings ?? []).map((film) => ({ media_url: `/partner/vod/${film}.mp4` }))
+  (allRooms.find(([id]) => id === room)?.[1].recordings ?? []).map((videoName) => ({
+    media_url: `/partner/vod/${videoName}.mp4`,
+  }))

@@ -3,6 +3,6 @@ import type { Endpoints } from '../endpoints'
 import { liveRooms, recordingsOf } from './liveRooms'
 
 export function liveRoutes({ get }: Endpoints) {
-  get(live_list, (request) => request.page(liveRooms))
-  get(live_play_back, (request) => request.page(recordingsOf(request.number('room_id'))))
+  get(live_list, (request) => request.paginate(liveRooms))
+  get(live_play_back, (request) => request.paginate(recordingsOf(request.number('room_id'))))
 }

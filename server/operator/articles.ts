@@ -1,25 +1,25 @@
 import type { ContentArticle } from '../../src/types/help'
-import { fromNow, timeText } from '../time'
+import { timeInDays, timeText } from '../time'
 import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import { articleHtml } from '../../src/utils/plainArticle'
 
 /** Code by which the home tab requests the platform rules. */
 const RULES = 'djgzzn'
 
-interface Sample {
+interface SampleArticle {
   code?: string
   title: string
   /** Days since publication. */
-  ago: number
+  daysAgo: number
   pic?: string
   text: string
 }
 export type StoredArticle = Required<Pick<ContentArticle, 'id' | 'title' | 'text' | 'browse'>> &
   ContentArticle & { code?: string }
 
-const guide: Sample = {
+const guide: SampleArticle = {
   title: '第一次买黑胶：从哪一张开始',
-  ago: 45,
+  daysAgo: 45,
   pic: '/pictures/photo/turntable-7.svg',
   text: `<p>唱机不必贵，针头要新。</p><p><img src="/pictures/photo/turntable-7.svg" width="1200" height="900" alt=""></p>${articleHtml(`
 # 先听熟悉的
@@ -43,7 +43,7 @@ const rules = `
 发票怎么开|订单完成后在“我的发票”里申请。
 账号安全|不要把验证码告诉任何人，包括自称客服的人。`
 
-const articles: Sample[] = [
+const articles: SampleArticle[] = [
   guide,
   ...rules
     .trim()
@@ -52,11 +52,17 @@ const articles: Sample[] = [
       const [title = '', text = ''] = line.split('|')
       const pic =
         index % 5 === 4 ? undefined : `/pictures/photo/${PHOTO_KINDS[index % PHOTO_KINDS.length]}-${400 + index}.svg`
-      return { code: RULES, title, ago: 0.02 + index * 6, pic, text: articleHtml(`${text}\n规则更新时会在这里说明。`) }
+      return {
+        code: RULES,
+        title,
+        daysAgo: 0.02 + index * 6,
+        pic,
+        text: articleHtml(`${text}\n规则更新时会在这里说明。`),
+      }
     }),
 ]
 
-export const contentArticles: StoredArticle[] = articles.map(({ ago, ...article }, index) => {
-  const createDate = timeText(fromNow(-ago))
+export const contentArticles: StoredArticle[] = articles.map(({ daysAgo, ...article }, index) => {
+  const createDate = timeText(timeInDays(-daysAgo))
   return { ...article, id: index + 1, createDate, time: createDate, browse: 120 + index * 37 }
 })

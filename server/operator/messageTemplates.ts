@@ -13,7 +13,7 @@ export const messageTemplates: MessageTemplate[] = [
 ]
 
 /** Template ids by code. The app also requests codes for which no template exists. */
-export const templatesByCode: Record<string, string> = {
+export const templateIdsByCode: Record<string, string> = {
   SM_20230811164714: 'order-sent',
   SM_20230811164718: 'order-arrives',
   SM_20231215095538: 'appraisal-result',

@@ -8,13 +8,13 @@ import { ApiError } from '../apiError'
  * `scene` parameter of a page opened by a program code. It contains the creator's id and the data itself, so codes stay
  * valid after a restart.
  */
-export const codeKey = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')
+export const encodeScene = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')
 
 export function programCodeRoutes({ get }: Endpoints) {
   get(
     program_code,
     (request) =>
-      `/pictures/code/${request.text('page')}/${codeKey(request.requireUser().id, request.text('scene'))}.svg`,
+      `/pictures/code/${request.text('page')}/${encodeScene(request.requireUser().id, request.text('scene'))}.svg`,
   )
   get(code_params, (request) => {
     const [, userId, scene] = /^(\d+):(.*)$/s.exec(Buffer.from(request.text('scene'), 'base64url').toString()) ?? []
@@ -24,7 +24,7 @@ export function programCodeRoutes({ get }: Endpoints) {
 }
 
 /** Serves program codes as QR codes. They contain the link to the page in this app, so any phone can scan them. */
-export function programCodePictures(app: Hono) {
+export function programCodePictureRoutes(app: Hono) {
   app.get('/pictures/code/:name{.+\\.svg}', (c) => {
     const [, page, scene] = /^([\w/]+)\/([\w-]+)\.svg$/.exec(c.req.param('name')) ?? []
     if (!page) return c.notFound()

@@ -10,7 +10,7 @@ import {
   tradingRules,
 } from './agreements'
 
-const HOT_LINE = '400-000-0000'
+const HOTLINE = '400-000-0000'
 
 /**
  * Contains every key that changes something in the app when set. Missing keys mean "no limit" or the app's default
@@ -19,7 +19,7 @@ const HOT_LINE = '400-000-0000'
 export const serverConfig: ServerConfig = {
   CONFIG_PROJECT_TITLE: 'Varnolo',
   CONFIG_PROJECT_LOGO: '/pictures/static/logo.png',
-  CONFIG_SERVICE_HOT_MOBILE: HOT_LINE,
+  CONFIG_SERVICE_HOT_MOBILE: HOTLINE,
   share_pic: '/pictures/banner/0002-0.svg',
 
   // Stores. `Many_Store` must be present: without it, `defaultMerchant` never calls back.
@@ -79,7 +79,7 @@ export const serverConfig: ServerConfig = {
 }
 
 /** Settings that the app requests one at a time. */
-export const params: Record<string, string> = {
+export const individualSettings: Record<string, string> = {
   PRIVACY_AGREEMENT: privacyPolicy,
   Open_Points_Mall: '1',
   refund_explain_desc: '请说明商品的具体问题，并附上封套与盘面的照片，客服会在一个工作日内处理。',
@@ -88,7 +88,7 @@ export const params: Record<string, string> = {
 export const aboutRecord: AboutRecord = {
   logo: '/pictures/static/logo.png',
   name: 'Varnolo',
-  hotLine: HOT_LINE,
+  hotLine: HOTLINE,
   aboutAs: about,
   recordNumber: '示例备案号 00000000',
 }

@@ -1,18 +1,18 @@
 import type { SpecialTopic } from '../../src/types/shop'
 import type { Goods } from '../shop/products'
 
-type Sample = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
+type StoredSpecial = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
   Pick<SpecialTopic, 'title' | 'backgroundColor'> & {
     id: number
     /** Selects the products of the collection; `count` limits their number. */
-    holds: (goods: Goods) => boolean
-    count: number
+    includesProduct: (goods: Goods) => boolean
+    maxProducts: number
   }
 
 /**
  * Product collections, covering both layouts and one to three products per row. `bannerGroupId` is a key of `banners`.
  */
-export const specials: Sample[] = [
+export const specials: StoredSpecial[] = [
   {
     id: 1,
     title: '海盐与蓝：夏天的唱片',
@@ -20,8 +20,8 @@ export const specials: Sample[] = [
     backgroundColor: '#e9f1f4',
     displayStyle: '1',
     lineNumber: '2',
-    holds: ({ recordLibraryId }) => Boolean(recordLibraryId),
-    count: 8,
+    includesProduct: ({ recordLibraryId }) => Boolean(recordLibraryId),
+    maxProducts: 8,
   },
   {
     id: 2,
@@ -29,15 +29,15 @@ export const specials: Sample[] = [
     bannerGroupId: 'special2',
     displayStyle: '2',
     lineNumber: '1',
-    holds: ({ recordLibraryId, deliverWay }) => !recordLibraryId && Boolean(deliverWay),
-    count: 6,
+    includesProduct: ({ recordLibraryId, deliverWay }) => !recordLibraryId && Boolean(deliverWay),
+    maxProducts: 6,
   },
   {
     id: 3,
     bannerGroupId: 'special3',
     displayStyle: '1',
     lineNumber: '3',
-    holds: ({ recordLibraryId }) => !recordLibraryId,
-    count: 9,
+    includesProduct: ({ recordLibraryId }) => !recordLibraryId,
+    maxProducts: 9,
   },
 ]

@@ -1,23 +1,23 @@
 import type { Hono } from 'hono'
 import { html } from 'hono/html'
-import { show } from './partnerPage'
+import { showPartnerPage } from './partnerPage'
 
 /** Stand-in for the external store management page. The app opens it either directly or with a pick-up code. */
 export function storePageRoutes(app: Hono) {
   app.get('/partner/store', (c) => {
     const code = c.req.query('orderId')
-    return show(c, '门店管理', code ? pickup(code) : search)
+    return showPartnerPage(c, '门店管理', code ? pickupPage(code) : searchForm)
   })
 }
 
-const search = html` <h1>门店管理</h1>
+const searchForm = html` <h1>门店管理</h1>
   <p>扫描顾客出示的取货码，或在这里输入。</p>
   <form>
     <input name="orderId" aria-label="取货码" placeholder="取货码" required autocomplete="off" />
     <button class="pay">查询</button>
   </form>`
 
-const pickup = (code: string) =>
+const pickupPage = (code: string) =>
   html` <p>取货码</p>
     <p class="amount">${code}</p>
     <p>请核对提货人信息，再交付商品。</p>

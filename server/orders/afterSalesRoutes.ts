@@ -27,21 +27,27 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
 import { canRequestRefund, checkState } from './orderState'
-import { refundRow } from './refundRows'
-import { hasEnded, isPaidBack, type Refund } from './refunds'
-import { requestRefundPerParcel, requestRefund, cancelRefund, chooseReturnMethod, sendBack } from './refundSteps'
+import { toRefundResponse } from './refundResponses'
+import { hasEnded, isRefunded, type Refund } from './refunds'
+import {
+  requestRefundPerParcel,
+  requestRefund,
+  cancelRefund,
+  chooseReturnMethod,
+  addReturnShipment,
+} from './refundSteps'
 import { refundChoices } from './refundChoices'
 import { remainingLines } from './remainingGoods'
 
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return AfterSalesTab.underWay
-  return isPaidBack(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
+  return isRefunded(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
 function ownRefund(request: ApiRequest, field = 'id') {
   const user = request.requireUser()
-  const { order, refund } = request.world.orders.refund(request.number(field))
-  return { order: request.world.orders.own(user.id, order.id), refund }
+  const { order, refund } = request.world.orders.getRefund(request.number(field))
+  return { order: request.world.orders.getOwn(user.id, order.id), refund }
 }
 
 /** Returns the requested pieces. Rejects quantities that exceed what is left, which stale pages can send. */
@@ -57,10 +63,10 @@ function requestedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund
     const remaining = remainingLines(order, parcelId).find((it) => it.lineId === lineId)
     if (!remaining || !Number.isInteger(quantity) || quantity < 1) throw new ApiError('所选退款商品有误，请重新选择')
     const { title } = lineOf(order, remaining).goods
-    if (remaining.free < 1) throw new ApiError(`${title}已申请售后，请勿重复提交`)
+    if (remaining.refundableQuantity < 1) throw new ApiError(`${title}已申请售后，请勿重复提交`)
     const sameLine = requested.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
-    if (total(sameLine.map((it) => it.quantity)) > remaining.free)
-      throw new ApiError(`${title}最多还可退${remaining.free}件`)
+    if (total(sameLine.map((it) => it.quantity)) > remaining.refundableQuantity)
+      throw new ApiError(`${title}最多还可退${remaining.refundableQuantity}件`)
   }
   if (requested.length === 0) throw new ApiError('请选择退款商品')
   return requested
@@ -73,9 +79,9 @@ function returnMethod(request: { number: (name: 'refundMethod') => number }): Re
   return method as RefundMethod
 }
 
-function save(request: ApiRequest<RefundDraft>) {
+function saveRefundRequest(request: ApiRequest<RefundDraft>) {
   const { world } = request
-  const order = world.orders.own(request.requireUser().id, request.number('orderId'))
+  const order = world.orders.getOwn(request.requireUser().id, request.number('orderId'))
   const type = request.number('refundType')
   const reason = request.number('refundReason')
   if (type !== RefundType.money && type !== RefundType.goods) throw new ApiError('请选择售后类型')
@@ -85,7 +91,7 @@ function save(request: ApiRequest<RefundDraft>) {
   const pieces = Array.isArray(parcels) ? requestedPieces(order, parcels) : undefined
   if (!isInFulfilment(order.state)) checkState(order, '申请售后')
   if (!canRequestRefund(order)) throw new ApiError('该订单的商品都已申请售后')
-  const draft = { type, method, reason, remarks: request.text('remarks'), proofs: request.text('imgUrl') }
+  const draft = { type, method, reason, remarks: request.text('remarks'), photos: request.text('imgUrl') }
   if (pieces) requestRefundPerParcel(world, order.id, draft, pieces)
   else requestRefund(world, order.id, draft)
   return null
@@ -114,11 +120,11 @@ export function afterSalesRoutes({ get, post, put }: Endpoints) {
       )
       .filter(({ refund }) => !tab || tabOf(refund) === tab)
       .sort((a, b) => b.requestedAt - a.requestedAt)
-    return { list: request.page(requests).map(({ order, refund }) => refundRow(order, refund)) }
+    return { list: request.paginate(requests).map(({ order, refund }) => toRefundResponse(order, refund)) }
   })
   get(refund_detail, (request) => {
     const { order, refund } = ownRefund(request)
-    return refundRow(order, refund)
+    return toRefundResponse(order, refund)
   })
   get(return_address, (request) => {
     const { order, refund } = ownRefund(request, 'returnId')
@@ -126,12 +132,12 @@ export function afterSalesRoutes({ get, post, put }: Endpoints) {
     return [returnAddress(request.world, parcel.supplierId)]
   })
 
-  post(refund_save, save)
+  post(refund_save, saveRefundRequest)
   put(refund_update, (request) => {
     const { id } = ownRefund(request).refund
     const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
     if (!express && !expressNo) chooseReturnMethod(request.world, id, returnMethod(request))
-    else if (express && expressNo) sendBack(request.world, id, { express, expressNo })
+    else if (express && expressNo) addReturnShipment(request.world, id, { express, expressNo })
     else throw new ApiError('请填写快递公司和单号')
     return null
   })
@@ -140,7 +146,7 @@ export function afterSalesRoutes({ get, post, put }: Endpoints) {
     return null
   })
   post(refunded_order_delete, (request) => {
-    const { id, state } = request.world.orders.own(request.requireUser().id, request.number('id'))
+    const { id, state } = request.world.orders.getOwn(request.requireUser().id, request.number('id'))
     if (state !== OrderState.cancelled && state !== RefundState.refunded) throw new ApiError('退款完成后才能删除记录')
     request.world.orders.change(id, { isHidden: true })
     return null

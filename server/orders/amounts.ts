@@ -19,10 +19,10 @@ export interface PricedLine {
 
 export const goodsMoney = (lines: PricedLine[]) => total(lines.map(({ price, quantity }) => price * quantity))
 
-const POSTAGE = 1000
+const DEFAULT_POSTAGE_CENTS = 1000
 const REMOTE_REGIONS = /^(新疆|西藏|青海|内蒙古)/
-const REMOTE_SURCHARGE = 800
-const APPRAISAL_POSTAGE = 1500
+const REMOTE_SURCHARGE_CENTS = 800
+const APPRAISAL_POSTAGE_CENTS = 1500
 
 /** Shipping cost of one supplier's parcel: that of its most expensive line. */
 function parcelPostage(lines: PricedLine[], address: string): number {
@@ -32,36 +32,46 @@ function parcelPostage(lines: PricedLine[], address: string): number {
   )
   if (chargedLines.length === 0) return 0
   const highestPostage = Math.max(
-    ...chargedLines.map(({ goods: { terms } }) => (terms.postMoney === undefined ? POSTAGE : cents(terms.postMoney))),
+    ...chargedLines.map(({ goods: { terms } }) =>
+      terms.postMoney === undefined ? DEFAULT_POSTAGE_CENTS : cents(terms.postMoney),
+    ),
   )
-  return highestPostage + (REMOTE_REGIONS.test(address) ? REMOTE_SURCHARGE : 0)
+  return highestPostage + (REMOTE_REGIONS.test(address) ? REMOTE_SURCHARGE_CENTS : 0)
 }
 
 export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)
 
 /** Shipping cost to an address, and the additional cost of shipping via the appraisal centre. */
-export function freight(lines: PricedLine[], address: string, appraisal: number) {
+export function shippingCosts(lines: PricedLine[], address: string, appraisalType: number) {
   const parcels = [...new Set(lines.map(({ goods }) => goods.supplierId))].map((id) =>
     lines.filter(({ goods }) => goods.supplierId === id),
   )
   return {
-    post: total(parcels.map((parcel) => parcelPostage(parcel, address))),
-    appraisalPost: appraisal ? parcels.filter((parcel) => parcel.some(isAppraised)).length * APPRAISAL_POSTAGE : 0,
+    postage: total(parcels.map((parcel) => parcelPostage(parcel, address))),
+    appraisalPostage: appraisalType
+      ? parcels.filter((parcel) => parcel.some(isAppraised)).length * APPRAISAL_POSTAGE_CENTS
+      : 0,
   }
 }
 
-const FEES = { defects: 1000, authenticity: 2000 }
-const PROMOTION = 0.5
+const APPRAISAL_FEE_CENTS = { defects: 1000, authenticity: 2000 }
+const PROMOTIONAL_FEE_FACTOR = 0.5
 
-export function appraisalFees(records: number, appraisal: number, coupons: CouponOffer[]) {
+export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponOffer[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waived = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
-  const fee = (part: keyof typeof FEES, other: number) =>
-    appraisal && appraisal !== other && !waived.includes(part) ? FEES[part] * records : 0
+  const fee = (part: keyof typeof APPRAISAL_FEE_CENTS, other: number) =>
+    appraisalType && appraisalType !== other && !waived.includes(part) ? APPRAISAL_FEE_CENTS[part] * recordCount : 0
   const full = {
     defects: fee('defects', AppraisalType.authenticity),
     authenticity: fee('authenticity', AppraisalType.defects),
   }
-  return { ...full, promotional: { defects: full.defects * PROMOTION, authenticity: full.authenticity * PROMOTION } }
+  return {
+    ...full,
+    promotional: {
+      defects: full.defects * PROMOTIONAL_FEE_FACTOR,
+      authenticity: full.authenticity * PROMOTIONAL_FEE_FACTOR,
+    },
+  }
 }
-export const isPromotion = () => Number(serverConfig.IS_EXEMPT_FEE) === 1
+export const isFeePromotion = () => Number(serverConfig.IS_EXEMPT_FEE) === 1

@@ -3,7 +3,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import type { ShopOrder } from './orders'
 
-export function takeBalances({ ledger }: World, { id, userId, amounts, createDate }: Row<ShopOrder>) {
+export function payFromBalances({ ledger }: World, { id, userId, amounts, createDate }: Row<ShopOrder>) {
   for (const purse of ['wallet', 'offline', 'points'] as const) {
     const purchase = { kind: 'purchase', title: '购买商品', reference: String(id), change: -amounts[purse] } as const
     ledger.book(purse, userId, purchase, createDate)
@@ -14,7 +14,7 @@ export function takeBalances({ ledger }: World, { id, userId, amounts, createDat
  * Refunds the wallet first, up to the amount paid from it, then the offline balance. The payment provider refunds the
  * rest. Without `money` and `points`, everything that hasn't been refunded yet is returned.
  */
-export function returnBalances(
+export function refundToBalances(
   { ledger }: World,
   { id, userId }: Row<ShopOrder>,
   title: string,

@@ -1,39 +1,39 @@
 import type { Hono } from 'hono'
 import { html } from 'hono/html'
 import { yuan } from '../../src/utils/money'
-import { show } from '../operator/partnerPage'
+import { showPartnerPage } from '../operator/partnerPage'
 import type { World } from '../world'
 
 /** Simulates the payment provider: its cashier page and the phone's payment sheet. */
 export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
   app.get('/partner/cashier', (c) => {
     const { ticket = '', merchant = '' } = c.req.query()
-    const debt = payments.byTicket(ticket)
+    const debt = payments.findByTicket(ticket)
     return debt
-      ? show(c, '收银台', bill(debt.title, debt.amount, merchant))
-      : show(c, '收银台', notice('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
+      ? showPartnerPage(c, '收银台', bill(debt.title, debt.amount, merchant))
+      : showPartnerPage(c, '收银台', notice('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
   })
   // The form has no `action`, so it posts to the current URL, which includes the ticket.
   app.post('/partner/cashier', async (c) => {
     const { paid } = await c.req.parseBody()
     const { ticket = '' } = c.req.query()
     // The order may have been cancelled while the cashier was open.
-    if (!payments.byTicket(ticket)) return c.redirect('/partner/cashier', 303)
+    if (!payments.findByTicket(ticket)) return c.redirect('/partner/cashier', 303)
     // A number in `paid` delays the confirmation by that many seconds.
     const delay = Number(paid)
-    if (delay > 0) scheduler.later(delay, payments.take(ticket))
-    else payments.close(ticket, paid === 'true')
+    if (delay > 0) scheduler.later(delay, payments.prepareCompletion(ticket))
+    else payments.endAttempt(ticket, paid === 'true')
     return c.redirect(`/partner/cashier/closed?paid=${paid !== 'false'}`, 303)
   })
   app.get('/partner/cashier/closed', (c) =>
     c.req.query('paid') === 'true'
-      ? show(c, '支付成功', notice('支付成功', '请返回应用查看结果。'))
-      : show(c, '支付已取消', notice('支付已取消', '没有扣款，可以返回应用重新支付。')),
+      ? showPartnerPage(c, '支付成功', notice('支付成功', '请返回应用查看结果。'))
+      : showPartnerPage(c, '支付已取消', notice('支付已取消', '没有扣款，可以返回应用重新支付。')),
   )
 
   app.post('/partner/payment-sheet', async (c) => {
     const { package: prepaid, paid } = await c.req.parseBody()
-    const isKnown = payments.close(String(prepaid).replace('prepay_id=', ''), paid === 'true')
+    const isKnown = payments.endAttempt(String(prepaid).replace('prepay_id=', ''), paid === 'true')
     return c.text('', isKnown ? 200 : 404)
   })
 }

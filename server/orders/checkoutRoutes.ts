@@ -8,11 +8,11 @@ import { ApiError } from '../apiError'
 import { serverConfig } from '../operator/settings'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
-import { appraisalFees, freight } from './amounts'
-import { type Choices, placeOrder, priced } from './ordering'
+import { appraisalFees, shippingCosts } from './amounts'
+import { type CheckoutChoices, placeOrder, toPricedLines } from './ordering'
 import { awaitPayment } from './orderSteps'
 
-const idsIn = (text: string) => text.match(/\d+/g)?.map(Number) ?? []
+const parseIds = (text: string) => text.match(/\d+/g)?.map(Number) ?? []
 
 /** Returns the address of the store for pickup, otherwise the user's chosen address. */
 function destination(request: ApiRequest, mode: DeliveryMode, storeId: number): string {
@@ -20,7 +20,7 @@ function destination(request: ApiRequest, mode: DeliveryMode, storeId: number): 
   const store = stores.byId(storeId)
   if (!store) throw new ApiError(mode === DeliveryMode.pickup ? '请选择提货门店' : '请选择发货门店')
   if (mode !== DeliveryMode.pickup) {
-    const { address, house } = addresses.own(request.requireUser().id, request.number('addressId'))
+    const { address, house } = addresses.getOwn(request.requireUser().id, request.number('addressId'))
     return address + house
   }
   if (!store.isBusiness) throw new ApiError('该门店暂未营业')
@@ -30,11 +30,11 @@ function destination(request: ApiRequest, mode: DeliveryMode, storeId: number): 
 
 function receiver(request: ApiRequest, mode: DeliveryMode) {
   if (mode !== DeliveryMode.pickup)
-    return request.world.addresses.own(request.requireUser().id, request.number('addressId'))
+    return request.world.addresses.getOwn(request.requireUser().id, request.number('addressId'))
   return { name: request.text('userName'), phone: request.text('phone') }
 }
 
-function choicesOf(request: ApiRequest): Choices {
+function readChoices(request: ApiRequest): CheckoutChoices {
   const mode = request.number('mode') as DeliveryMode
   if (!Object.values(DeliveryMode).includes(mode)) throw new ApiError('请选择配送方式')
   const shopId = request.number('shopId') || undefined
@@ -48,26 +48,26 @@ function choicesOf(request: ApiRequest): Choices {
     phone,
     merchantId,
     shopId,
-    recommender: request.number('pid') || undefined,
+    recommenderId: request.number('pid') || undefined,
     orderType: request.number('orderType', 1),
     isAppraisal: mode === DeliveryMode.pickup ? 0 : request.number('isAppraisal'),
-    couponIds: idsIn(request.text('couponIds')),
+    couponIds: parseIds(request.text('couponIds')),
     wallet: cents(request.number('balancePayMoney')),
     offline: cents(request.number('offlinePaymentMoney')),
     note: request.text('node'),
-    sendTime: request.text('jsonDate'),
+    deliveryTime: request.text('jsonDate'),
   }
 }
 
-function create(request: ApiRequest): number {
+function createOrder(request: ApiRequest): number {
   const { world } = request
   const user = request.requireUser()
-  const lines = world.carts.wanted(user.id, request.text('ids'))
-  if (lines.length < new Set(idsIn(request.text('ids'))).size)
+  const lines = world.carts.findLines(user.id, request.text('ids'))
+  if (lines.length < new Set(parseIds(request.text('ids'))).size)
     throw new ApiError('商品已下单或已从购物车移除，请重新选择')
   const isOverseas = lines.some(({ productId }) => world.products.get(productId).isOtc === OtcFlag.overseas)
   if (isOverseas && !request.text('idcard')) throw new ApiError('请填写身份证号码')
-  const id = placeOrder({ world, user }, lines, choicesOf(request))
+  const id = placeOrder({ world, user }, lines, readChoices(request))
   awaitPayment(world, id, Number(serverConfig.order_cancel_expire_time), () => handleTeamPayment(world, id))
   return id
 }
@@ -77,10 +77,10 @@ export function checkoutRoutes({ get, post }: Endpoints) {
   get(purchase_freight, (request) => {
     const user = request.requireUser()
     const { carts, addresses } = request.world
-    const { address } = addresses.own(user.id, request.number('addressId'))
-    const lines = priced(request, carts.wanted(user.id, request.text('ids')))
-    const { post: postage, appraisalPost } = freight(lines, address, request.number('isAppraisal'))
-    return { postMoney: yuan(postage), appraisalPostMoney: yuan(appraisalPost) }
+    const { address } = addresses.getOwn(user.id, request.number('addressId'))
+    const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
+    const { postage, appraisalPostage } = shippingCosts(lines, address, request.number('isAppraisal'))
+    return { postMoney: yuan(postage), appraisalPostMoney: yuan(appraisalPostage) }
   })
   get(appraisal_fee, (request) => {
     const { products, coupons } = request.world
@@ -90,11 +90,11 @@ export function checkoutRoutes({ get, post }: Endpoints) {
       quantity,
     }))
     const records = lines.filter(({ goods }) => goods.recordLibraryId)
-    const waiving = idsIn(request.text('couponIds')).map((id) => coupons.usable(user.id, id, records))
+    const feeCoupons = parseIds(request.text('couponIds')).map((id) => coupons.getUsable(user.id, id, records))
     const fees = appraisalFees(
       total(records.map(({ quantity }) => Number(quantity))),
       request.number('isAppraisal'),
-      waiving,
+      feeCoupons,
     )
     return {
       noExempt: yuan(fees.defects + fees.authenticity),
@@ -103,5 +103,5 @@ export function checkoutRoutes({ get, post }: Endpoints) {
       authenticityMoney: yuan(fees.authenticity),
     }
   })
-  post(order_create, create)
+  post(order_create, createOrder)
 }

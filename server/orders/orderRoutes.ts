@@ -18,24 +18,24 @@ import { OrderState, ShipmentState } from '../../src/types/order'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
-import { orderRow, parcelRow } from './orderRows'
+import { toOrderResponse, toSoldParcelResponse } from './orderResponses'
 import type { ShopOrder } from './orders'
 import { checkState } from './orderState'
 import type { Parcel } from './parcels'
 import { isBlockedByRefund } from './refunds'
 import { cancelOrder } from './orderSteps'
-import { acceptAppraisal, receive, receiveParcel, refuseAppraisal } from './parcelSteps'
-import { shipmentRow } from './shipmentRows'
-import { visibleOrderById, visibleOrder, soldOrders } from './sides'
-import { appraisalTrackOf, courierOf, returnTrackOf, trackOf } from './tracking'
+import { acceptAppraisal, receiveOrder, receiveParcel, refuseAppraisal } from './parcelSteps'
+import { toShipmentResponse } from './shipmentResponses'
+import { visibleOrderById, visibleOrder, soldOrders } from './orderViews'
+import { appraisalTrackingUpdates, courierOf, returnTrackingUpdates, trackingUpdates } from './tracking'
 import { remainingParcels } from './remainingGoods'
 
 /** `type` sent when a seller deletes a cancelled order from their own list. */
-const SELLERS_SIDE = 2
-const HOT_LINE = '400-000-0000'
+const SELLER_SIDE = 2
+const HOTLINE = '400-000-0000'
 
 const ownOrder = (request: ApiRequest, field = 'id') =>
-  request.world.orders.own(request.requireUser().id, request.number(field))
+  request.world.orders.getOwn(request.requireUser().id, request.number(field))
 
 /** Returns the user's orders, filtered by state, type and search text (order number or product title). */
 function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
@@ -54,20 +54,20 @@ function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
 }
 
 function ownParcel(request: ApiRequest) {
-  const { order, parcel } = request.world.orders.parcel(request.number('id'))
-  return { order: request.world.orders.own(request.requireUser().id, order.id), parcel }
+  const { order, parcel } = request.world.orders.getParcel(request.number('id'))
+  return { order: request.world.orders.getOwn(request.requireUser().id, order.id), parcel }
 }
 
-const RETURNED = 1
+const RETURNED_GOODS = 1
 
 /** Parcels can be tracked by the buyer, the seller and the staff of the store. */
 function trackParcel(request: ApiRequest) {
-  if (request.number('type') === RETURNED) return trackReturn(request)
+  if (request.number('type') === RETURNED_GOODS) return trackReturn(request)
   const { order, parcel } = visibleParcel(request)
-  return { orderId: order.id, ...courierOf(order, parcel), mobile: HOT_LINE, messages: trackOf(order, parcel) }
+  return { orderId: order.id, ...courierOf(order, parcel), mobile: HOTLINE, messages: trackingUpdates(order, parcel) }
 }
 function visibleParcel(request: ApiRequest) {
-  const { order, parcel } = request.world.orders.parcel(request.number('id'))
+  const { order, parcel } = request.world.orders.getParcel(request.number('id'))
   const visible = visibleOrderById(request, order.id)
   if (!visible.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
   return { order: visible, parcel }
@@ -76,17 +76,17 @@ function visibleParcel(request: ApiRequest) {
 /** Tracks a parcel on its way to the appraisal centre, and after that on its way to the buyer. */
 function trackAppraisal(request: ApiRequest) {
   const { order, parcel } = visibleParcel(request)
-  const { express, expressNo } = parcel.appraisalTrip ?? {}
-  if (parcel.shippedAt || !parcel.appraisalTrip) return trackParcel(request)
-  return { orderId: order.id, express, expressNo, mobile: HOT_LINE, messages: appraisalTrackOf(parcel) }
+  const { express, expressNo } = parcel.appraisalShipment ?? {}
+  if (parcel.shippedAt || !parcel.appraisalShipment) return trackParcel(request)
+  return { orderId: order.id, express, expressNo, mobile: HOTLINE, messages: appraisalTrackingUpdates(parcel) }
 }
 
 /** Tracks returned goods. The parcel has the id of its after-sales request. */
 function trackReturn(request: ApiRequest) {
-  const { order, refund } = request.world.orders.refund(request.number('id'))
+  const { order, refund } = request.world.orders.getRefund(request.number('id'))
   if (!visibleOrderById(request, order.id).refunds.some(({ id }) => id === refund.id))
     throw new ApiError('该包裹不存在')
-  return { orderId: order.id, ...refund.courier, mobile: HOT_LINE, messages: returnTrackOf(refund) }
+  return { orderId: order.id, ...refund.courier, mobile: HOTLINE, messages: returnTrackingUpdates(refund) }
 }
 
 /** Whether the parcel is still meant for the buyer. Refusing the appraisal result leads to a refund instead. */
@@ -96,7 +96,7 @@ const isMeantForBuyer = (order: ShopOrder, { id }: Parcel) =>
 /** Returns the id of a parcel whose appraisal result the buyer hasn't accepted or refused yet. */
 function reportedParcelId(request: ApiRequest): number {
   const { order, parcel } = ownParcel(request)
-  if (parcel.appraisal !== 'reported' || !isMeantForBuyer(order, parcel)) throw new ApiError('该鉴定结果已处理')
+  if (parcel.appraisalState !== 'reported' || !isMeantForBuyer(order, parcel)) throw new ApiError('该鉴定结果已处理')
   return parcel.id
 }
 
@@ -105,15 +105,16 @@ export function orderRoutes({ get, post }: Endpoints) {
     act(request)
     return null
   }
-  get(order_list, (request) => request.page(filterOrders(request)).map((order) => orderRow(request, order)))
-  for (const path of [order_detail, order_detail_v2]) get(path, (request) => orderRow(request, visibleOrder(request)))
+  get(order_list, (request) => request.paginate(filterOrders(request)).map((order) => toOrderResponse(request, order)))
+  for (const path of [order_detail, order_detail_v2])
+    get(path, (request) => toOrderResponse(request, visibleOrder(request)))
   post(
     order_cancel,
     withoutResponse((request) => cancelOrder(request.world, ownOrder(request).id)),
   )
   post(
     order_receiving,
-    withoutResponse((request) => receive(request.world, ownOrder(request).id)),
+    withoutResponse((request) => receiveOrder(request.world, ownOrder(request).id)),
   )
   post(
     order_reminder,
@@ -130,7 +131,7 @@ export function orderRoutes({ get, post }: Endpoints) {
       const { id, userId, hiddenFrom = [] } = order
       checkState(order, '删除', OrderState.cancelled)
       const user = request.requireUser()
-      const isBuyer = request.number('type') !== SELLERS_SIDE
+      const isBuyer = request.number('type') !== SELLER_SIDE
       if (isBuyer === (userId !== user.id)) throw new ApiError('该订单不存在')
       request.world.orders.change(id, isBuyer ? { isHidden: true } : { hiddenFrom: [...hiddenFrom, user.id] })
     }),
@@ -138,7 +139,7 @@ export function orderRoutes({ get, post }: Endpoints) {
 
   post(order_parcels, (request) => {
     const order = visibleOrder(request)
-    return remainingParcels(order).map((parcel) => shipmentRow(request, order, parcel))
+    return remainingParcels(order).map((parcel) => toShipmentResponse(request, order, parcel))
   })
   get(parcel_detail, trackParcel)
   get(order_appraisal_deliver, trackAppraisal)
@@ -152,11 +153,11 @@ export function orderRoutes({ get, post }: Endpoints) {
     const orders = isSeller ? soldOrders(request.world, request.requireUser()) : filterOrders(request)
     const inAppraisal = orders.flatMap((order) =>
       order.parcels
-        .filter((it) => it.appraisal && it.state === ShipmentState.notShipped && isMeantForBuyer(order, it))
-        .filter(({ appraisalTrip }) => appraisalTrip || !isSeller)
-        .map((parcel) => parcelRow(request, order, parcel)),
+        .filter((it) => it.appraisalState && it.state === ShipmentState.notShipped && isMeantForBuyer(order, it))
+        .filter(({ appraisalShipment }) => appraisalShipment || !isSeller)
+        .map((parcel) => toSoldParcelResponse(request, order, parcel)),
     )
-    return { list: request.page(inAppraisal) }
+    return { list: request.paginate(inAppraisal) }
   })
   post(
     appraisal_deliver_agree,

@@ -8,7 +8,7 @@ import { goodsRefunds, refundState } from './refunds'
 import { refundablePieces, remainingParcels } from './remainingGoods'
 
 const { toShip, toPickUp, shipped, received, completed } = OrderState
-const states: Record<number, OrderState> = {
+const orderStates: Record<number, OrderState> = {
   [ShipmentState.notShipped]: toShip,
   [ShipmentState.onItsWay]: shipped,
   [ShipmentState.signedFor]: received,
@@ -23,7 +23,7 @@ export function checkState({ state }: Pick<ShopOrder, 'state'>, action: string, 
   if (!allowedStates.includes(state)) throw new ApiError(`该订单${stateName(state)}，不能${action}`)
 }
 
-type Stated = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refunds'>
+type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refunds'>
 
 /**
  * Whether the buyer can request after-sales: the order is paid, and some of its goods aren't covered by a request yet.
@@ -34,13 +34,13 @@ export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state
  * Derives the order's state: that of a request for the whole order, otherwise `blockingState`, otherwise that of the least
  * advanced parcel.
  */
-export function stateOf(order: Stated): OrderOrRefundState {
+export function stateOf(order: StateFields): OrderOrRefundState {
   const { blockingState, mode, refunds } = order
   const orderRefund = goodsRefunds(refunds).find(({ parcelId }) => parcelId === undefined)
   if (orderRefund) return refundState(orderRefund)
   if (blockingState) return blockingState
   const remaining = remainingParcels(order)
   if (remaining.length === 0) return RefundState.refunded
-  const state = states[Math.min(...remaining.map((it) => it.state))]!
+  const state = orderStates[Math.min(...remaining.map((it) => it.state))]!
   return state === shipped && mode === DeliveryMode.pickup ? toPickUp : state
 }

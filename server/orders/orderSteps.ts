@@ -6,12 +6,12 @@ import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { isAppraised } from './amounts'
-import { returnBalances } from './balances'
-import { later } from './later'
+import { refundToBalances } from './balances'
+import { scheduleStep } from './scheduleStep'
 import { partId, type ShopOrder } from './orders'
 import { checkState } from './orderState'
 import type { Parcel } from './parcels'
-import { makeReady, prepare } from './parcelSteps'
+import { makeReady, prepareParcel } from './parcelSteps'
 
 const { unpaid, toShip, cancelled, toPrescribe } = OrderState
 
@@ -21,15 +21,15 @@ export function awaitPayment(world: World, id: number, minutes = Infinity, onPai
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title
   world.payments.addDebt({
     id: String(id),
-    payer: userId,
+    payerId: userId,
     title,
     amount: amounts.due,
     onPaid: () => {
-      orderPaid(world, id)
+      recordPayment(world, id)
       onPaid?.()
     },
   })
-  later(world, id, unpaid, () => cancelOrder(world, id), { seconds: minutes * 60 })
+  scheduleStep(world, id, unpaid, () => cancelOrder(world, id), { seconds: minutes * 60 })
 }
 
 /** Creates one parcel per supplier. */
@@ -42,12 +42,12 @@ function createParcels({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
       supplierId,
       pieces: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
       state: ShipmentState.notShipped,
-      appraisal: isAppraisal && supplierLines.some(isAppraised) ? 'underWay' : undefined,
+      appraisalState: isAppraisal && supplierLines.some(isAppraised) ? 'underWay' : undefined,
     }
   })
 }
 
-export function orderPaid(world: World, id: number, time = new Date()) {
+export function recordPayment(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
   // Team orders wait until the team is complete.
@@ -60,7 +60,7 @@ const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
   activities.find(parties.find(partyId)?.activityId)?.type === ActivityType.team
 
 /** Releases a paid order when its buying team is complete. */
-export function startParcels(world: World, id: number) {
+export function releaseOrder(world: World, id: number) {
   world.orders.change(id, { blockingState: undefined })
   startFulfilment(world, id)
 }
@@ -68,14 +68,14 @@ export function startParcels(world: World, id: number) {
 /** Starts preparing the goods for pickup or shipping. */
 function startFulfilment(world: World, id: number) {
   const order = world.orders.get(id)
-  if (order.mode === DeliveryMode.pickup) later(world, id, toShip, () => makeReady(world, id))
-  else for (const parcel of order.parcels) prepare(world, order, parcel)
+  if (order.mode === DeliveryMode.pickup) scheduleStep(world, id, toShip, () => makeReady(world, id))
+  else for (const parcel of order.parcels) prepareParcel(world, order, parcel)
 }
 
 /** Records that the doctor has issued the prescription. A pharmacist reviews it before the order is shipped. */
-export function prescribe(world: World, id: number) {
-  world.orders.change(id, { blockingState: OrderState.prescriptionInReview, reasons: undefined })
-  later(world, id, OrderState.prescriptionInReview, () => {
+export function recordPrescription(world: World, id: number) {
+  world.orders.change(id, { blockingState: OrderState.prescriptionInReview, prescriptionFailureReason: undefined })
+  scheduleStep(world, id, OrderState.prescriptionInReview, () => {
     world.orders.change(id, { blockingState: undefined })
     startFulfilment(world, id)
   })
@@ -86,10 +86,10 @@ export function cancelOrder(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.state === cancelled) throw new ApiError('该订单已取消')
   checkState(order, '取消', unpaid)
-  world.payments.withdraw(String(id))
-  for (const { goods, skuId, quantity } of order.lines) world.products.hold(goods.id, skuId, -quantity)
-  for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
-  world.offers.release(id)
-  returnBalances(world, order, '订单取消退回')
+  world.payments.cancelDebt(String(id))
+  for (const { goods, skuId, quantity } of order.lines) world.products.reserve(goods.id, skuId, -quantity)
+  for (const coupon of order.couponIds) world.coupons.setUsed(coupon, false)
+  world.offers.releasePrices(id)
+  refundToBalances(world, order, '订单取消退回')
   world.orders.change(id, { blockingState: cancelled })
 }

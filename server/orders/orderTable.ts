@@ -1,13 +1,13 @@
 import type { Id } from '../../src/types/account'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
-import { type OrderedLine, partId, PARTS, type ShopOrder } from './orders'
+import { type OrderedLine, partId, IDS_PER_ORDER, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Parcel } from './parcels'
 import type { Refund } from './refunds'
 
-type Placed = Omit<ShopOrder, 'state' | 'lines' | 'parcels' | 'refunds'> & { lines: Omit<OrderedLine, 'id'>[] }
-type Changeable = Omit<ShopOrder, 'state'>
+type NewOrder = Omit<ShopOrder, 'state' | 'lines' | 'parcels' | 'refunds'> & { lines: Omit<OrderedLine, 'id'>[] }
+type StoredFields = Omit<ShopOrder, 'state'>
 
 /** Stores the orders and derives each order's state on every change. */
 export class Orders extends Table<ShopOrder> {
@@ -22,40 +22,40 @@ export class Orders extends Table<ShopOrder> {
       .filter(({ userId, isHidden }) => userId === user && !isHidden)
       .sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
 
-  own(user: number, id: Id): Row<ShopOrder> {
+  getOwn(user: number, id: Id): Row<ShopOrder> {
     const order = this.get(Number(id))
     if (order.userId !== user) throw new ApiError('该订单不存在')
     return order
   }
-  parcel(id: number): { order: Row<ShopOrder>; parcel: Parcel } {
-    const order = this.find(Math.floor(id / PARTS))
+  getParcel(id: number): { order: Row<ShopOrder>; parcel: Parcel } {
+    const order = this.find(Math.floor(id / IDS_PER_ORDER))
     const parcel = order?.parcels.find((it) => it.id === id)
     if (!order || !parcel) throw new ApiError('该包裹不存在')
     return { order, parcel }
   }
-  refund(id: number): { order: Row<ShopOrder>; refund: Refund } {
-    const order = this.find(Math.floor(id / PARTS))
+  getRefund(id: number): { order: Row<ShopOrder>; refund: Refund } {
+    const order = this.find(Math.floor(id / IDS_PER_ORDER))
     const refund = order?.refunds.find((it) => it.id === id)
     if (!order || !refund) throw new ApiError('该售后记录不存在')
     return { order, refund }
   }
 
-  place({ lines, ...fields }: Placed): Row<ShopOrder> {
+  place({ lines, ...fields }: NewOrder): Row<ShopOrder> {
     const id = this.lastId + 1
-    const numbered = lines.map((line, index) => ({ ...line, id: partId(id, index) }))
-    return this.save(id, { ...fields, lines: numbered, parcels: [], refunds: [] })
+    const numberedLines = lines.map((line, index) => ({ ...line, id: partId(id, index) }))
+    return this.save(id, { ...fields, lines: numberedLines, parcels: [], refunds: [] })
   }
-  change(id: number, fields: Partial<Changeable>): Row<ShopOrder> {
+  change(id: number, fields: Partial<StoredFields>): Row<ShopOrder> {
     return this.save(id, { ...this.get(id), ...fields })
   }
   changeParcel(id: number, fields: Partial<Parcel>): Row<ShopOrder> {
-    const { order } = this.parcel(id)
+    const { order } = this.getParcel(id)
     return this.change(order.id, { parcels: order.parcels.map((it) => (it.id === id ? { ...it, ...fields } : it)) })
   }
   changeRefund(id: number, fields: Partial<Refund>): Row<ShopOrder> {
-    const { order } = this.refund(id)
+    const { order } = this.getRefund(id)
     return this.change(order.id, { refunds: order.refunds.map((it) => (it.id === id ? { ...it, ...fields } : it)) })
   }
 
-  private save = (id: number, order: Changeable) => this.put(id, { ...order, state: stateOf(order) })
+  private save = (id: number, order: StoredFields) => this.put(id, { ...order, state: stateOf(order) })
 }

@@ -8,13 +8,13 @@ import { type CouponOffer, waivesFees } from '../shop/coupons'
 import type { Viewer } from '../shop/prices'
 import { type Goods, availableStock, total } from '../shop/products'
 import type { Row } from '../table'
-import { appraisalFees, freight, goodsMoney, isAppraised, isPromotion, type PricedLine } from './amounts'
+import { appraisalFees, shippingCosts, goodsMoney, isAppraised, isFeePromotion, type PricedLine } from './amounts'
 import { promotersOf } from '../wallet/commissions'
-import { takeBalances } from './balances'
+import { payFromBalances } from './balances'
 import type { Amounts } from './orders'
 
 /** The buyer's choices at checkout; amounts in cents. */
-export interface Choices {
+export interface CheckoutChoices {
   mode: DeliveryMode
   orderType: number
   isAppraisal: number
@@ -24,17 +24,17 @@ export interface Choices {
   merchantId: number
   shopId?: number
   /** The user who referred the buyer. */
-  recommender?: number
+  recommenderId?: number
   name: string
   phone: string
   address: string
   note: string
   /** Month, day and time range: "3-7 15:00-16:00". */
-  sendTime?: string
+  deliveryTime?: string
 }
 type Buyer = Viewer & { user: NonNullable<Viewer['user']> }
 
-export function priced(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
+export function toPricedLines(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
   const { products } = buyer.world
   return lines.map((line) => ({
     goods: products.get(line.productId),
@@ -52,7 +52,7 @@ const modeNames: Record<DeliveryMode, string> = {
 }
 
 /** Rejects a delivery mode that the product doesn't support. The store's own courier also covers same-city delivery. */
-function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
+function checkDeliveryMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
   const supportedModes = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
   const isSupported =
     !supportedModes ||
@@ -63,7 +63,7 @@ function checkMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: Del
 }
 
 /** Rejects a delivery time in the past. The text has no year, so in December a date in January means next year. */
-function checkSendTime(text = '') {
+function checkDeliveryTime(text = '') {
   const [month, day, , , hour, minute] = text.match(/\d+/g)?.map(Number) ?? []
   if (month === undefined) return
   const now = new Date()
@@ -71,31 +71,37 @@ function checkSendTime(text = '') {
   if (end <= now) throw new ApiError('所选送达时间已过，请重新选择')
 }
 
-function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices, coupons: CouponOffer[]): Amounts {
+function amountsOf(
+  { world, user }: Buyer,
+  lines: PricedLine[],
+  choices: CheckoutChoices,
+  coupons: CouponOffer[],
+): Amounts {
   const { isAppraisal, mode, address } = choices
   const goods = goodsMoney(lines)
-  const postage = mode === DeliveryMode.pickup ? { post: 0, appraisalPost: 0 } : freight(lines, address, isAppraisal)
+  const shipping =
+    mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, isAppraisal)
   const records = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
-  const fees = appraisalFees(records, isAppraisal, isPromotion() ? [] : coupons)
-  const { defects, authenticity } = isPromotion() ? fees.promotional : fees
-  const sum = goods + postage.post + postage.appraisalPost + defects + authenticity
+  const fees = appraisalFees(records, isAppraisal, isFeePromotion() ? [] : coupons)
+  const { defects: defectsFee, authenticity: authenticityFee } = isFeePromotion() ? fees.promotional : fees
+  const sum = goods + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
 
   const coupon = coupons.find((it) => !waivesFees(it))
   if (coupon && sum < Number(coupon.couponFull) * 100)
     throw new ApiError(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
   const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
   const { wallet, offline } = choices
-  world.ledger.check('wallet', user.id, wallet)
-  world.ledger.check('offline', user.id, offline)
+  world.ledger.checkBalance('wallet', user.id, wallet)
+  world.ledger.checkBalance('offline', user.id, offline)
   const due = sum - discount - wallet - offline
   // The balances exceed the total, which must have changed since the buyer confirmed it.
   if (due < 0 || wallet < 0 || offline < 0) throw new ApiError('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
     goods,
-    ...postage,
-    defects,
-    authenticity,
+    ...shipping,
+    defectsFee,
+    authenticityFee,
     discount,
     wallet,
     offline,
@@ -105,54 +111,60 @@ function amountsOf({ world, user }: Buyer, lines: PricedLine[], choices: Choices
 }
 
 /** Places an order. All checks run first, so that a rejected order changes nothing. */
-export function placeOrder(buyer: Buyer, bought: Row<PurchaseLine>[], choices: Choices, time = new Date()): number {
+export function placeOrder(
+  buyer: Buyer,
+  purchaseLines: Row<PurchaseLine>[],
+  choices: CheckoutChoices,
+  time = new Date(),
+): number {
   const { world, user } = buyer
   const { products, coupons, orders, carts, offers } = world
-  if (bought.length === 0) throw new ApiError('商品已下单或已从购物车移除，请重新选择')
-  const lines = priced(buyer, bought)
-  for (const [index, line] of bought.entries()) {
+  if (purchaseLines.length === 0) throw new ApiError('商品已下单或已从购物车移除，请重新选择')
+  const lines = toPricedLines(buyer, purchaseLines)
+  for (const [index, line] of purchaseLines.entries()) {
     // The same SKU can be in several lines. Activity limits apply to the lines in the activity, the stock to all lines.
-    const sameSku = bought.filter((it) => it.skuId === line.skuId)
+    const sameSku = purchaseLines.filter((it) => it.skuId === line.skuId)
     const sameActivity = sameSku.filter((it) => it.activityId === line.activityId)
     checkLine(world, line, total(sameActivity.map((it) => it.quantity)))
-    if (total(sameSku.map((it) => it.quantity)) > availableStock(products.sku(line.productId, line.skuId)))
+    if (total(sameSku.map((it) => it.quantity)) > availableStock(products.getSku(line.productId, line.skuId)))
       throw new ApiError(`${lines[index]!.goods.title}库存不足`)
-    checkMode(lines[index]!.goods, choices.mode)
+    checkDeliveryMode(lines[index]!.goods, choices.mode)
   }
-  if (choices.mode === DeliveryMode.sameCity) checkSendTime(choices.sendTime)
-  const usedCoupons = choices.couponIds.map((id) => coupons.usable(user.id, id, lines))
+  if (choices.mode === DeliveryMode.sameCity) checkDeliveryTime(choices.deliveryTime)
+  const usedCoupons = choices.couponIds.map((id) => coupons.getUsable(user.id, id, lines))
   if (usedCoupons.filter((it) => !waivesFees(it)).length > 1) throw new ApiError('每单只能使用一张优惠券')
   if (!choices.isAppraisal && usedCoupons.some(waivesFees)) throw new ApiError('未选择鉴定服务，优惠券不可用')
   const amounts = amountsOf(buyer, lines, choices, usedCoupons)
-  world.ledger.check('points', user.id, amounts.points)
+  world.ledger.checkBalance('points', user.id, amounts.points)
 
-  const { sendTime: _time, wallet: _wallet, offline: _offline, recommender, ...orderFields } = choices
-  if (recommender) world.accounts.setRecommender(user, recommender)
+  const { deliveryTime: _time, wallet: _wallet, offline: _offline, recommenderId, ...orderFields } = choices
+  if (recommenderId) world.accounts.setRecommender(user, recommenderId)
   const order = orders.place({
     ...orderFields,
     userId: user.id,
-    partyId: bought.find(({ aprId }) => aprId)?.aprId,
+    partyId: purchaseLines.find(({ aprId }) => aprId)?.aprId,
     promoters: promotersOf(world, user),
     blockingState: OrderState.unpaid,
     amounts,
     createDate: time,
-    code: choices.mode === DeliveryMode.pickup ? String(100_000 + Math.floor(Math.random() * 900_000)) : undefined,
+    pickupCode:
+      choices.mode === DeliveryMode.pickup ? String(100_000 + Math.floor(Math.random() * 900_000)) : undefined,
     lines: lines.map((line, index) => {
-      const { skuId, productId } = bought[index]!
-      return { ...line, skuId, values: products.sku(productId, skuId).values }
+      const { skuId, productId } = purchaseLines[index]!
+      return { ...line, skuId, values: products.getSku(productId, skuId).values }
     }),
   })
-  for (const { id: line, productId, skuId, quantity } of bought) {
-    products.hold(productId, skuId, quantity)
+  for (const { id: line, productId, skuId, quantity } of purchaseLines) {
+    products.reserve(productId, skuId, quantity)
     carts.remove(line)
   }
-  offers.use(
+  offers.markUsed(
     user.id,
-    bought.filter((_, index) => !lines[index]!.activityId),
+    purchaseLines.filter((_, index) => !lines[index]!.activityId),
     order.id,
   )
-  for (const coupon of choices.couponIds) coupons.mark(coupon, true)
-  takeBalances(world, order)
-  world.stores.use(user.id, choices.shopId ?? choices.merchantId)
+  for (const coupon of choices.couponIds) coupons.setUsed(coupon, true)
+  payFromBalances(world, order)
+  world.stores.setLastUsed(user.id, choices.shopId ?? choices.merchantId)
   return order.id
 }

@@ -18,7 +18,7 @@ export interface OrderedLine {
   quantity: number
   /** The activity whose price applies. */
   activityId?: number
-  result?: IdentResult
+  appraisalResult?: IdentResult
 }
 
 export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>
@@ -27,10 +27,10 @@ export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) 
 /** All in cents, except `points`. */
 export interface Amounts {
   goods: number
-  post: number
-  appraisalPost: number
-  defects: number
-  authenticity: number
+  postage: number
+  appraisalPostage: number
+  defectsFee: number
+  authenticityFee: number
   discount: number
   wallet: number
   offline: number
@@ -40,7 +40,8 @@ export interface Amounts {
 }
 
 /** Total payment, including the amounts paid from balances. */
-export const paidFor = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, 'amounts'>) => due + wallet + offline
+export const totalPayment = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, 'amounts'>) =>
+  due + wallet + offline
 
 export interface ShopOrder {
   userId: number
@@ -67,7 +68,7 @@ export interface ShopOrder {
   /** The bargain or buying team that the order belongs to. */
   partyId?: number
   /** Why the doctor refused the prescription. */
-  reasons?: string
+  prescriptionFailureReason?: string
   /** Users who earn a commission: the buyer's referrer, and the referrer's own referrer. */
   promoters: { direct?: number; indirect?: number }
   name: string
@@ -77,7 +78,7 @@ export interface ShopOrder {
   createDate: Date
   payTime?: Date
   /** Pickup code. */
-  code?: string
+  pickupCode?: string
   isReminded?: boolean
   isEvaluated?: boolean
   isBuyerRated?: boolean
@@ -89,5 +90,5 @@ export interface ShopOrder {
 }
 
 /** Lines, parcels and refunds have ids from `order * PARTS + 1` on, so that the order can be derived from them. */
-export const PARTS = 100
-export const partId = (order: number, index: number) => order * PARTS + index + 1
+export const IDS_PER_ORDER = 100
+export const partId = (order: number, index: number) => order * IDS_PER_ORDER + index + 1

@@ -13,21 +13,21 @@ import { settleCommissions } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { isAppraised } from './amounts'
-import { later } from './later'
+import { scheduleStep } from './scheduleStep'
 import { lineOf, partId, type ShopOrder } from './orders'
 import { checkState } from './orderState'
 import type { Carrier, Parcel, Pieces } from './parcels'
 import { isSimulated } from './simulated'
 import { isBlockedByRefund } from './refunds'
 import { requestRefund } from './refundSteps'
-import { keptLines, remainingParcels } from './remainingGoods'
+import { linesAfterRefunds, remainingParcels } from './remainingGoods'
 
-const DAY = 86_400
+const DAY_SECONDS = 86_400
 /**
  * Minutes between tracking updates: short, so that progress is visible while testing. Sample orders use a realistic
  * pace.
  */
-const TRACKING_INTERVAL = 0.2
+const TRACKING_INTERVAL_MINUTES = 0.2
 
 const { toShip, toPickUp, shipped, received } = OrderState
 const { notShipped, onItsWay, signedFor, completed } = ShipmentState
@@ -35,17 +35,17 @@ const { notShipped, onItsWay, signedFor, completed } = ShipmentState
 /**
  * Ships the parcel to the buyer or the appraisal centre, unless the supplier or the store's staff can do it in the app.
  */
-export function prepare(world: World, { id: order, merchantId, shopId }: Row<ShopOrder>, parcel: Parcel) {
-  const { id, appraisal, supplierId } = parcel
+export function prepareParcel(world: World, { id: order, merchantId, shopId }: Row<ShopOrder>, parcel: Parcel) {
+  const { id, appraisalState, supplierId } = parcel
   if (!isSimulated(world, { supplier: supplierId }) || !isSimulated(world, { merchantId, shopId })) return
-  if (appraisal) sendToAppraisal(world, id)
+  if (appraisalState) sendToAppraisal(world, id)
   else shipSoon(world, order, id)
 }
 /** Ships the parcel later, unless it was refunded or shipped in the meantime. */
-function shipSoon(world: World, order: number, parcel: number) {
+function shipSoon(world: World, order: number, parcelId: number) {
   const isStillUnshipped = () =>
-    remainingParcels(world.orders.get(order)).some(({ id, state }) => id === parcel && state === notShipped)
-  later(world, order, toShip, () => isStillUnshipped() && shipParcel(world, parcel), { parcel })
+    remainingParcels(world.orders.get(order)).some(({ id, state }) => id === parcelId && state === notShipped)
+  scheduleStep(world, order, toShip, () => isStillUnshipped() && shipParcel(world, parcelId), { parcelId })
 }
 
 /** Rejects shipping while the order is halted or an after-sales request is open. */
@@ -57,7 +57,7 @@ function checkNotBlocked(order: ShopOrder, parcelId?: number) {
 
 /** Returns a parcel that can still be changed or shipped, without its refunded pieces. Throws if there is none. */
 function getUnshipped(world: World, parcelId: number) {
-  const { order, parcel } = world.orders.parcel(parcelId)
+  const { order, parcel } = world.orders.getParcel(parcelId)
   checkNotBlocked(order, parcelId)
   const remaining = remainingParcels(order).find((it) => it.id === parcelId)
   if (!remaining) throw new ApiError('该包裹的商品已退款，无需发货')
@@ -67,31 +67,31 @@ function getUnshipped(world: World, parcelId: number) {
 
 export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier = {}, sentAt = new Date()) {
   const { order, parcel } = getUnshipped(world, parcelId)
-  if (parcel.appraisal !== 'underWay' || parcel.appraisalTrip) throw new ApiError('该包裹已寄往鉴定中心')
-  world.orders.changeParcel(parcelId, { appraisalTrip: { ...carrier, sentAt } })
-  later(world, order.id, toShip, () => reportAppraisal(world, parcelId), { parcel: parcelId })
+  if (parcel.appraisalState !== 'underWay' || parcel.appraisalShipment) throw new ApiError('该包裹已寄往鉴定中心')
+  world.orders.changeParcel(parcelId, { appraisalShipment: { ...carrier, sentAt } })
+  scheduleStep(world, order.id, toShip, () => reportAppraisal(world, parcelId), { parcelId })
 }
 /** Records the appraisal result, which is always positive. The buyer still has to accept it. */
 export function reportAppraisal({ orders }: World, parcelId: number) {
-  const { order, parcel } = orders.parcel(parcelId)
+  const { order, parcel } = orders.getParcel(parcelId)
   const { id } = order
   const isInParcel = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
   const lines = order.lines.map((line) => {
     if (!isInParcel(line.id) || !isAppraised(line)) return line
     const productName = line.goods.title
     const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
-    return { ...line, result: { ...result, productName } }
+    return { ...line, appraisalResult: { ...result, productName } }
   })
   orders.change(id, { lines })
-  orders.changeParcel(parcelId, { appraisal: 'reported' })
+  orders.changeParcel(parcelId, { appraisalState: 'reported' })
 }
 export function acceptAppraisal(world: World, parcelId: number) {
-  const { id } = world.orders.changeParcel(parcelId, { appraisal: 'accepted' })
+  const { id } = world.orders.changeParcel(parcelId, { appraisalState: 'accepted' })
   shipSoon(world, id, parcelId)
 }
 /** Requests a refund for a buyer who refuses the appraisal result. */
 export function refuseAppraisal(world: World, parcelId: number) {
-  const { order } = world.orders.parcel(parcelId)
+  const { order } = world.orders.getParcel(parcelId)
   const isOnlyOne = order.parcels.length === 1
   requestRefund(world, order.id, {
     type: RefundType.money,
@@ -109,7 +109,7 @@ function deductStock({ products }: World, order: ShopOrder, parcel: Parcel) {
 
 interface Shipping {
   time?: Date
-  pace?: number
+  trackingIntervalMinutes?: number
   carrier?: Carrier
 }
 
@@ -117,33 +117,34 @@ interface Shipping {
 export function shipParcel(
   world: World,
   parcelId: number,
-  { time = new Date(), pace = TRACKING_INTERVAL, carrier }: Shipping = {},
+  { time = new Date(), trackingIntervalMinutes = TRACKING_INTERVAL_MINUTES, carrier }: Shipping = {},
 ) {
   const { order, parcel } = getUnshipped(world, parcelId)
-  if (parcel.appraisal && parcel.appraisal !== 'accepted') throw new ApiError('该包裹需先寄往鉴定中心')
+  if (parcel.appraisalState && parcel.appraisalState !== 'accepted') throw new ApiError('该包裹需先寄往鉴定中心')
   deductStock(world, order, parcel)
-  const fields = { state: onItsWay, shippedAt: time, pace, carrier }
+  const fields = { state: onItsWay, shippedAt: time, trackingIntervalMinutes, carrier }
   const { id, state } = world.orders.changeParcel(parcelId, fields)
   const days = Number(serverConfig.after_shipment_order_completion_time)
-  if (state === shipped) later(world, id, shipped, () => receive(world, id), { seconds: days * DAY })
+  if (state === shipped)
+    scheduleStep(world, id, shipped, () => receiveOrder(world, id), { seconds: days * DAY_SECONDS })
 }
 
 /** Moves pieces of a parcel into a new one. Refunded pieces stay in the original parcel. */
-export function splitParcel(world: World, parcelId: number, taken: Pieces[]) {
+export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[]) {
   const { order, parcel } = getUnshipped(world, parcelId)
-  if (parcel.appraisal) throw new ApiError('鉴定商品不能拆单')
-  const takenQuantity = ({ lineId }: Pieces) => taken.find((it) => it.lineId === lineId)?.quantity ?? 0
-  const isKnown = taken.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
+  if (parcel.appraisalState) throw new ApiError('鉴定商品不能拆单')
+  const movedQuantity = ({ lineId }: Pieces) => movedPieces.find((it) => it.lineId === lineId)?.quantity ?? 0
+  const isKnown = movedPieces.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
   const fits = parcel.pieces.every(
-    (it) => Number.isInteger(takenQuantity(it)) && takenQuantity(it) >= 0 && takenQuantity(it) <= it.quantity,
+    (it) => Number.isInteger(movedQuantity(it)) && movedQuantity(it) >= 0 && movedQuantity(it) <= it.quantity,
   )
   if (!isKnown || !fits) throw new ApiError('发货单已变化，请重新选择拆分数量')
-  if (parcel.pieces.every((it) => takenQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
-  if (parcel.pieces.every((it) => takenQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
-  const pieces = taken.filter(({ quantity }) => quantity > 0)
+  if (parcel.pieces.every((it) => movedQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
+  if (parcel.pieces.every((it) => movedQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
+  const pieces = movedPieces.filter(({ quantity }) => quantity > 0)
   const remainingPieces = world.orders
-    .parcel(parcelId)
-    .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - takenQuantity(it) }))
+    .getParcel(parcelId)
+    .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - movedQuantity(it) }))
     .filter(({ quantity }) => quantity > 0)
   const split = { id: partId(order.id, order.parcels.length), supplierId: parcel.supplierId, pieces, state: notShipped }
   const parcels = order.parcels.flatMap((it) =>
@@ -158,7 +159,7 @@ export function makeReady(world: World, id: number) {
   const { parcels, merchantId, shopId } = order
   checkNotBlocked(order)
   world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
-  if (isSimulated(world, { merchantId, shopId })) later(world, id, toPickUp, () => handOver(world, id))
+  if (isSimulated(world, { merchantId, shopId })) scheduleStep(world, id, toPickUp, () => handOver(world, id))
 }
 export function handOver(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
@@ -172,14 +173,14 @@ export function handOver(world: World, id: number, time = new Date()) {
 }
 
 /** Confirms the receipt of the whole order. */
-export function receive(world: World, id: number, time = new Date()) {
+export function receiveOrder(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '确认收货', shipped, received)
   for (const parcel of remainingParcels(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
 }
 /** Confirms the receipt of one parcel. The last one completes the order. */
 export function receiveParcel(world: World, parcelId: number, time = new Date()) {
-  const { parcel } = world.orders.parcel(parcelId)
+  const { parcel } = world.orders.getParcel(parcelId)
   if (!parcel.shippedAt || parcel.state === completed) throw new ApiError('该包裹当前不能确认收货')
   const order = world.orders.changeParcel(parcelId, { state: completed })
   if (order.state === OrderState.completed) recordSales(world, order, time)
@@ -188,8 +189,8 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
 }
 
 /** Adds the sold copies to the price history of their catalogue versions. */
-function recordSales({ sales }: World, order: ShopOrder, time: Date) {
-  for (const { goods, price } of keptLines(order)) {
+function recordSales({ salePrices }: World, order: ShopOrder, time: Date) {
+  for (const { goods, price } of linesAfterRefunds(order)) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
     const sold = {
@@ -198,6 +199,6 @@ function recordSales({ sales }: World, order: ShopOrder, time: Date) {
       recordName: recordRatingName,
       coatName: coatRatingName,
     }
-    sales.add(goods.recordLibraryId, sold)
+    salePrices.add(goods.recordLibraryId, sold)
   }
 }

@@ -24,11 +24,11 @@ export interface Parcel {
   /** Time of shipping, or of the handover at the store. */
   shippedAt?: Date
   /** Minutes between tracking updates. */
-  pace?: number
+  trackingIntervalMinutes?: number
   /** Absent if the server shipped the parcel automatically. */
   carrier?: Carrier
   /** Progress of the appraisal. The parcel is shipped to the buyer after the buyer has accepted the result. */
-  appraisal?: 'underWay' | 'reported' | 'accepted'
+  appraisalState?: 'underWay' | 'reported' | 'accepted'
   /** Shipment to the appraisal centre. */
-  appraisalTrip?: Carrier & { sentAt: Date }
+  appraisalShipment?: Carrier & { sentAt: Date }
 }

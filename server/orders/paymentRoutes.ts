@@ -36,20 +36,20 @@ const paymentSheetResponse = (ticket: string): PayResponse => ({
 function pay({ world }: ApiRequest, debt: Debt, startPayment: (ticket: string) => PayResponse): PayResponse {
   if (debt.isPaid) throw new ApiError('该订单已支付')
   if (debt.isCancelled) throw new ApiError('该订单已取消，请重新下单')
-  if (debt.amount > 0) return startPayment(world.payments.open(debt))
+  if (debt.amount > 0) return startPayment(world.payments.startAttempt(debt))
   debt.isSettling = true
   return { type: 2 }
 }
 
 const check =
   (...names: string[]) =>
-  (request: ApiRequest) => ({ isSuccess: request.world.payments.check(requestedDebt(request, ...names)) })
+  (request: ApiRequest) => ({ isSuccess: request.world.payments.checkPayment(requestedDebt(request, ...names)) })
 
 /** Endpoints for paying orders, recharges and memberships. */
 export function paymentRoutes({ post }: Endpoints) {
   post(order_pay, (request) => {
     const debt = requestedDebt(request, 'id')
-    return request.world.payments.isBusy(debt) ? { code: ALREADY_PAYING } : pay(request, debt, cashierResponse)
+    return request.world.payments.hasOpenAttempt(debt) ? { code: ALREADY_PAYING } : pay(request, debt, cashierResponse)
   })
   post(order_pay_v2, (request) => pay(request, requestedDebt(request, 'id'), paymentSheetResponse))
   // Small recharges use the payment sheet and larger ones the cashier, so that both can be tested.

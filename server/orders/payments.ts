@@ -4,12 +4,12 @@ import { ApiError } from '../apiError'
 /** Amount that a user has to pay. Register it with `addDebt`; `onPaid` is called after the payment. */
 export interface Debt {
   id: string
-  payer: number
+  payerId: number
   title: string
   /** In cents. 0 if balances cover everything; the server then settles the payment itself. */
   amount: number
   /** Number of `check` calls that return false before the server settles the payment. */
-  earlyChecks?: number
+  pendingCheckCount?: number
   onPaid?: () => void
 }
 
@@ -20,70 +20,71 @@ interface StoredDebt extends Debt {
   /** The order was cancelled before it was paid. */
   isCancelled?: boolean
   /** Payment attempt in progress. The cashier and the payment sheet identify it by its ticket. */
-  open?: { ticket: string; since: number }
+  attempt?: { ticket: string; startedAt: number }
 }
 
-const LOCKED = 30_000
+const ATTEMPT_LOCK_MS = 30_000
 
 export class Payments {
   private readonly debts = new Map<string, StoredDebt>()
-  private numbers = 100_000
+  private lastNumber = 100_000
 
   /** Registers a debt and returns its id, which is generated if none is given. */
-  addDebt({ id = `P${++this.numbers}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
+  addDebt({ id = `P${++this.lastNumber}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
     this.debts.set(id, { ...debt, id, isPaid: false })
     return id
   }
 
   /** Cancels a debt, including a payment attempt in progress. */
-  withdraw(id: string) {
+  cancelDebt(id: string) {
     const debt = this.debts.get(id)
-    if (debt) Object.assign(debt, { isCancelled: true, open: undefined })
+    if (debt) Object.assign(debt, { isCancelled: true, attempt: undefined })
   }
 
   findDebt(payer: number, id: string): StoredDebt {
     const debt = this.debts.get(id)
-    if (debt?.payer !== payer) throw new ApiError('订单不存在')
+    if (debt?.payerId !== payer) throw new ApiError('订单不存在')
     return debt
   }
 
   /** Whether a payment attempt is in progress. It blocks new ones for up to 30 seconds. */
-  isBusy = ({ open }: StoredDebt) => open !== undefined && Date.now() - open.since < LOCKED
+  hasOpenAttempt = ({ attempt }: StoredDebt) =>
+    attempt !== undefined && Date.now() - attempt.startedAt < ATTEMPT_LOCK_MS
 
   /** Starts a payment attempt. The ticket of an earlier one becomes invalid. */
-  open(debt: StoredDebt): string {
-    debt.open = { ticket: randomUUID(), since: Date.now() }
-    return debt.open.ticket
+  startAttempt(debt: StoredDebt): string {
+    debt.attempt = { ticket: randomUUID(), startedAt: Date.now() }
+    return debt.attempt.ticket
   }
 
-  byTicket = (ticket: string) => [...this.debts.values()].find(({ open }) => open?.ticket === ticket)
+  findByTicket = (ticket: string) => [...this.debts.values()].find(({ attempt }) => attempt?.ticket === ticket)
 
   /** Ends a payment attempt; returns false if the ticket is invalid. */
-  close(ticket: string, isPaid: boolean): boolean {
-    const debt = this.byTicket(ticket)
+  endAttempt(ticket: string, isPaid: boolean): boolean {
+    const debt = this.findByTicket(ticket)
     if (!debt) return false
-    debt.open = undefined
-    if (isPaid) this.pay(debt)
+    debt.attempt = undefined
+    if (isPaid) this.markPaid(debt)
     return true
   }
 
   /** Returns a function that completes the payment later, even if a new attempt has replaced the ticket by then. */
-  take(ticket: string): () => void {
-    const debt = this.byTicket(ticket)
-    return () => void (debt && !debt.isPaid && !debt.isCancelled && this.pay(debt))
+  prepareCompletion(ticket: string): () => void {
+    const debt = this.findByTicket(ticket)
+    return () => void (debt && !debt.isPaid && !debt.isCancelled && this.markPaid(debt))
   }
 
   /** Returns whether the debt is paid. Completes payments that the server settles itself. */
-  check(debt: StoredDebt): boolean {
+  checkPayment(debt: StoredDebt): boolean {
     if (debt.isSettling && !debt.isPaid && !debt.isCancelled) {
-      if (debt.earlyChecks) debt.earlyChecks--
-      else this.pay(debt)
+      if (debt.pendingCheckCount) debt.pendingCheckCount--
+      else this.markPaid(debt)
     }
     return debt.isPaid
   }
 
-  private pay(debt: StoredDebt) {
-    Object.assign(debt, { isPaid: true, open: undefined })
+  private markPaid(debt: StoredDebt) {
+    Object.assign(debt, { isPaid: true, attempt: undefined })
     debt.onPaid?.()
   }
 }

@@ -6,9 +6,9 @@ import { total } from '../shop/products'
 import { settleCommissions } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
-import { returnBalances } from './balances'
-import { SOON } from './later'
-import { lineOf, paidFor, partId, type ShopOrder } from './orders'
+import { refundToBalances } from './balances'
+import { STEP_DELAY_SECONDS } from './scheduleStep'
+import { lineOf, totalPayment, partId, type ShopOrder } from './orders'
 import type { Pieces } from './parcels'
 import { isSimulated } from './simulated'
 import { goodsRefunds, hasEnded, isBlockedByRefund, type Refund, refundState, openOrPaidRefunds } from './refunds'
@@ -19,20 +19,20 @@ import { refundablePieces, remainingParcels } from './remainingGoods'
  * Without `pieces`, the request covers everything that isn't in after-sales yet. Only price differences and submissions
  * for several parcels specify the amount; otherwise it is calculated.
  */
-type Request = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
+type RefundRequest = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
-export const pointsOf = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
+export const refundedPoints = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
   type === RefundType.difference ? 0 : total(pieces.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
 
 const withPrices = (order: ShopOrder, pieces: Pieces[]) =>
   pieces.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-export function refundAmount(order: ShopOrder, pieces: Pieces[], isWhole = false): RefundAmount {
+export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = false): RefundAmount {
   const { amounts, parcels } = order
   const earlier = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
-    paid: paidFor(order),
+    paid: totalPayment(order),
     paidForGoods: amounts.goods - amounts.discount,
     earlierRefunds: total(earlier.map(({ money }) => money)),
     earlierGoodsRefunds: total(earlier.map(({ money, fees }) => money - fees)),
@@ -40,14 +40,19 @@ export function refundAmount(order: ShopOrder, pieces: Pieces[], isWhole = false
     hasPendingRequest: isBlockedByRefund(order.refunds),
     hasShipped: parcels.some(({ shippedAt }) => shippedAt),
   }
-  return calculateRefund(refunded, withPrices(order, pieces), isWhole)
+  return calculateRefund(refunded, withPrices(order, pieces), isWholeOrder)
 }
 
 /**
  * Creates one request per parcel and splits the refund for all pieces between them. Each request is decided separately,
  * so shipping and fees are only refunded with the last one (`addFees`).
  */
-export function requestRefundPerParcel(world: World, orderId: number, request: Request, pieces: Refund['pieces']) {
+export function requestRefundPerParcel(
+  world: World,
+  orderId: number,
+  request: RefundRequest,
+  pieces: Refund['pieces'],
+) {
   const order = world.orders.get(orderId)
   const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
   const amount = refundAmount(order, pieces)
@@ -62,7 +67,7 @@ export function requestRefundPerParcel(world: World, orderId: number, request: R
   }
 }
 
-export function requestRefund(world: World, orderId: number, request: Request, time = new Date()): Refund {
+export function requestRefund(world: World, orderId: number, request: RefundRequest, time = new Date()): Refund {
   const order = world.orders.get(orderId)
   const { parcelId, pieces = refundablePieces(order, parcelId), money, fees = 0 } = request
   const refund: Refund = {
@@ -87,7 +92,7 @@ export function advanceRefund(
     ...fields
   }: Partial<Pick<Refund, 'method' | 'courier' | 'refusalReason'>> & { time?: Date } = {},
 ) {
-  const { order, refund } = world.orders.refund(id)
+  const { order, refund } = world.orders.getRefund(id)
   if (hasEnded(refund)) throw new ApiError('该售后申请已结束')
   world.orders.changeRefund(id, { ...fields, steps: [...refund.steps, { state, time }] })
   if (state === RefundState.refunded) {
@@ -108,18 +113,18 @@ function addFees({ orders }: World, orderId: number) {
 }
 
 function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: Date) {
-  const { order } = world.orders.refund(id)
-  returnBalances(world, order, '订单退款', { money, points: pointsOf(order, { type, pieces }), time })
+  const { order } = world.orders.getRefund(id)
+  refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, pieces }), time })
   settleCommissions(world, order.id, time)
   settlePoints(world, order.id, time)
   if (type === RefundType.difference) return
   for (const it of pieces) {
     const { goods, skuId } = lineOf(order, it)
     const hasShipped = order.parcels.find(({ id: parcel }) => parcel === it.parcelId)?.shippedAt
-    if (!hasShipped) world.products.hold(goods.id, skuId, -it.quantity)
-    else if (type === RefundType.goods) world.products.takeBack(goods.id, skuId, it.quantity)
+    if (!hasShipped) world.products.reserve(goods.id, skuId, -it.quantity)
+    else if (type === RefundType.goods) world.products.restock(goods.id, skuId, it.quantity)
   }
-  if (remainingParcels(order).length === 0) for (const coupon of order.couponIds) world.coupons.mark(coupon, false)
+  if (remainingParcels(order).length === 0) for (const coupon of order.couponIds) world.coupons.setUsed(coupon, false)
 }
 
 const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
@@ -140,11 +145,11 @@ export function stateAfterApproval({
 }
 
 /** Returns the seller's next step; undefined while the request is waiting for the buyer. */
-function nextStep(refund: Refund): { state: RefundState; refusalReason?: string } | undefined {
-  const { reason, proofs } = refund
+function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: string } | undefined {
+  const { reason, photos } = refund
   const state = refundState(refund)
   if (state !== asked) return nextStates[state] ? { state: nextStates[state] } : undefined
-  if (reason === OTHER_REASON && !proofs)
+  if (reason === OTHER_REASON && !photos)
     return { state: refused, refusalReason: '请说明具体原因，并上传能看清问题的照片' }
   return { state: stateAfterApproval(refund) }
 }
@@ -157,12 +162,12 @@ function isHandledByServer(world: World, order: ShopOrder, refund: Refund) {
 }
 
 function scheduleSellerStep(world: World, id: number) {
-  const { order, refund } = world.orders.refund(id)
-  const next = nextStep(refund)
+  const { order, refund } = world.orders.getRefund(id)
+  const next = nextSellerStep(refund)
   if (!next || !isHandledByServer(world, order, refund)) return
-  world.scheduler.later(SOON, () => {
+  world.scheduler.later(STEP_DELAY_SECONDS, () => {
     // The buyer may have cancelled the request in the meantime.
-    const isWaiting = refundState(world.orders.refund(id).refund) === refundState(refund)
+    const isWaiting = refundState(world.orders.getRefund(id).refund) === refundState(refund)
     if (isWaiting) advanceRefund(world, id, next.state, next)
   })
 }
@@ -172,7 +177,7 @@ function scheduleSellerStep(world: World, id: number) {
  * paid, because the buyer could end up with neither goods nor money.
  */
 export function cancelRefund(world: World, id: number) {
-  const { refund } = world.orders.refund(id)
+  const { refund } = world.orders.getRefund(id)
   const state = refundState(refund)
   if (state === paying) throw new ApiError('退款正在支付，不能取消')
   if (refund.type === RefundType.goods && state >= goodsReceived && !hasEnded(refund))
@@ -182,14 +187,14 @@ export function cancelRefund(world: World, id: number) {
 
 /** Saves how the buyer returns approved goods. Goods returned by courier still have to be sent (`sendBack`). */
 export function chooseReturnMethod(world: World, id: number, method: RefundMethod) {
-  const { refund } = world.orders.refund(id)
+  const { refund } = world.orders.getRefund(id)
   if (refundState(refund) !== approved || refund.method) throw new ApiError('当前不能选择退货方式')
   if (method === RefundMethod.byCourier) world.orders.changeRefund(id, { method })
   else advanceRefund(world, id, goodsOnTheirWay, { method })
 }
 
-export function sendBack(world: World, id: number, courier: NonNullable<Refund['courier']>) {
-  const { refund } = world.orders.refund(id)
+export function addReturnShipment(world: World, id: number, courier: NonNullable<Refund['courier']>) {
+  const { refund } = world.orders.getRefund(id)
   if (refundState(refund) !== approved || refund.method !== RefundMethod.byCourier)
     throw new ApiError('当前不能填写物流信息')
   advanceRefund(world, id, goodsOnTheirWay, { courier })

@@ -8,12 +8,12 @@ import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
-import { paidFor, type ShopOrder } from './orders'
+import { totalPayment, type ShopOrder } from './orders'
 import { placeOrder } from './ordering'
-import { awaitPayment, orderPaid } from './orderSteps'
+import { awaitPayment, recordPayment } from './orderSteps'
 import { requestRefundPerParcel, requestRefund, cancelRefund, advanceRefund } from './refundSteps'
 import { hasEnded, openOrPaidRefunds } from './refunds'
-import { soldOrders } from './sides'
+import { soldOrders } from './orderViews'
 import { refundablePieces } from './remainingGoods'
 
 let world: World
@@ -21,7 +21,7 @@ let buyer: Account
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   world = { ...createWorld(), scheduler: new Scheduler() }
-  buyer = world.accounts.byMobile('13800000001')
+  buyer = world.accounts.findOrCreateByMobile('13800000001')
 })
 afterEach(() => vi.useRealTimers())
 
@@ -37,14 +37,14 @@ function buy(goods: number[]) {
   })
   world.coupons.give(buyer.id, 4)
   const couponIds = world.coupons
-    .of(buyer.id)
+    .unusedOf(buyer.id)
     .slice(0, 1)
     .map(({ id }) => id)
   const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
   const choices = { wallet: 0, offline: 0, isAppraisal: 0, orderType: 1, couponIds, mode: DeliveryMode.mail }
   const id = placeOrder({ world, user: buyer }, lines, { ...receiver, ...choices })
   awaitPayment(world, id)
-  orderPaid(world, id)
+  recordPayment(world, id)
   return world.orders.get(id)
 }
 /** The order as each supplier sees it. */
@@ -55,7 +55,7 @@ test.each([[[BRUSH, RECORD]], [[BRUSH, COPY, OTHER_COPY]], [[BRUSH, RECORD, COPY
   'the amounts that the suppliers of %j see add up to the amount paid',
   (goods) => {
     const order = buy(goods)
-    expect(total(parts(order).map(paidFor))).toBe(paidFor(order))
+    expect(total(parts(order).map(totalPayment))).toBe(totalPayment(order))
   },
 )
 
@@ -82,7 +82,7 @@ test.each<[string, Step[], fees: number[]]>([
   const order = world.orders.get(id)
   const refunds = openOrPaidRefunds(order.refunds)
   expect(refunds.map((it) => it.fees)).toEqual(fees)
-  if (refunds.length > 1) expect(total(refunds.map(({ money }) => money))).toBe(paidFor(order))
+  if (refunds.length > 1) expect(total(refunds.map(({ money }) => money))).toBe(totalPayment(order))
   // Suppliers see the full amount that the buyer gets.
   expect(parts(order).flatMap((it) => it.refunds)).toEqual(order.refunds)
 })

@@ -19,7 +19,7 @@ export interface Refund {
   /** Code from `refundChoices`. `proofs` contains pictures, joined by ",". */
   reason?: number
   remarks?: string
-  proofs?: string
+  photos?: string
   /** The buyer refused an appraisal result. The platform handles the request, not the seller. */
   isHandledByPlatform?: boolean
   /** Courier that returns the goods. */
@@ -34,11 +34,11 @@ export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
 export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
-export const isPaidBack = (refund: Refund) => refundState(refund) === RefundState.refunded
-export const hasEnded = (refund: Refund) => isPaidBack(refund) || hasEndedWithoutRefund(refundState(refund))
+export const isRefunded = (refund: Refund) => refundState(refund) === RefundState.refunded
+export const hasEnded = (refund: Refund) => isRefunded(refund) || hasEndedWithoutRefund(refundState(refund))
 
 /** Pieces by order line; those of one line can come from several parcels. */
-export const linesOf = ({ pieces }: Refund): Pieces[] =>
+export const piecesByLine = ({ pieces }: Refund): Pieces[] =>
   [...new Set(pieces.map(({ lineId }) => lineId))].map((lineId) => ({
     lineId,
     quantity: total(pieces.filter((it) => it.lineId === lineId).map(({ quantity }) => quantity)),

@@ -5,21 +5,21 @@
 import { total } from '../shop/products'
 import type { OrderedLine, ShopOrder } from './orders'
 import type { Parcel, Pieces } from './parcels'
-import { goodsRefunds, isPaidBack, type Refund } from './refunds'
+import { goodsRefunds, isRefunded, type Refund } from './refunds'
 
-type Parts = Pick<ShopOrder, 'parcels' | 'refunds'>
+type OrderParts = Pick<ShopOrder, 'parcels' | 'refunds'>
 
 /** Order line in a parcel. `quantity` excludes refunded pieces. */
 export interface RemainingLine extends Pieces {
   /** Original quantity. */
-  bought: number
+  boughtQuantity: number
   /** Quantity that isn't covered by an after-sales request. */
-  free: number
+  refundableQuantity: number
 }
 
 /** Takes the parcel's id, because a parcel object may already be reduced by refunds. */
-export function remainingLines({ parcels, refunds }: Parts, parcelId: number): RemainingLine[] {
-  const claimed = goodsRefunds(refunds)
+export function remainingLines({ parcels, refunds }: OrderParts, parcelId: number): RemainingLine[] {
+  const countedRefunds = goodsRefunds(refunds)
   const countPieces = (requests: Refund[], line: number) =>
     total(
       requests
@@ -28,31 +28,35 @@ export function remainingLines({ parcels, refunds }: Parts, parcelId: number): R
         .map(({ quantity }) => quantity),
     )
   const { pieces = [] } = parcels.find(({ id }) => id === parcelId) ?? {}
-  return pieces.map(({ lineId, quantity: bought }) => ({
+  return pieces.map(({ lineId, quantity: boughtQuantity }) => ({
     lineId,
-    bought,
-    quantity: bought - countPieces(claimed.filter(isPaidBack), lineId),
-    free: bought - countPieces(claimed, lineId),
+    boughtQuantity,
+    quantity: boughtQuantity - countPieces(countedRefunds.filter(isRefunded), lineId),
+    refundableQuantity: boughtQuantity - countPieces(countedRefunds, lineId),
   }))
 }
 
 /** Parcels without their refunded pieces. Fully refunded parcels are left out. */
-export const remainingParcels = (order: Parts): Parcel[] =>
+export const remainingParcels = (order: OrderParts): Parcel[] =>
   order.parcels
     .map((it) => ({ ...it, pieces: remainingLines(order, it.id).filter(({ quantity }) => quantity > 0) }))
     .filter(({ pieces }) => pieces.length > 0)
 
 /** Pieces that aren't covered by an after-sales request, of one parcel or of all. */
-export const refundablePieces = (order: Parts, parcelId?: number): Refund['pieces'] =>
+export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['pieces'] =>
   order.parcels
     .filter(({ id }) => parcelId === undefined || id === parcelId)
     .flatMap(({ id }) =>
-      remainingLines(order, id).map(({ lineId, free }) => ({ parcelId: id, lineId, quantity: free })),
+      remainingLines(order, id).map(({ lineId, refundableQuantity }) => ({
+        parcelId: id,
+        lineId,
+        quantity: refundableQuantity,
+      })),
     )
     .filter(({ quantity }) => quantity > 0)
 
 /** Order lines without refunded pieces. Unpaid orders have no parcels yet and keep all lines. */
-export function keptLines(order: Parts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
+export function linesAfterRefunds(order: OrderParts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
   if (order.parcels.length === 0) return order.lines
   const kept = remainingParcels(order).flatMap(({ pieces }) => pieces)
   const quantityOf = (line: number) =>

@@ -3,14 +3,14 @@ import { RatingBindType, type ScorePart, type SysScore } from '../../src/types/c
 import { OrderState } from '../../src/types/order'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
-import { ratingRow } from '../catalogue/ratingRow'
+import { toRatingResponse } from '../catalogue/ratingResponse'
 import type { Rating } from '../catalogue/ratings'
 import { supplierOf } from '../shop/suppliers'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { World } from '../world'
 import type { ShopOrder } from './orders'
-import { visibleOrder } from './sides'
+import { visibleOrder } from './orderViews'
 
 const { goods, seller, buyer } = RatingBindType
 const orderReviewTypes: number[] = [goods, seller, buyer]
@@ -31,7 +31,7 @@ function checkPart(part: ScorePart): ScorePart {
 }
 
 interface Review {
-  author: number
+  authorId: number
   parts: ScorePart[]
   isAnonymity?: Flag
   date?: Date
@@ -39,13 +39,13 @@ interface Review {
 
 /** Saves the buyer's review of the products and their sellers, or a seller's review of the buyer. */
 export function saveReview({ orders, ratings, accounts }: World, order: Row<ShopOrder>, review: Review) {
-  const { author, parts, isAnonymity = 0, date = new Date() } = review
+  const { authorId, parts, isAnonymity = 0, date = new Date() } = review
   const addRating = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: ScorePart) =>
     ratings.add({
-      uid: author,
+      uid: authorId,
       bindType,
       orderId: target,
-      inOrder: order.id,
+      reviewedOrderId: order.id,
       score,
       evaluateText,
       buyShow,
@@ -68,32 +68,32 @@ export function saveReview({ orders, ratings, accounts }: World, order: Row<Shop
 
 /** Saves a review of a completed order. The buyer and the seller can each submit one. */
 export function saveOrderReview(request: ApiRequest, submitted: ScorePart[]) {
-  const author = request.requireUser().id
+  const authorId = request.requireUser().id
   const order = request.world.orders.get(request.number('orderId'))
-  const isBuyers = order.userId === author
-  if (!isBuyers && !sellersOf(request.world, order).includes(author)) throw new ApiError('该订单不存在')
+  const isBuyer = order.userId === authorId
+  if (!isBuyer && !sellersOf(request.world, order).includes(authorId)) throw new ApiError('该订单不存在')
   if (order.state !== OrderState.completed) throw new ApiError('订单完成后才能评价')
-  if (isBuyers ? order.isEvaluated : order.isBuyerRated) throw new ApiError('该订单已经评价过了')
-  const requiredType = isBuyers ? seller : buyer
-  const parts = submitted.map(checkPart).filter(({ bindType }) => (Number(bindType) === buyer) === !isBuyers)
+  if (isBuyer ? order.isEvaluated : order.isBuyerRated) throw new ApiError('该订单已经评价过了')
+  const requiredType = isBuyer ? seller : buyer
+  const parts = submitted.map(checkPart).filter(({ bindType }) => (Number(bindType) === buyer) === !isBuyer)
   if (!parts.some(({ bindType }) => Number(bindType) === requiredType))
-    throw new ApiError(isBuyers ? '请对卖家进行评分' : '请对买家进行评分')
-  saveReview(request.world, order, { author, parts, isAnonymity: request.number('isAnonymity') === 1 ? 1 : 0 })
+    throw new ApiError(isBuyer ? '请对卖家进行评分' : '请对买家进行评分')
+  saveReview(request.world, order, { authorId, parts, isAnonymity: request.number('isAnonymity') === 1 ? 1 : 0 })
   return null
 }
 
 /**
  * Response row of a review. Product reviews include the product, and with `order` the specifications that were bought.
  */
-export function reviewRow(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
-  const row = { ...ratingRow(request, review), bindType: review.bindType, score: review.score }
+export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
+  const row = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return row
   const { id, pic, title } = request.world.products.get(review.orderId)
   const values = order?.lines.find((line) => line.goods.id === id)?.values ?? []
   return { ...row, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
-export function orderReview(request: ApiRequest): SysScore[] {
+export function listOrderReviews(request: ApiRequest): SysScore[] {
   const order = visibleOrder(request, 'orderId')
-  return request.world.ratings.inOrder(order.id).map((review) => reviewRow(request, review, order))
+  return request.world.ratings.ofOrder(order.id).map((review) => toReviewResponse(request, review, order))
 }

@@ -1,14 +1,14 @@
 import type { ShopOrder } from './orders'
-import { isStaffOf } from './sides'
+import { isStaffOf } from './orderViews'
 import type { World } from '../world'
 
-export type StepOwner = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
+export type SupplierOrStore = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
 
 /**
  * Whether the server acts for a supplier or an order's store, because no account exists for them. Their steps then
  * happen automatically after a few seconds.
  */
-export const isSimulated = ({ accounts }: World, owner: StepOwner) =>
+export const isSimulated = ({ accounts }: World, owner: SupplierOrStore) =>
   !accounts
-    .reachable()
+    .ableToSignIn()
     .some((person) => ('supplier' in owner ? person.supplierId === owner.supplier : isStaffOf(person, owner)))

@@ -2,14 +2,14 @@ import { type LogisticsDetail, ShipmentState } from '../../src/types/order'
 import { RefundState } from '../../src/types/refund'
 import { DeliveryMode, ShippingOption } from '../../src/types/shop'
 import { timeText } from '../time'
-import { SOON } from './later'
+import { STEP_DELAY_SECONDS } from './scheduleStep'
 import type { ShopOrder } from './orders'
 import type { Parcel } from './parcels'
 import { reachedAt, type Refund } from './refunds'
 
-const MINUTE = 60_000
+const MINUTE_MS = 60_000
 /** Seconds that a parcel takes from the seller to the appraisal centre. */
-const APPRAISAL_TRANSIT = SOON / 2
+const APPRAISAL_TRANSIT_SECONDS = STEP_DELAY_SECONDS / 2
 
 /** Courier and tracking number of a parcel. The store's own courier has no tracking number. */
 export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt, carrier }: Parcel) {
@@ -36,36 +36,38 @@ function trackingSteps({ mode, address }: ShopOrder, { carrier }: Parcel): strin
 }
 
 /** Tracking updates of a parcel so far, newest first. */
-export function trackOf(order: ShopOrder, parcel: Parcel): NonNullable<LogisticsDetail['messages']> {
-  const { shippedAt, pace = 0, state } = parcel
+export function trackingUpdates(order: ShopOrder, parcel: Parcel): NonNullable<LogisticsDetail['messages']> {
+  const { shippedAt, trackingIntervalMinutes = 0, state } = parcel
   if (!shippedAt || order.mode === DeliveryMode.pickup) return []
   const steps = trackingSteps(order, parcel).map((context, index) => ({
     context,
-    at: shippedAt.getTime() + index * pace * MINUTE,
+    at: shippedAt.getTime() + index * trackingIntervalMinutes * MINUTE_MS,
   }))
   const past = steps.filter(({ at }) => at <= Date.now())
   const signed =
-    state > ShipmentState.onItsWay ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + pace * MINUTE }] : []
+    state > ShipmentState.onItsWay
+      ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + trackingIntervalMinutes * MINUTE_MS }]
+      : []
   return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
 }
 
-export function appraisalTrackOf(parcel: Parcel): LogisticsDetail['messages'] {
-  const { appraisalTrip, appraisal } = parcel
-  if (!appraisalTrip) return []
-  const sent = { context: '卖家已寄出，正在送往鉴定中心', ftime: timeText(appraisalTrip.sentAt) }
-  const arrivedAt = new Date(appraisalTrip.sentAt.getTime() + APPRAISAL_TRANSIT * 1000)
+export function appraisalTrackingUpdates(parcel: Parcel): LogisticsDetail['messages'] {
+  const { appraisalShipment, appraisalState } = parcel
+  if (!appraisalShipment) return []
+  const sent = { context: '卖家已寄出，正在送往鉴定中心', ftime: timeText(appraisalShipment.sentAt) }
+  const arrivedAt = new Date(appraisalShipment.sentAt.getTime() + APPRAISAL_TRANSIT_SECONDS * 1000)
   const arrived = { context: '鉴定中心已签收', ftime: timeText(arrivedAt) }
-  return appraisal === 'underWay' && arrivedAt > new Date() ? [sent] : [arrived, sent]
+  return appraisalState === 'underWay' && arrivedAt > new Date() ? [sent] : [arrived, sent]
 }
 
 /** Progress of the appraisal: 1 not shipped, 2 in transit, 3 at the appraisal centre, 4 appraised. */
-export function appraisalStep({ appraisal, appraisalTrip }: Parcel): number {
-  if (appraisal && appraisal !== 'underWay') return 4
-  if (!appraisalTrip) return 1
-  return Date.now() - appraisalTrip.sentAt.getTime() < APPRAISAL_TRANSIT * 1000 ? 2 : 3
+export function appraisalStep({ appraisalState, appraisalShipment }: Parcel): number {
+  if (appraisalState && appraisalState !== 'underWay') return 4
+  if (!appraisalShipment) return 1
+  return Date.now() - appraisalShipment.sentAt.getTime() < APPRAISAL_TRANSIT_SECONDS * 1000 ? 2 : 3
 }
 
-export function returnTrackOf(refund: Refund): NonNullable<LogisticsDetail['messages']> {
+export function returnTrackingUpdates(refund: Refund): NonNullable<LogisticsDetail['messages']> {
   const [sentAt, receivedAt] = [RefundState.goodsOnTheirWay, RefundState.goodsReceived].map((it) =>
     reachedAt(refund, it),
   )

@@ -1,14 +1,14 @@
 import { OrderState } from '../../src/types/order'
 import { MessageKind } from '../../src/types/pharmacy'
-import { prescribe } from '../orders/orderSteps'
+import { recordPrescription } from '../orders/orderSteps'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { type Consultation, SECONDS_PER_BUYER, INITIAL_QUEUE, type ChatMessage } from './consultations'
-import { doctorLines, REFRESH } from './doctor'
+import { doctorMessages, REFRESH_MESSAGE } from './doctor'
 
-const END = '__end__'
+const END_MESSAGE = '__end__'
 /** Seconds from the doctor's last message to the decision about the prescription. */
-const DECISION = 6
+const DECISION_SECONDS = 6
 
 const textMessage = (words: string): Pick<ChatMessage, 'type' | 'payload'> => ({
   type: MessageKind.text,
@@ -24,29 +24,31 @@ export function startConsultation(
 ): Row<Consultation> {
   const { scheduler, consultations, orders } = world
   const started = consultations.add({ ...fields, signature: crypto.randomUUID(), startedAt: Date.now(), messages: [] })
-  orders.change(fields.orderId, { blockingState: OrderState.inConsultation, reasons: undefined })
+  orders.change(fields.orderId, { blockingState: OrderState.inConsultation, prescriptionFailureReason: undefined })
   let seconds = INITIAL_QUEUE * SECONDS_PER_BUYER
-  for (const words of doctorLines)
+  for (const words of doctorMessages)
     scheduler.later((seconds += 2), () => void consultations.addMessage(started.id, true, words))
-  scheduler.later((seconds += DECISION), () => decide(world, started))
-  scheduler.later(seconds + 2, () => void consultations.addMessage(started.id, true, textMessage(END)))
+  scheduler.later((seconds += DECISION_SECONDS), () => decideOnPrescription(world, started))
+  scheduler.later(seconds + 2, () => void consultations.addMessage(started.id, true, textMessage(END_MESSAGE)))
   return started
 }
 
-function decide(world: World, { orderId, allergy }: Consultation) {
+function decideOnPrescription(world: World, { orderId, allergy }: Consultation) {
   if (world.orders.get(orderId).state !== OrderState.inConsultation) return
-  if (!allergy) return prescribe(world, orderId)
-  const reasons = `用药人对${allergy}过敏，不宜使用该药品`
-  world.orders.change(orderId, { blockingState: OrderState.prescriptionFailed, reasons })
+  if (!allergy) return recordPrescription(world, orderId)
+  const prescriptionFailureReason = `用药人对${allergy}过敏，不宜使用该药品`
+  world.orders.change(orderId, { blockingState: OrderState.prescriptionFailed, prescriptionFailureReason })
 }
 
-const isRefresh = (payload: ChatMessage['payload']) => 'text' in payload && payload.text === REFRESH
+const isRefresh = (payload: ChatMessage['payload']) => 'text' in payload && payload.text === REFRESH_MESSAGE
 
 /** Adds a message from the buyer. The doctor replies only to the first one. */
 export function addBuyerMessage({ scheduler, consultations }: World, id: number, words: string): ChatMessage {
-  const earlier = consultations.get(id).messages.filter(({ byDoctor, payload }) => !byDoctor && !isRefresh(payload))
+  const earlierMessages = consultations
+    .get(id)
+    .messages.filter(({ byDoctor, payload }) => !byDoctor && !isRefresh(payload))
   const message = consultations.addMessage(id, false, textMessage(words))
-  if (!earlier.length && words !== REFRESH)
+  if (!earlierMessages.length && words !== REFRESH_MESSAGE)
     scheduler.later(2, () => void consultations.addMessage(id, true, textMessage('饭后服用，一天两次，一次一粒。')))
   return message
 }

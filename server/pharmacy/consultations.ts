@@ -30,11 +30,11 @@ export class Consultations extends Table<Consultation> {
     super('该问诊不存在')
   }
 
-  latestOf = (order: number) =>
+  latestOfOrder = (order: number) =>
     this.all()
       .filter(({ orderId }) => orderId === order)
       .at(-1)
-  latestBy = (user: number) =>
+  latestOfUser = (user: number) =>
     this.all()
       .filter(({ userId }) => userId === user)
       .at(-1)

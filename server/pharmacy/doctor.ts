@@ -1,7 +1,7 @@
 import { MessageKind, type DiseaseChip, type OnlineDoctor } from '../../src/types/pharmacy'
 
 /** Message that the app sends when the buyer opens the chat. It is never displayed. */
-export const REFRESH = '__refresh__'
+export const REFRESH_MESSAGE = '__refresh__'
 
 export const doctor: OnlineDoctor = {
   id: 9,
@@ -20,7 +20,7 @@ export const diseases: DiseaseChip[] = ['耳鸣', '听力下降', '过敏性鼻�
   }),
 )
 
-export const doctorLines = [
+export const doctorMessages = [
   { type: MessageKind.text, payload: { text: '您好，耳鸣一般在什么时候比较明显？' } },
   {
     type: MessageKind.picture,

@@ -5,7 +5,7 @@ import { type Row, Table } from '../table'
 interface StoredDrugUser extends Omit<DrugUser, 'id' | 'age'> {
   userId: number
 }
-const MISSING = '该用药人不存在'
+const NOT_FOUND = '该用药人不存在'
 
 function ageOf(birthday = ''): number | undefined {
   const [year, month = 1, day = 1] = birthday.split('-').map(Number)
@@ -18,7 +18,7 @@ function ageOf(birthday = ''): number | undefined {
 /** Patients for whom users order medicine: themselves or people close to them. */
 export class DrugUsers extends Table<StoredDrugUser> {
   constructor() {
-    super(MISSING)
+    super(NOT_FOUND)
   }
 
   /** The default patient comes first. */
@@ -26,11 +26,11 @@ export class DrugUsers extends Table<StoredDrugUser> {
     this.all()
       .filter(({ userId }) => userId === user)
       .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
-      .map(drugUserRow)
+      .map(toDrugUserResponse)
 
-  own(user: number, id: number): Row<StoredDrugUser> {
+  getOwn(user: number, id: number): Row<StoredDrugUser> {
     const found = this.get(id)
-    if (found.userId !== user) throw new ApiError(MISSING)
+    if (found.userId !== user) throw new ApiError(NOT_FOUND)
     return found
   }
 
@@ -41,7 +41,7 @@ export class DrugUsers extends Table<StoredDrugUser> {
   }
 }
 
-export const drugUserRow = ({ userId: _userId, ...person }: Row<StoredDrugUser>): DrugUser => ({
+export const toDrugUserResponse = ({ userId: _userId, ...person }: Row<StoredDrugUser>): DrugUser => ({
   ...person,
   age: ageOf(person.birthday),
 })

@@ -5,11 +5,11 @@ import { addBuyerMessage } from './consultationSteps'
 
 const PAGE_SIZE = 15
 const SAMPLE_RATE = 8000
-const SECONDS = 2
+const VOICE_SECONDS = 2
 
 /** A quiet tone as a WAV file, in place of the doctor's voice message. */
-function voice(): Uint8Array<ArrayBuffer> {
-  const size = SAMPLE_RATE * SECONDS
+function createVoiceMessage(): Uint8Array<ArrayBuffer> {
+  const size = SAMPLE_RATE * VOICE_SECONDS
   const file = new DataView(new ArrayBuffer(44 + size))
   const write = (at: number, words: string) =>
     [...words].forEach((it, index) => file.setUint8(at + index, it.charCodeAt(0)))
@@ -53,5 +53,5 @@ export function messagingRoutes(app: Hono, world: World) {
     const { text } = await c.req.json<{ text: string }>()
     return c.json(addBuyerMessage(world, conversation.id, text))
   })
-  app.get('/partner/messaging/voice.wav', (c) => c.body(voice(), 200, { 'content-type': 'audio/wav' }))
+  app.get('/partner/messaging/voice.wav', (c) => c.body(createVoiceMessage(), 200, { 'content-type': 'audio/wav' }))
 }

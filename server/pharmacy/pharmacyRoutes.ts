@@ -21,15 +21,15 @@ import type { Row } from '../table'
 import { checkState } from '../orders/orderState'
 import { type Consultation, buyersAhead } from './consultations'
 import { startConsultation } from './consultationSteps'
-import { drugUserRow } from './drugUsers'
+import { toDrugUserResponse } from './drugUsers'
 import { diseases, doctor } from './doctor'
 
 const PASSED = 1
 const REFUSED = 3
 
-const ownOrder = (request: ApiRequest, id: unknown) => request.world.orders.own(request.requireUser().id, Number(id))
+const ownOrder = (request: ApiRequest, id: unknown) => request.world.orders.getOwn(request.requireUser().id, Number(id))
 
-const accessTo = ({ id, signature, userId }: Row<Consultation>): ChatAccess => ({
+const toChatAccess = ({ id, signature, userId }: Row<Consultation>): ChatAccess => ({
   comunicationid: String(id),
   sdkAppID: 'varnolo-pharmacy',
   userSig: signature,
@@ -37,16 +37,18 @@ const accessTo = ({ id, signature, userId }: Row<Consultation>): ChatAccess => (
 })
 
 /** Opens the chat once the questionnaire has been answered. Repeated submissions return the same chat. */
-function report(request: ApiRequest): ChatAccess | null {
+function startChat(request: ApiRequest): ChatAccess | null {
   const { state, orderId, peopleId, allergy } = request.json<QuestionnaireReport>('from') ?? {}
   if (Number(state) !== ConsultationStep.questionsAnswered) return null
   const { consultations, drugUsers } = request.world
   const order = ownOrder(request, orderId)
-  const open = consultations.latestOf(order.id)
-  if (order.state === OrderState.inConsultation && open) return accessTo(open)
+  const currentConsultation = consultations.latestOfOrder(order.id)
+  if (order.state === OrderState.inConsultation && currentConsultation) return toChatAccess(currentConsultation)
   checkState(order, '问诊', ...STATES_BEFORE_CONSULTATION)
-  drugUsers.own(order.userId, Number(peopleId))
-  return accessTo(startConsultation(request.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }))
+  drugUsers.getOwn(order.userId, Number(peopleId))
+  return toChatAccess(
+    startConsultation(request.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }),
+  )
 }
 
 export function pharmacyRoutes({ get, post }: Endpoints) {
@@ -70,15 +72,15 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
       })),
   }))
 
-  get(drug_user_list, (request) => request.page(request.world.drugUsers.of(request.requireUser().id)))
+  get(drug_user_list, (request) => request.paginate(request.world.drugUsers.of(request.requireUser().id)))
   get(drug_user_get, (request) =>
-    drugUserRow(request.world.drugUsers.own(request.requireUser().id, request.number('id'))),
+    toDrugUserResponse(request.world.drugUsers.getOwn(request.requireUser().id, request.number('id'))),
   )
   post(drug_user_save, (request) => {
     const { drugUsers } = request.world
     const userId = request.requireUser().id
     const id = request.number('id') || undefined
-    if (id) drugUsers.own(userId, id)
+    if (id) drugUsers.getOwn(userId, id)
     const [name, tel, idCard] = [request.text('name'), request.text('tel'), request.text('idCard')]
     if (!name || !tel || !idCard) throw new ApiError('用药人信息不完整')
     const [birthday, label] = [request.text('birthday'), request.text('label')]
@@ -90,7 +92,7 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
   })
   post(drug_user_delete, (request) => {
     const { drugUsers } = request.world
-    drugUsers.remove(drugUsers.own(request.requireUser().id, request.number('id')).id)
+    drugUsers.remove(drugUsers.getOwn(request.requireUser().id, request.number('id')).id)
     return null
   })
 
@@ -99,9 +101,9 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
     ownOrder(request, request.text('orderId'))
     return null
   })
-  post(consultation_report, report)
+  post(consultation_report, startChat)
   get(consultation_queue, (request) => {
-    const consultation = request.world.consultations.latestBy(request.requireUser().id)
+    const consultation = request.world.consultations.latestOfUser(request.requireUser().id)
     return consultation ? buyersAhead(consultation) : 1
   })
   post(consultation_said, (request) => {

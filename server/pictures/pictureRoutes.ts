@@ -6,13 +6,13 @@ import { banners } from '../operator/banners'
 import type { World } from '../world'
 import { avatar, badge, banner, disc, goods, GOODS_KINDS, photo, PHOTO_KINDS, portrait, sign, sleeve } from './draw.mjs'
 
-const icons = new URL('icons/', import.meta.url)
-const KEEP = { 'cache-control': 'max-age=86400' }
+const iconFolder = new URL('icons/', import.meta.url)
+const CACHE_HEADERS = { 'cache-control': 'max-age=86400' }
 /**
  * Headers for uploads. An uploaded file may contain a script, which must not access the app's storage when the file is
  * opened directly. It may also show an identity document, which the browser must not cache.
  */
-const UPLOADED = {
+const UPLOAD_HEADERS = {
   'content-security-policy': 'sandbox',
   'x-content-type-options': 'nosniff',
   'cache-control': 'no-store',
@@ -55,18 +55,18 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
 }
 
 export function pictureRoutes(app: Hono, world: World) {
-  const svg = (text: string) => new Response(text, { headers: { 'content-type': 'image/svg+xml', ...KEEP } })
+  const svg = (text: string) => new Response(text, { headers: { 'content-type': 'image/svg+xml', ...CACHE_HEADERS } })
 
   app.get('/pictures/static/*', async (c) => {
     const name = decodeURIComponent(c.req.path).slice('/pictures/static/'.length)
     if (!/^[\w/-]+\.(png|jpg)$/.test(name)) return c.notFound()
-    const drawing = await readFile(new URL(name.replace(/\.\w+$/, '.svg'), icons), 'utf8').catch(() => undefined)
+    const drawing = await readFile(new URL(name.replace(/\.\w+$/, '.svg'), iconFolder), 'utf8').catch(() => undefined)
     return drawing ? svg(drawing) : c.notFound()
   })
   app.get('/pictures/uploads/:name', async (c) => {
     const file = world.uploads.get(c.req.path)?.file
     if (!file) return c.notFound()
-    return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...UPLOADED } })
+    return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...UPLOAD_HEADERS } })
   })
   app.get('/pictures/:kind/:file{[a-z0-9]+(?:-\\d+)?\\.svg}', (c) => {
     const [name = '', more] = c.req.param('file').slice(0, -'.svg'.length).split('-')

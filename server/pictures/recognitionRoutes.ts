@@ -3,8 +3,8 @@ import { recognise_bank_card, recognise_id_card, recognise_licence } from '../..
 import type { RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from '../../src/types/recognition'
 import { bank } from '../../src/utils/settlementCodes'
 import type { ApiRequest, Endpoints } from '../endpoints'
-import { Dice } from '../chance'
-import { inDays } from '../time'
+import { Dice } from '../dice'
+import { dateInDays } from '../time'
 
 const surnames = [...'林沈陈许周吴徐孙何郭']
 const names = ['小满', '知秋', '一帆', '若溪', '景行', '南乔', '星河', '书言']
@@ -14,10 +14,10 @@ const places = ['310101', '330105', '440305', '110108', '510104']
  * Random generator seeded with the picture's content, so that each picture always has the same, individual result.
  * Files named "unreadable…" and other users' uploads can't be recognised.
  */
-async function readingOf(request: ApiRequest<{ imgUrl: string }>): Promise<Dice | undefined> {
+async function createPictureDice(request: ApiRequest<{ imgUrl: string }>): Promise<Dice | undefined> {
   const { pathname } = new URL(request.text('imgUrl'), 'http://stand-in')
-  const { file, owner } = request.world.uploads.get(pathname) ?? {}
-  if (!file || owner !== request.requireUser().id || file.name.startsWith('unreadable')) return undefined
+  const { file, ownerId } = request.world.uploads.get(pathname) ?? {}
+  if (!file || ownerId !== request.requireUser().id || file.name.startsWith('unreadable')) return undefined
   return new Dice(
     createHash('sha256')
       .update(new Uint8Array(await file.arrayBuffer()))
@@ -25,63 +25,63 @@ async function readingOf(request: ApiRequest<{ imgUrl: string }>): Promise<Dice 
   )
 }
 
-const digits = (dice: Dice, count: number) => Array.from({ length: count }, () => dice.whole(1, 9)).join('')
+const digits = (dice: Dice, count: number) => Array.from({ length: count }, () => dice.integer(1, 9)).join('')
 
 /** Random identity card number with a valid check digit. */
 function idNumber(dice: Dice): string {
-  const born = `${dice.whole(1970, 1999)}${dice.whole(10, 12)}${dice.whole(10, 28)}`
-  const start = dice.of(places) + born + digits(dice, 3)
+  const born = `${dice.integer(1970, 1999)}${dice.integer(10, 12)}${dice.integer(10, 28)}`
+  const start = dice.pick(places) + born + digits(dice, 3)
   const sum = [...start].reduce((all, digit, at) => all + Number(digit) * (2 ** (17 - at) % 11), 0)
   return start + '10X98765432'[sum % 11]
 }
 
-function front(dice: Dice): RecognisedIdCard {
+function idCardFront(dice: Dice): RecognisedIdCard {
   return {
     words_result: {
-      姓名: { words: dice.of(surnames) + dice.of(names) },
+      姓名: { words: dice.pick(surnames) + dice.pick(names) },
       公民身份号码: { words: idNumber(dice) },
     },
   }
 }
-function back(dice: Dice): RecognisedIdCard {
-  const day = (days: number) => inDays(days).replaceAll('-', '')
-  const age = dice.whole(100, 3000)
-  const end = dice.happens(20) ? '长期' : day(7305 - age)
+function idCardBack(dice: Dice): RecognisedIdCard {
+  const day = (days: number) => dateInDays(days).replaceAll('-', '')
+  const age = dice.integer(100, 3000)
+  const end = dice.withProbability(20) ? '长期' : day(7305 - age)
   return { words_result: { 签发日期: { words: day(-age) }, 失效日期: { words: end } } }
 }
 function bankCard(dice: Dice): RecognisedBankCard {
   const number = `62${digits(dice, 14)}`.replace(/(\d{4})(?=\d)/g, '$1 ')
-  return { result: { bank_card_number: number, bank_name: dice.of(bank()).name } }
+  return { result: { bank_card_number: number, bank_name: dice.pick(bank()).name } }
 }
 
-const spoken = (date: string) => date.replace(/^(\d+)-0?(\d+)-0?(\d+)$/, '$1年$2月$3日')
+const chineseDate = (date: string) => date.replace(/^(\d+)-0?(\d+)-0?(\d+)$/, '$1年$2月$3日')
 function licence(dice: Dice): RecognisedLicence {
-  const age = dice.whole(100, 3000)
-  const end = dice.happens(50) ? '长期' : spoken(inDays(7305 - age))
+  const age = dice.integer(100, 3000)
+  const end = dice.withProbability(50) ? '长期' : chineseDate(dateInDays(7305 - age))
   return {
     words_result: {
       社会信用代码: { words: `92330105MA2K${digits(dice, 6)}` },
-      法人: { words: dice.of(surnames) + dice.of(names) },
+      法人: { words: dice.pick(surnames) + dice.pick(names) },
       经营范围: { words: '唱片、音像制品与图书的零售；二手唱片寄售' },
       有效期: { words: end },
-      有效期起始日期: { words: dice.happens(50) ? '无' : spoken(inDays(-age)) },
-      核准日期: { words: spoken(inDays(-age)) },
+      有效期起始日期: { words: dice.withProbability(50) ? '无' : chineseDate(dateInDays(-age)) },
+      核准日期: { words: chineseDate(dateInDays(-age)) },
     },
   }
 }
 
 export function recognitionRoutes({ get }: Endpoints) {
   get(recognise_id_card, async (request) => {
-    const dice = await readingOf(request)
+    const dice = await createPictureDice(request)
     if (!dice) return {}
-    return request.text('idCardDide') === 'back' ? back(dice) : front(dice)
+    return request.text('idCardDide') === 'back' ? idCardBack(dice) : idCardFront(dice)
   })
   get(recognise_licence, async (request) => {
-    const dice = await readingOf(request)
+    const dice = await createPictureDice(request)
     return dice ? licence(dice) : {}
   })
   get(recognise_bank_card, async (request) => {
-    const dice = await readingOf(request)
+    const dice = await createPictureDice(request)
     return dice ? bankCard(dice) : {}
   })
 }

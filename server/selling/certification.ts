@@ -12,14 +12,14 @@ import type { Account } from '../users/accounts'
 import { isRefusedPhone } from './onboardingSteps'
 
 const { waiting, passed, refused } = CertificationState
-const SOON = 3
+const REVIEW_SECONDS = 3
 
 const badges: Record<number, keyof AuthenticationMsg> = {
   [CertificationType.artist]: 'artistMsg',
   [CertificationType.publisher]: 'publisherMsg',
   [CertificationType.shop]: 'entityMsg',
 }
-const fields = [
+const formFields = [
   'contactName',
   'phone',
   'mail',
@@ -64,11 +64,11 @@ export function certificationRoutes({ get, post }: Endpoints) {
     const state = Number(certifications.get(key)?.state)
     if (state === waiting || state === passed) throw new ApiError('认证已提交，请勿重复申请')
     const submitted = Object.fromEntries(
-      fields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : [])),
+      formFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : [])),
     )
     const application: CertificationApplication = { ...submitted, id: account.id * 10 + request.number('type') }
     certifications.set(key, { ...application, state: waiting })
-    scheduler.later(SOON, () => {
+    scheduler.later(REVIEW_SECONDS, () => {
       if (isRefusedPhone(application.phone)) {
         const remarks = '联系电话无法接通，请更换后重新提交'
         certifications.set(key, { ...application, state: refused, remarks })

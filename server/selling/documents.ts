@@ -1,19 +1,19 @@
 import type { Hono } from 'hono'
 import type { PartnerTerms } from '../../src/types/onboarding'
 
-const texts = {
+const documentTexts = {
   agreement: ['开户许可协议', '商户同意由支付机构开立结算账户，并保证所提供的资料真实有效。'],
   attorney: ['结算委托书', '商户委托平台将订单中属于商户的款项分账至其结算账户。'],
 }
-type Name = keyof typeof texts
+type Name = keyof typeof documentTexts
 
 const FOLDER = '/partner/documents'
-export const templates = Object.fromEntries(Object.keys(texts).map((name) => [name, `${FOLDER}/${name}.pdf`])) as Pick<
-  PartnerTerms,
-  Name
->
+export const documentTemplates = Object.fromEntries(
+  Object.keys(documentTexts).map((name) => [name, `${FOLDER}/${name}.pdf`]),
+) as Pick<PartnerTerms, Name>
 
-const hex = (text: string) => [...text].map((sign) => sign.charCodeAt(0).toString(16).padStart(4, '0')).join('')
+const hex = (text: string) =>
+  [...text].map((character) => character.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
 /** Creates a one-page PDF to sign. PDF viewers provide its font, so none has to be embedded. */
 function pdf([title, ...lines]: string[]): string {
@@ -41,6 +41,6 @@ function pdf([title, ...lines]: string[]): string {
 export function documentRoutes(app: Hono) {
   app.get(`${FOLDER}/:name{(agreement|attorney)\\.pdf}`, (c) => {
     const name = c.req.param('name').slice(0, -'.pdf'.length) as Name
-    return c.body(pdf(texts[name]), 200, { 'content-type': 'application/pdf' })
+    return c.body(pdf(documentTexts[name]), 200, { 'content-type': 'application/pdf' })
   })
 }

@@ -3,41 +3,41 @@ import { waivedFee, type WaivableFee } from '../../src/selling/exemptions'
 import { EarningsStatus } from '../../src/types/earnings'
 import { ShipmentState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
-import { soldOrders } from '../orders/sides'
+import { soldOrders } from '../orders/orderViews'
 import { ApiError } from '../apiError'
 import { goodsMoney } from '../orders/amounts'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
-import { isPaidBack } from '../orders/refunds'
-import { keptLines, remainingParcels } from '../orders/remainingGoods'
+import { isRefunded } from '../orders/refunds'
+import { linesAfterRefunds, remainingParcels } from '../orders/remainingGoods'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
 
-const SERVICE_SHARE = 0.05
+const SERVICE_CHARGE_RATE = 0.05
 /** Days from shipping until the payment provider pays the seller. */
-const SETTLED_AFTER = 20
-const DAY = 86_400_000
+const SETTLEMENT_DAYS = 20
+const DAY_MS = 86_400_000
 
 /** Amounts in cents. */
 export interface SellerEarning {
   order: Row<ShopOrder>
   status: number
   fees: Record<WaivableFee | 'appraisalPostMoney' | 'postMoney', number>
-  exempt: number
+  waivedFees: number
   /** Includes waived fees; refunds aren't deducted yet. */
-  earned: number
-  returned: number
+  grossEarnings: number
+  refunded: number
 }
 
 /** For an appraisal, the seller pays the same fees as the buyer. */
 const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
-  serviceCharge: Math.round(amounts.goods * SERVICE_SHARE),
-  authenticityMoney: amounts.authenticity,
-  defectsAndVersionsMoney: amounts.defects,
-  appraisalPostMoney: amounts.appraisalPost,
-  postMoney: amounts.post,
+  serviceCharge: Math.round(amounts.goods * SERVICE_CHARGE_RATE),
+  authenticityMoney: amounts.authenticityFee,
+  defectsAndVersionsMoney: amounts.defectsFee,
+  appraisalPostMoney: amounts.appraisalPostage,
+  postMoney: amounts.postage,
 })
 
 /**
@@ -45,24 +45,24 @@ const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
  * differences.
  */
 function refundedAmount(order: ShopOrder): number {
-  const differences = order.refunds.filter((it) => isPaidBack(it) && it.type === RefundType.difference)
-  return goodsMoney(order.lines) - goodsMoney(keptLines(order)) + total(differences.map(({ money }) => money))
+  const differences = order.refunds.filter((it) => isRefunded(it) && it.type === RefundType.difference)
+  return goodsMoney(order.lines) - goodsMoney(linesAfterRefunds(order)) + total(differences.map(({ money }) => money))
 }
 
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const fees = feesOf(order)
   const used = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
   const waived = new Set(used.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
-  const exempt = total([...waived].map((fee) => fees[fee]))
+  const waivedFees = total([...waived].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
-  const earned = order.amounts.goods + postMoney - total(Object.values(charges)) + exempt
+  const grossEarnings = order.amounts.goods + postMoney - total(Object.values(charges)) + waivedFees
   // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
-  const share = waived.has('serviceCharge') ? 0 : SERVICE_SHARE
+  const share = waived.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
   const returned = Math.round(refundedAmount(order) * (1 - share))
   const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
-  const isSettled = Date.now() - shippedAt > SETTLED_AFTER * DAY
+  const isSettled = Date.now() - shippedAt > SETTLEMENT_DAYS * DAY_MS
   const status = isSettled ? EarningsStatus.settled : EarningsStatus.open
-  return { order, status, fees, exempt, earned, returned: Math.min(earned, returned) }
+  return { order, status, fees, waivedFees, grossEarnings, refunded: Math.min(grossEarnings, returned) }
 }
 
 const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
@@ -72,13 +72,13 @@ export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
     .filter((order) => order.parcels.some(hasArrived) && remainingParcels(order).every(hasArrived))
     .map((order) => earningOf(world, order))
 
-export const netEarnings = ({ earned, returned, order }: SellerEarning) =>
-  order.state === RefundState.refunded ? 0 : earned - returned
+export const netEarnings = ({ grossEarnings, refunded, order }: SellerEarning) =>
+  order.state === RefundState.refunded ? 0 : grossEarnings - refunded
 
 /** Coupons can be used once per order, before it is settled. */
 export const canUseCoupons = (world: World, seller: Account, order: number) =>
   earningsOf(world, seller).some(
-    (it) => it.order.id === order && it.status === EarningsStatus.open && it.exempt === 0 && netEarnings(it) > 0,
+    (it) => it.order.id === order && it.status === EarningsStatus.open && it.waivedFees === 0 && netEarnings(it) > 0,
   )
 
 export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>

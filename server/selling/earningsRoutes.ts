@@ -12,7 +12,7 @@ import { total } from '../shop/products'
 import { timeText } from '../time'
 import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
 
-const DAY = 86_400_000
+const DAY_MS = 86_400_000
 /**
  * Start and end of each `dateType` in days before today: all, today, yesterday, 7 days, 30 days. The end is exclusive.
  */
@@ -27,13 +27,13 @@ const periods: [from: number, until: number][] = [
 function filterEarnings(request: ApiRequest): SellerEarning[] {
   const [from, until] = periods[request.number('dateType')] ?? periods[0]!
   const midnight = new Date().setHours(0, 0, 0, 0)
-  const isInPeriod = (time: number) => time >= midnight - from * DAY && time < midnight - until * DAY
+  const isInPeriod = (time: number) => time >= midnight - from * DAY_MS && time < midnight - until * DAY_MS
   return earningsOf(request.world, request.requireUser()).filter(({ order }) => isInPeriod(order.createDate.getTime()))
 }
 
-function earningsRow(
+function toEarningsResponse(
   { world }: ApiRequest,
-  { order, status, fees, exempt, earned, returned }: SellerEarning,
+  { order, status, fees, waivedFees, grossEarnings, refunded }: SellerEarning,
 ): EarningsRecord {
   const { avatar, nickName } = world.accounts.byId(order.userId) ?? {}
   const inYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, yuan(amount)]))
@@ -47,9 +47,9 @@ function earningsRow(
     skuNum: total(order.lines.map(({ quantity }) => quantity)),
     orderState: order.state,
     status,
-    earningsMoney: yuan(earned),
-    returnMoney: yuan(returned),
-    exemptMoney: yuan(exempt),
+    earningsMoney: yuan(grossEarnings),
+    returnMoney: yuan(refunded),
+    exemptMoney: yuan(waivedFees),
     serviceCharge: JSON.stringify(inYuan),
   }
 }
@@ -64,7 +64,7 @@ export function earningsRoutes({ get, post }: Endpoints) {
   get(seller_earningsList, (request) => {
     const status = request.text('status')
     const wanted = filterEarnings(request).filter((it) => !status || it.status === Number(status))
-    return { list: request.page(wanted).map((it) => earningsRow(request, it)) }
+    return { list: request.paginate(wanted).map((it) => toEarningsResponse(request, it)) }
   })
   get(seller_user_exemptCoupon, (request) =>
     unusedCoupons(request.world, request.requireUser()).map(({ id, title, end, rules }) => ({

@@ -11,17 +11,20 @@ import { ListingKind } from '../../src/types/shop'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { byCategory, bySearch } from '../shop/productFilters'
-import { productRow } from '../shop/productRows'
-import { storedListing } from './listingRows'
-import { type Consigned, MISSING } from './listings'
+import { toProductResponse } from '../shop/productResponses'
+import { toStoredListingResponse } from './listingResponses'
+import { type Listing, LISTING_NOT_FOUND } from './listings'
 import { removeListing, saveListing } from './listingSteps'
 import type { Row } from '../table'
 
-function listingRow(request: ApiRequest, { id, productId, isExamine, failedMsg, draft }: Row<Consigned>): ListingRow {
+function toListingResponse(
+  request: ApiRequest,
+  { id, productId, isExamine, failedMsg, draft }: Row<Listing>,
+): ListingRow {
   const { products, catalogue } = request.world
   const goods = products.get(productId)
   return {
-    ...productRow(request, goods),
+    ...toProductResponse(request, goods),
     id,
     productId,
     versionFieldMap: catalogue.records.get(goods.recordLibraryId ?? 0)?.fieldMap,
@@ -68,7 +71,7 @@ export function listingRoutes({ get, post }: Endpoints) {
   }
   post(supplier_product_save, (request) => save(request))
   post(supplier_productupdateV2, (request) => {
-    if (!request.number('id')) throw new ApiError(MISSING)
+    if (!request.number('id')) throw new ApiError(LISTING_NOT_FOUND)
     return save(request)
   })
   post(supplier_product_update, (request) => {
@@ -76,8 +79,13 @@ export function listingRoutes({ get, post }: Endpoints) {
     return null
   })
   get(supplier_product_info, (request) =>
-    storedListing(request.world, request.world.listings.own(request.requireUser().id, request.number('id'))),
+    toStoredListingResponse(
+      request.world,
+      request.world.listings.getOwn(request.requireUser().id, request.number('id')),
+    ),
   )
-  get(supplier_product_list, (request) => request.page(filterListings(request)).map((it) => listingRow(request, it)))
+  get(supplier_product_list, (request) =>
+    request.paginate(filterListings(request)).map((it) => toListingResponse(request, it)),
+  )
   get(library_freight, () => ({ FREIGHT_2: 15, FREIGHT_3: 23 }))
 }

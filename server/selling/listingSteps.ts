@@ -8,21 +8,21 @@ import { rejectionReason, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/dictionaries'
 import type { Goods } from '../shop/products'
 import { categories } from '../shop/categories'
-import { condition } from '../shop/grades'
+import { conditionTerms } from '../shop/grades'
 import { timeText } from '../time'
 import type { World } from '../world'
 
 const { waiting, accepted, refused } = ExamineState
 
-const gradeAt = (kind: 'record_score' | 'loose_score', id: unknown) =>
+const gradeIndex = (kind: 'record_score' | 'loose_score', id: unknown) =>
   dictionaries[kind].findIndex((it) => it.id === Number(id))
 
 /** Condition of a copy; merchandise has none. */
-function gradesIn(draft: ListingDraft) {
+function conditionOf(draft: ListingDraft) {
   if (!draft.recordLibraryId) return {}
-  const [disc, sleeve] = [gradeAt('record_score', draft.recordRating), gradeAt('loose_score', draft.coatRating)]
+  const [disc, sleeve] = [gradeIndex('record_score', draft.recordRating), gradeIndex('loose_score', draft.coatRating)]
   if (disc < 0 || sleeve < 0) throw new ApiError('请选择新旧度')
-  return condition(disc, sleeve)
+  return conditionTerms(disc, sleeve)
 }
 
 const isWhole = (value: unknown) => /^\d+$/.test(String(value ?? ''))
@@ -32,15 +32,15 @@ const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !hasPartial
 function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, existing?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []
-  const [category = 0, ...alsoIn] = (categoryList ?? []).flat().map(Number)
+  const [category = 0, ...extraCategoryIds] = (categoryList ?? []).flat().map(Number)
   if (!title || !files[0]) throw new ApiError('请填写商品标题并上传商品图')
   if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new ApiError('价格或库存不正确')
   if (!categories.some(({ id }) => id === category)) throw new ApiError('请选择商品分类')
-  const version = recordLibraryId ? catalogue.record(Number(recordLibraryId)).id : undefined
+  const version = recordLibraryId ? catalogue.getRecord(Number(recordLibraryId)).id : undefined
   const stars = listFromJson<StarRef>(draft.star)
   const [previousSku] = existing?.skus ?? []
   return {
-    sold: 0,
+    soldCount: 0,
     ...existing,
     title,
     pic: files[0],
@@ -49,28 +49,28 @@ function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, e
     listedAt: timeText(new Date()),
     isOnSale: false,
     categoryId: category,
-    alsoIn,
+    extraCategoryIds,
     supplierId: user,
     recordLibraryId: version,
     starIds: stars.map(({ id }) => Number(id)),
-    groups: [],
+    specificationGroups: [],
     skus: [
       {
         id: 0,
         values: [],
-        held: 0,
+        reservedCount: 0,
         ...previousSku,
         price: cents(sku?.salePrice),
-        stock: Number(sku?.stock) + (previousSku?.held ?? 0),
+        stock: Number(sku?.stock) + (previousSku?.reservedCount ?? 0),
       },
     ],
     brief: draft.recordLibraryId ? undefined : draft.brief,
     deliverWay: [DeliveryMode.mail],
     isTimely: 2,
     isOfficial: Number(draft.isOfficial) === 1,
-    sentFrom: Number(isStock) === 0 ? estimatedDeliveryTime?.slice(0, 10) : undefined,
+    presaleDate: Number(isStock) === 0 ? estimatedDeliveryTime?.slice(0, 10) : undefined,
     terms: {
-      ...gradesIn(draft),
+      ...conditionOf(draft),
       isPostage: draft.isPostage,
       expressCompany: draft.expressCompany,
       postMoney: draft.postMoney || 0,
@@ -84,7 +84,7 @@ function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, e
 /** Saves a listing and takes its product off sale until the review accepts it. */
 export function saveListing(world: World, user: number, draft: ListingDraft) {
   const { listings, products, scheduler } = world
-  const existing = draft.id ? listings.own(user, Number(draft.id)) : undefined
+  const existing = draft.id ? listings.getOwn(user, Number(draft.id)) : undefined
   const goods = draftToGoods(world, user, draft, existing && products.get(existing.productId))
   const productId = existing?.productId ?? products.add(goods).id
   products.put(productId, { ...goods, skus: goods.skus.map((it) => ({ ...it, id: it.id || productId * 10 })) })

@@ -3,7 +3,7 @@ import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 /** A user's listing. Its product exists from the start and goes on sale when the review accepts the listing. */
-export interface Consigned {
+export interface Listing {
   userId: number
   productId: number
   /** One of `ExamineState`. */
@@ -13,20 +13,20 @@ export interface Consigned {
   draft?: ListingDraft
 }
 
-export const MISSING = '该寄卖商品不存在或已删除'
+export const LISTING_NOT_FOUND = '该寄卖商品不存在或已删除'
 
-export class Listings extends Table<Consigned> {
+export class Listings extends Table<Listing> {
   constructor() {
-    super(MISSING)
+    super(LISTING_NOT_FOUND)
   }
   /** Newest first. */
   of = (user: number) =>
     this.all()
       .filter(({ userId }) => userId === user)
       .reverse()
-  own(user: number, id: number): Row<Consigned> {
+  getOwn(user: number, id: number): Row<Listing> {
     const listing = this.find(id)
-    if (listing?.userId !== user) throw new ApiError(MISSING)
+    if (listing?.userId !== user) throw new ApiError(LISTING_NOT_FOUND)
     return listing
   }
 }

@@ -16,7 +16,7 @@ import {
 import type { SettleApplication, SupplierDraft } from '../../src/types/onboarding'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { templates } from './documents'
+import { documentTemplates } from './documents'
 import { applyForSettlement, applyForSplit, saveSeller } from './onboardingSteps'
 import { areas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
 
@@ -60,7 +60,7 @@ export function onboardingRoutes({ get, post }: Endpoints) {
   })
 
   get(api_settled_channelList, () => [{ id: 21, platformId: 11, brief: '拉卡拉支付' }])
-  get(pay_split_getParams, () => ({ ratio: 70, ...templates }))
+  get(pay_split_getParams, () => ({ ratio: 70, ...documentTemplates }))
   get(pay_split_apply_info, (request) => ownOnboarding(request).split ?? null)
   post(pay_split_apply_saveOrUpdate, (request) => {
     applyForSplit(request.world, ownOnboarding(request).id, {

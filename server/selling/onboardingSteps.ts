@@ -11,7 +11,7 @@ import type { World } from '../world'
 import type { Onboarding } from './onboarding'
 
 const { waiting, passed, refused } = SettleStatus
-const SOON = 3
+const REVIEW_SECONDS = 3
 /** Phone numbers that end in 0000 are refused, so that this case can be tested. */
 export const isRefusedPhone = (phone = '') => phone.endsWith('0000')
 
@@ -33,7 +33,7 @@ function saveAndReview<Name extends 'settled' | 'split'>(
   review?: () => void,
 ) {
   onboarding.set(seller, { ...onboarding.get(seller)!, [name]: application })
-  if (review) scheduler.later(SOON, () => onboarding.get(seller)?.[name] === application && review())
+  if (review) scheduler.later(REVIEW_SECONDS, () => onboarding.get(seller)?.[name] === application && review())
 }
 
 /**

@@ -17,7 +17,7 @@ export interface Decision {
  * cancelled.
  */
 function getPending(world: World, id: number, ...states: number[]) {
-  const { refund } = world.orders.refund(id)
+  const { refund } = world.orders.getRefund(id)
   if (!states.includes(refundState(refund))) throw new ApiError('该售后申请已处理，请刷新后查看')
   return refund
 }

@@ -15,18 +15,18 @@ import type { ReviewedProduct, StoreRefundDetail, StoreRefundRow } from '../../s
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { lineOf, type ShopOrder } from '../orders/orders'
-import { hasEnded, isPaidBack, linesOf, reachedAt, type Refund, refundState } from '../orders/refunds'
-import { refundRow } from '../orders/refundRows'
+import { hasEnded, isRefunded, piecesByLine, reachedAt, type Refund, refundState } from '../orders/refunds'
+import { toRefundResponse } from '../orders/refundResponses'
 import { refundChoices } from '../orders/refundChoices'
-import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/sides'
+import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
-import { specifications } from '../shop/productRows'
+import { specifications } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { type Decision, reviewGoods, reviewPayment, reviewRequest } from './refundDecisions'
 
-interface OfOrder {
+interface RefundWithOrder {
   order: Row<ShopOrder>
   refund: Refund
 }
@@ -35,18 +35,18 @@ interface OfOrder {
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 function sellerTabOf(refund: Refund): number {
   if (!hasEnded(refund)) return UNDER_WAY
-  return isPaidBack(refund) ? COMPLETED : FAILED
+  return isRefunded(refund) ? COMPLETED : FAILED
 }
 
 /** Newest first. */
-const refundsOf = (orders: Row<ShopOrder>[]): OfOrder[] =>
+const refundsOf = (orders: Row<ShopOrder>[]): RefundWithOrder[] =>
   orders
     .flatMap((order) => order.refunds.map((refund) => ({ order, refund })))
     .sort((a, b) => b.refund.steps[0]!.time.getTime() - a.refund.steps[0]!.time.getTime())
 
 /** Returns an after-sales request for goods that the user sells, or for an order of the store where they work. */
-function visibleRefund(request: ApiRequest): OfOrder {
-  const { order } = request.world.orders.refund(request.number('id'))
+function visibleRefund(request: ApiRequest): RefundWithOrder {
+  const { order } = request.world.orders.getRefund(request.number('id'))
   const visible = visibleOrderById(request, order.id)
   const refund = visible.refunds.find(({ id }) => id === request.number('id'))
   if (!refund || !isSelling(request, visible)) throw new ApiError('该售后记录不存在')
@@ -57,21 +57,21 @@ const isSelling = (request: ApiRequest, order: ShopOrder) =>
   isStaffOf(request.requireUser(), order) ||
   order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
 
-function reviewedProducts({ order, refund }: OfOrder): ReviewedProduct[] {
-  return linesOf(refund).map((it) => {
-    const { goods, values, price, result } = lineOf(order, it)
+function reviewedProducts({ order, refund }: RefundWithOrder): ReviewedProduct[] {
+  return piecesByLine(refund).map((it) => {
+    const { goods, values, price, appraisalResult } = lineOf(order, it)
     return {
       image: goods.pic,
       title: goods.title,
       specsList: specifications({ values }),
       money: yuan(price),
       quantity: it.quantity,
-      appraisalDeliverExtend: result,
+      appraisalDeliverExtend: appraisalResult,
     }
   })
 }
 
-const storeRow = ({ order, refund }: OfOrder): StoreRefundRow => ({
+const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundRow => ({
   id: refund.id,
   orderId: order.id,
   productList: reviewedProducts({ order, refund }),
@@ -86,17 +86,17 @@ const reasonName = ({ type, reason }: Refund) =>
 /** Added to requests that follow a refused appraisal. The platform refunds them without the seller. */
 const PLATFORM_REFUND = { appraisalResult: 2, refuseState: 2 }
 
-function detail({ order, refund }: OfOrder): StoreRefundDetail {
-  const { type, method, remarks, proofs, refusalReason, courier, isHandledByPlatform, steps } = refund
+function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDetail {
+  const { type, method, remarks, photos, refusalReason, courier, isHandledByPlatform, steps } = refund
   return {
-    ...storeRow({ order, refund }),
+    ...toStoreRefundResponse({ order, refund }),
     refundState: refundState(refund),
     refundType: type,
     refundMethod: method,
     createdDate: timeText(steps[0]!.time),
     refundReasonName: reasonName(refund),
     remarks,
-    imgUrl: proofs,
+    imgUrl: photos,
     refundFalseRes: refusalReason,
     ...(isHandledByPlatform && PLATFORM_REFUND),
     express: courier,
@@ -135,27 +135,27 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     const rows = refundsOf(soldOrders(request.world, request.requireUser())).filter(
       ({ refund }) => !tab || sellerTabOf(refund) === tab,
     )
-    return { list: request.page(rows).map(({ order, refund }) => refundRow(order, refund)) }
+    return { list: request.paginate(rows).map(({ order, refund }) => toRefundResponse(order, refund)) }
   })
   get(store_refunds, (request) => {
     const store = request.number('merchantId')
     const orders = request.world.orders
       .all()
       .filter((it) => (it.shopId ?? it.merchantId) === store && isStaffOf(request.requireUser(), it))
-    return { list: request.page(refundsOf(orders)).map(storeRow) }
+    return { list: request.paginate(refundsOf(orders)).map(toStoreRefundResponse) }
   })
-  get(store_refund_detail, (request) => detail(visibleRefund(request)))
+  get(store_refund_detail, (request) => toStoreRefundDetail(visibleRefund(request)))
 
   get(refund_of_order, (request) => {
     const order = visibleOrder(request, 'orderId')
     const latest = order.refunds.at(-1)
-    return latest ? refundRow(order, latest) : null
+    return latest ? toRefundResponse(order, latest) : null
   })
   get(refund_history, (request) => {
     const order = visibleOrder(request, 'orderId')
     const refund = order.refunds.at(-1)
     if (!refund) return null
-    const { express, ...shown } = detail({ order, refund })
+    const { express, ...shown } = toStoreRefundDetail({ order, refund })
     const dto = refund.steps.map(({ state, time }) => ({
       remarks: actions[state]?.[0] ?? '',
       userName: actions[state]?.[1] ?? '',

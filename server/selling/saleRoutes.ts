@@ -12,14 +12,14 @@ import { ShipmentState } from '../../src/types/order'
 import type { ParcelDetail, ParcelSent, SplitLine } from '../../src/types/sales'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { orderRow, parcelRow } from '../orders/orderRows'
+import { toOrderResponse, toSoldParcelResponse } from '../orders/orderResponses'
 import type { Carrier } from '../orders/parcels'
 import { sendToAppraisal, shipParcel, splitParcel } from '../orders/parcelSteps'
 import { appraisalCentre } from '../orders/appraisalCentre'
 import { refundChoices } from '../orders/refundChoices'
-import { visibleOrderById, visibleOrder, soldOrders } from '../orders/sides'
+import { visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
 import { appraisalStep } from '../orders/tracking'
-import { canBeSent, type Sale, salesOf, sentBySeller } from './sales'
+import { canShip, type SellerParcel, parcelsOfSeller, parcelsShippedBySeller } from './sellerParcels'
 
 /** Filters the seller's orders by state, type and search text: order number, recipient or product title. */
 function filterSales(request: ApiRequest) {
@@ -33,16 +33,18 @@ function filterSales(request: ApiRequest) {
 }
 
 /** Returns the seller's parcels of one order, or those in one state. */
-function filterParcels(request: ApiRequest): Sale[] {
-  const sent = sentBySeller(request.world, request.requireUser())
+function filterParcels(request: ApiRequest): SellerParcel[] {
+  const sent = parcelsShippedBySeller(request.world, request.requireUser())
   const [order, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
   if (order) return sent.filter((it) => it.order.id === order)
-  const listed = state === ShipmentState.notShipped ? sent.filter(canBeSent) : sent
+  const listed = state === ShipmentState.notShipped ? sent.filter(canShip) : sent
   return listed.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
 
 function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
-  const own = salesOf(request.world, request.requireUser()).find(({ parcel }) => parcel.id === request.number('id'))
+  const own = parcelsOfSeller(request.world, request.requireUser()).find(
+    ({ parcel }) => parcel.id === request.number('id'),
+  )
   if (!own) throw new ApiError('该包裹不存在')
   return own.parcel.id
 }
@@ -55,25 +57,27 @@ function carrierOf(request: ApiRequest<ParcelSent>): Carrier {
 }
 
 function parcelDetail(request: ApiRequest<{ id: unknown }>): ParcelDetail {
-  const { order, parcel } = request.world.orders.parcel(request.number('id'))
+  const { order, parcel } = request.world.orders.getParcel(request.number('id'))
   const visible = visibleOrderById(request, order.id)
   if (!visible.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
   const { id, state } = parcel
   return {
-    ...orderRow(request, visible),
+    ...toOrderResponse(request, visible),
     deliverState: appraisalStep(parcel),
-    deliverExtendList: parcelRow(request, visible, parcel).extendDTOList,
+    deliverExtendList: toSoldParcelResponse(request, visible, parcel).extendDTOList,
     items: { id, orderId: order.id, mode: order.mode, state },
   }
 }
 
 /** Endpoints for a seller's orders and for shipping the parcels. */
 export function saleRoutes({ get, post }: Endpoints) {
-  get(order_sell_list, (request) => request.page(filterSales(request)).map((order) => orderRow(request, order)))
+  get(order_sell_list, (request) =>
+    request.paginate(filterSales(request)).map((order) => toOrderResponse(request, order)),
+  )
   get(order_deliver_list, (request) => {
     const parcels = filterParcels(request)
-    const listed = request.number('orderId') ? parcels : request.page(parcels)
-    return { list: listed.map(({ order, parcel }) => parcelRow(request, order, parcel)) }
+    const listed = request.number('orderId') ? parcels : request.paginate(parcels)
+    return { list: listed.map(({ order, parcel }) => toSoldParcelResponse(request, order, parcel)) }
   })
   get(order_deliver_detail, parcelDetail)
   get(refund_express, () => refundChoices.express)

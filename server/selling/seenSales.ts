@@ -6,7 +6,7 @@ export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
 export class SeenSales {
   private readonly seenAt = new Map<string, Date>()
 
-  see(user: number, types: number[], time = new Date()) {
+  markSeen(user: number, types: number[], time = new Date()) {
     for (const type of types) if (saleNoticeTypes.includes(type)) this.seenAt.set(`${user} ${type}`, time)
   }
   isNew = (user: number, type: number, time?: Date) =>

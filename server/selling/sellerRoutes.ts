@@ -4,12 +4,12 @@ import { HAVE } from '../../src/types/userHome'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { averageScore } from '../catalogue/ratings'
-import { givenTo } from '../shop/productReviewRoutes'
-import { isHidden, shelfOf } from '../users/homeRoutes'
+import { receivedReviews } from '../shop/productReviewRoutes'
+import { isSectionHidden, shelfOf } from '../users/profileRoutes'
 
 /** Value of a user's record collection, based on the sales prices of the versions. */
 function collectionValue({ world }: ApiRequest, owner: number) {
-  const prices = shelfOf(world, owner, HAVE).map(({ id }) => world.sales.price(id))
+  const prices = shelfOf(world, owner, HAVE).map(({ id }) => world.salePrices.priceRange(id))
   const total = (which: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[which] ?? 0), 0)
   return { minMoney: total('minMoney'), middleMoney: total('middleMoney'), maxMoney: total('maxMoney') }
 }
@@ -24,8 +24,8 @@ export function sellerRoutes({ get }: Endpoints) {
       avatar,
       authenticationMsg,
       avgOrderScore: request.world.ratings.average(RatingBindType.seller, id),
-      avgScore: averageScore(givenTo(request.world, id, RatingBindType.goods)),
-      ...(!isHidden(request, id, 'showOrHide') && collectionValue(request, id)),
+      avgScore: averageScore(receivedReviews(request.world, id, RatingBindType.goods)),
+      ...(!isSectionHidden(request, id, 'showOrHide') && collectionValue(request, id)),
     }
   })
 }

@@ -31,7 +31,7 @@ export class Carts extends Table<PurchaseLine> {
       .reverse()
 
   /** Returns the user's own lines among these ids, which are joined by ",". */
-  wanted(user: number, ids: string): Row<PurchaseLine>[] {
+  findLines(user: number, ids: string): Row<PurchaseLine>[] {
     const own = [...new Set(ids.split(','))].map((id) => this.find(Number(id)))
     return own.filter((it) => it !== undefined).filter(({ userId }) => userId === user)
   }

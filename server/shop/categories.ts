@@ -1,6 +1,6 @@
 import type { ProductCategory } from '../../src/types/shop'
 
-interface Sample {
+interface CategorySample {
   /** The product drawing used as the category's icon. */
   kind: string
   children: string[]
@@ -11,7 +11,7 @@ interface Sample {
  * The record categories are named like the formats in the catalogue, because new listings find their category by that
  * name.
  */
-const tree: Record<string, Sample> = {
+const tree: Record<string, CategorySample> = {
   黑胶唱片LP: { kind: 'record', children: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
   CD唱片: { kind: 'cd', children: ['CD', 'SACD'], isRecord: true },
   盒式磁带: { kind: 'cassette', children: ['盒式磁带'], isRecord: true },
@@ -24,7 +24,7 @@ const tree: Record<string, Sample> = {
 }
 
 /** Subcategories whose icon differs from the parent's; 其他 has none. */
-const drawings: Record<string, string> = {
+const iconDrawings: Record<string, string> = {
   帆布袋: 'tote',
   唱针与唱垫: 'stylus',
   音箱: 'speaker',
@@ -33,11 +33,11 @@ const drawings: Record<string, string> = {
 }
 
 const names = Object.keys(tree)
-const top = (name: string) => names.indexOf(name) + 1
+const topCategoryId = (name: string) => names.indexOf(name) + 1
 
 /** All categories, each parent before its children. */
 export const categories: ProductCategory[] = names.flatMap((title) => {
-  const id = top(title)
+  const id = topCategoryId(title)
   const { kind, children } = tree[title]!
   const icon = (drawing: string) => drawing && `/pictures/goods/${drawing}-${id}.svg`
   return [
@@ -46,13 +46,13 @@ export const categories: ProductCategory[] = names.flatMap((title) => {
       id: id * 100 + index + 1,
       title: child,
       pid: id,
-      icon: icon(drawings[child] ?? kind),
+      icon: icon(iconDrawings[child] ?? kind),
     })),
   ]
 })
 
-const topOf = ({ id, pid }: ProductCategory) => pid || id
-export const isRecordCategory = (category: ProductCategory) => tree[names[topOf(category) - 1]!]?.isRecord === true
+const topIdOf = ({ id, pid }: ProductCategory) => pid || id
+export const isRecordCategory = (category: ProductCategory) => tree[names[topIdOf(category) - 1]!]?.isRecord === true
 
 /** Top-level categories other than records. */
 export const recommendedCategories = categories

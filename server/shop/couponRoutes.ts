@@ -9,8 +9,8 @@ import {
 } from '../../src/types/endpoints'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { appraisalFees, freight, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
-import { priced } from '../orders/ordering'
+import { appraisalFees, shippingCosts, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
+import { toPricedLines } from '../orders/ordering'
 import { type CouponOffer, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
 
@@ -22,34 +22,36 @@ const BOTH = 3
  */
 function highestTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
-  const { post, appraisalPost } = freight(lines, address?.address ?? '', BOTH)
+  const { postage, appraisalPostage } = shippingCosts(lines, address?.address ?? '', BOTH)
   const { defects, authenticity } = appraisalFees(
     total(lines.filter(isAppraised).map(({ quantity }) => quantity)),
     BOTH,
     [],
   )
-  return goodsMoney(lines) + post + appraisalPost + defects + authenticity
+  return goodsMoney(lines) + postage + appraisalPostage + defects + authenticity
 }
 
-function offerRow({ world, user }: ApiRequest, { only: _only, ...offer }: CouponOffer): Coupon {
-  return { ...offer, userCount: world.coupons.received(user?.id, offer) }
+function toCouponResponse({ world, user }: ApiRequest, { restriction: _only, ...offer }: CouponOffer): Coupon {
+  return { ...offer, userCount: world.coupons.countReceived(user?.id, offer) }
 }
 
 export function couponRoutes({ get, post }: Endpoints) {
   get(coupon_centre, (request) =>
-    request.page(request.world.coupons.onOffer()).map((offer) => offerRow(request, offer)),
+    request.paginate(request.world.coupons.availableOffers()).map((offer) => toCouponResponse(request, offer)),
   )
   get(coupons_of_product, (request) => {
     const goods = request.world.products.get(request.number('productId'))
-    const fitting = request.world.coupons.onOffer().filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
-    return request.page(fitting).map((offer) => offerRow(request, offer))
+    const fitting = request.world.coupons
+      .availableOffers()
+      .filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
+    return request.paginate(fitting).map((offer) => toCouponResponse(request, offer))
   })
   get(coupon_user, (request) => {
     const requested = request.number('couponState')
     const state = Object.values(CouponState).find((it) => it === requested) ?? CouponState.unused
     return request
-      .page(request.world.coupons.inState(request.requireUser().id, state))
-      .map(({ id, offer }) => ({ ...offerRow(request, offer), id }))
+      .paginate(request.world.coupons.inState(request.requireUser().id, state))
+      .map(({ id, offer }) => ({ ...toCouponResponse(request, offer), id }))
   })
   post(coupon_receive, (request) => {
     const { id, mobile } = request.requireUser()
@@ -60,13 +62,13 @@ export function couponRoutes({ get, post }: Endpoints) {
   get(coupons_for_lines, (request) => {
     const { coupons, carts } = request.world
     const user = request.requireUser()
-    const lines = priced(request, carts.wanted(user.id, request.text('ids')))
+    const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
     const maximum = highestTotal(request, lines)
-    const forGoods = coupons.of(user.id).filter(({ offer }) => offer.only !== 'purchases')
+    const forGoods = coupons.unusedOf(user.id).filter(({ offer }) => offer.restriction !== 'purchases')
     return forGoods.map(({ id, offer }) => ({
-      ...offerRow(request, offer),
+      ...toCouponResponse(request, offer),
       id,
-      isUse: coupons.fits(offer, lines) && Number(offer.couponFull) * 100 <= maximum,
+      isUse: coupons.canApplyTo(offer, lines) && Number(offer.couponFull) * 100 <= maximum,
     }))
   })
 }

@@ -8,15 +8,15 @@ import type { Goods } from './products'
 export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
   userReceive: number
   /** Restricts the coupon to records, to other products, or to the fee for purchases on behalf. */
-  only?: 'records' | 'others' | 'purchases'
+  restriction?: 'records' | 'others' | 'purchases'
 }
 
-interface Bought {
+interface BoughtLine {
   goods: Row<Goods>
   activityId?: number
 }
 
-interface OwnCoupon {
+interface ReceivedCoupon {
   userId: number
   offer: CouponOffer
   isUsed: boolean
@@ -25,71 +25,71 @@ interface OwnCoupon {
 const hasEnded = ({ couponEnd }: CouponOffer) =>
   couponEnd !== undefined && new Date(couponEnd.replaceAll('-', '/')).getTime() <= Date.now()
 
-function stateOf({ isUsed, offer }: OwnCoupon): CouponState {
+function stateOf({ isUsed, offer }: ReceivedCoupon): CouponState {
   if (isUsed) return CouponState.used
   return hasEnded(offer) ? CouponState.expired : CouponState.unused
 }
 
 export function fitsGoods(
-  { only, useActionsList: products }: CouponOffer,
+  { restriction, useActionsList: products }: CouponOffer,
   { id, recordLibraryId }: Row<Goods>,
 ): boolean {
-  if (only === 'purchases') return false
+  if (restriction === 'purchases') return false
   if (products) return products.some((it) => Number(it.id) === id)
-  return !only || (only === 'records') === Boolean(recordLibraryId)
+  return !restriction || (restriction === 'records') === Boolean(recordLibraryId)
 }
 
 export class Coupons {
-  private readonly owned = new Table<OwnCoupon>('该优惠券不存在或已使用')
+  private readonly receivedCoupons = new Table<ReceivedCoupon>('该优惠券不存在或已使用')
 
   constructor(private readonly offers: readonly CouponOffer[]) {}
 
-  onOffer = () => this.offers.filter((offer) => !hasEnded(offer))
-  received = (user: number | undefined, offer: CouponOffer) =>
-    this.owned.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
+  availableOffers = () => this.offers.filter((offer) => !hasEnded(offer))
+  countReceived = (user: number | undefined, offer: CouponOffer) =>
+    this.receivedCoupons.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
 
   /** Newest first. */
   private all = (user: number) =>
-    this.owned
+    this.receivedCoupons
       .all()
       .filter(({ userId }) => userId === user)
       .reverse()
   inState = (user: number, state: CouponState) => this.all(user).filter((it) => stateOf(it) === state)
   /** The user's unused coupons, expired ones last. */
-  of = (user: number) => [...this.inState(user, CouponState.unused), ...this.inState(user, CouponState.expired)]
+  unusedOf = (user: number) => [...this.inState(user, CouponState.unused), ...this.inState(user, CouponState.expired)]
 
   receive(user: number, id: number) {
     const offer = this.offers.find((it) => it.id === id)
     if (!offer || hasEnded(offer)) throw new ApiError('该优惠券已结束领取')
     const { userReceive } = offer
-    if (userReceive !== -1 && this.received(user, offer) >= userReceive)
+    if (userReceive !== -1 && this.countReceived(user, offer) >= userReceive)
       throw new ApiError('超出优惠券领取限制，无法领取')
     this.give(user, id)
   }
   give(user: number, id: number) {
-    this.owned.add({ userId: user, offer: this.offers.find((it) => it.id === id)!, isUsed: false })
+    this.receivedCoupons.add({ userId: user, offer: this.offers.find((it) => it.id === id)!, isUsed: false })
   }
 
-  usable(user: number, id: number, lines: Bought[]): CouponOffer {
-    const { userId, offer, isUsed } = this.owned.get(id)
+  getUsable(user: number, id: number, lines: BoughtLine[]): CouponOffer {
+    const { userId, offer, isUsed } = this.receivedCoupons.get(id)
     if (userId !== user || isUsed) throw new ApiError('该优惠券不存在或已使用')
-    if (!this.fits(offer, lines)) throw new ApiError(`${offer.couponTitle}不能用于本单`)
+    if (!this.canApplyTo(offer, lines)) throw new ApiError(`${offer.couponTitle}不能用于本单`)
     return offer
   }
   /** Returns the user's coupon if it covers the fee of a purchase on behalf; throws otherwise. */
-  forPurchase(user: number, id: number): CouponOffer {
-    const { userId, offer, isUsed } = this.owned.get(id)
-    if (userId !== user || isUsed || hasEnded(offer) || offer.only !== 'purchases')
+  getPurchaseFeeCoupon(user: number, id: number): CouponOffer {
+    const { userId, offer, isUsed } = this.receivedCoupons.get(id)
+    if (userId !== user || isUsed || hasEnded(offer) || offer.restriction !== 'purchases')
       throw new ApiError('该优惠券不能抵扣代购手续费')
     return offer
   }
   /** Activity prices can't be reduced by coupons, but appraisal fees can still be waived. */
-  fits = (offer: CouponOffer, lines: Bought[]) =>
+  canApplyTo = (offer: CouponOffer, lines: BoughtLine[]) =>
     !hasEnded(offer) &&
     lines.some(({ goods, activityId }) => (!activityId || waivesFees(offer)) && fitsGoods(offer, goods))
 
-  mark(id: number, isUsed: boolean) {
-    this.owned.put(id, { ...this.owned.get(id), isUsed })
+  setUsed(id: number, isUsed: boolean) {
+    this.receivedCoupons.put(id, { ...this.receivedCoupons.get(id), isUsed })
   }
 }
 

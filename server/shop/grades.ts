@@ -24,10 +24,10 @@ const sleeves = [
   '磨损明显，接缝处有开裂。',
 ]
 
-const text = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
+const gradeHtml = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
 
 /** Returns the condition of a copy. The parameters are the indexes of its grades in their dictionaries. */
-export function condition(disc: number, sleeve: number): ProductToLibrary {
+export function conditionTerms(disc: number, sleeve: number): ProductToLibrary {
   const [record, coat] = [dictionaries.record_score[disc]!, dictionaries.loose_score[sleeve]!]
   const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [
     string,
@@ -38,9 +38,9 @@ export function condition(disc: number, sleeve: number): ProductToLibrary {
     coatRatingName: coatName,
     recordRatingRemarks: record.remark,
     coatRatingRemarks: coat.remark,
-    recordRatingContent: text(recordName, discs[disc]),
-    recordRatingContentOne: text(recordName, vinyl[disc]),
-    coatRatingContent: text(coatName, sleeves[sleeve]),
-    coatRatingContentOne: text(coatName, sleeves[sleeve]),
+    recordRatingContent: gradeHtml(recordName, discs[disc]),
+    recordRatingContentOne: gradeHtml(recordName, vinyl[disc]),
+    coatRatingContent: gradeHtml(coatName, sleeves[sleeve]),
+    coatRatingContentOne: gradeHtml(coatName, sleeves[sleeve]),
   }
 }

@@ -16,11 +16,11 @@ import type { Row } from '../table'
 import { timeText } from '../time'
 import type { World } from '../world'
 import type { Offer } from './offers'
-import { answerBid, bid } from './offerSteps'
+import { makeCounterOffer, makeBid } from './offerSteps'
 import { yuan } from './prices'
 
 /** Response row of an offer, as one side sees it. Only the side that received the latest price can respond. */
-function offerRow({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
+function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
   const { id, title, pic } = products.get(offer.productId)
   const other = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
   const isAsked = offer.state === OfferState.pending && offer.offeredBy !== side ? 1 : 0
@@ -34,7 +34,7 @@ function offerRow({ accounts, products }: World, offer: Row<Offer>, side: OfferS
     remarks: offer.remarks,
     type: offer.offeredBy,
     isAgree: offer.state,
-    bargainingNo: offer.bidsLeft,
+    bargainingNo: offer.refusalsLeft,
     isConsent: isAsked,
     isBargaining: isAsked,
     nickName: other?.nickName,
@@ -43,17 +43,17 @@ function offerRow({ accounts, products }: World, offer: Row<Offer>, side: OfferS
   }
 }
 
-function list(request: ApiRequest<OfferFilter>) {
+function listOffers(request: ApiRequest<OfferFilter>) {
   const side = request.number('isMyBid') === OfferSide.seller ? OfferSide.seller : OfferSide.buyer
   const state = request.text('isAgree')
   const isUsed = request.number('isDeleted') === 1
   const wanted = request.world.offers
     .of(request.requireUser().id, side)
     .filter((it) => Boolean(it.orderId) === isUsed && (!state || it.state === Number(state)))
-  return { list: request.page(wanted).map((it) => offerRow(request.world, it, side)) }
+  return { list: request.paginate(wanted).map((it) => toOfferResponse(request.world, it, side)) }
 }
 
-function priceIn(text: string): number {
+function parsePrice(text: string): number {
   if (!isAmount(text)) throw new ApiError('请输入正确的价格')
   if (/\.\d{3}/.test(text)) throw new ApiError('请输入两位小数的价格')
   return cents(text)
@@ -64,21 +64,22 @@ function sendOffer(request: ApiRequest<OfferDraft>) {
   const { world } = request
   const fields = {
     userId: request.requireUser().id,
-    price: priceIn(request.text('price')),
+    price: parsePrice(request.text('price')),
     remarks: request.text('remarks').trim(),
   }
   const previousId = request.number('pid')
-  if (previousId) answerBid(world, previousId, fields)
-  else bid(world, { ...fields, productId: request.number('productId'), skuId: request.number('skuId') })
+  if (previousId) makeCounterOffer(world, previousId, fields)
+  else makeBid(world, { ...fields, productId: request.number('productId'), skuId: request.number('skuId') })
   return null
 }
 
-const answer = (state: typeof OfferState.agreed | typeof OfferState.refused) => (request: ApiRequest<{ id: Id }>) => {
-  request.world.offers.answer(request.number('id'), request.requireUser().id, state)
-  return null
-}
+const respondWith =
+  (state: typeof OfferState.agreed | typeof OfferState.refused) => (request: ApiRequest<{ id: Id }>) => {
+    request.world.offers.respond(request.number('id'), request.requireUser().id, state)
+    return null
+  }
 
-function hide(request: ApiRequest) {
+function hideOffer(request: ApiRequest) {
   const { offers } = request.world
   const { id: user } = request.requireUser()
   const { id, buyerId, sellerId, state, hiddenFrom } = offers.get(request.number('id'))
@@ -90,9 +91,9 @@ function hide(request: ApiRequest) {
 
 /** Endpoints for negotiating prices between buyers and sellers. */
 export function offerRoutes({ get, post, delete: remove }: Endpoints) {
-  get(bargaining_list, list)
+  get(bargaining_list, listOffers)
   post(bargaining_send, sendOffer)
-  post(bargaining_agree, answer(OfferState.agreed))
-  post(bargaining_refuse, answer(OfferState.refused))
-  remove(endpointOf(bargaining_delete, ':id'), hide)
+  post(bargaining_agree, respondWith(OfferState.agreed))
+  post(bargaining_refuse, respondWith(OfferState.refused))
+  remove(endpointOf(bargaining_delete, ':id'), hideOffer)
 }

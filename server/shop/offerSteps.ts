@@ -10,9 +10,9 @@ import { checkPurchase } from './products'
 import { supplierOf } from './suppliers'
 
 /** Number of refusals after which a buyer can't make another offer. */
-const BIDS = 3
+const MAX_REFUSALS = 3
 /** Seconds until a seller responds automatically. */
-const SOON = 6
+const SELLER_RESPONSE_SECONDS = 6
 
 /** An offer; `price` is in cents. */
 interface Bid {
@@ -24,38 +24,38 @@ interface Bid {
 }
 
 /** Rejects an offer out of turn. After a refusal, only the buyer can continue. */
-function checkTurn(offer: Offer, side: OfferSide, isAnswer: boolean) {
-  const { state, offeredBy, bidsLeft } = offer
+function checkTurn(offer: Offer, side: OfferSide, isCounterOffer: boolean) {
+  const { state, offeredBy, refusalsLeft } = offer
   if (state === OfferState.agreed) throw new ApiError('议价已被同意，可以直接购买')
-  if (state === OfferState.refused && (side === OfferSide.seller || bidsLeft < 1))
+  if (state === OfferState.refused && (side === OfferSide.seller || refusalsLeft < 1))
     throw new ApiError('议价被拒绝，不能再议价')
-  if (state === OfferState.pending && (offeredBy === side || !isAnswer))
+  if (state === OfferState.pending && (offeredBy === side || !isCounterOffer))
     throw new ApiError('该商品已在议价中，请等待对方的答复')
 }
 
 /** Makes a buyer's first offer for a product, or a new one after a refusal. */
-export function bid(world: World, { userId, productId, skuId, price, remarks }: Bid, time?: Date): Row<Offer> {
+export function makeBid(world: World, { userId, productId, skuId, price, remarks }: Bid, time?: Date): Row<Offer> {
   const { products, offers, accounts } = world
   const goods = products.get(productId)
-  const sku = products.sku(productId, skuId)
+  const sku = products.getSku(productId, skuId)
   const sellerId = supplierOf(accounts, goods.supplierId).userId
   if (!goods.terms.isBargaining || !sellerId) throw new ApiError('此商品未开启议价')
   if (sellerId === userId) throw new ApiError('自己不能议价自己的商品')
   checkPurchase(goods, sku, 1)
-  const previous = offers.current(userId, productId)
+  const previous = offers.findCurrent(userId, productId)
   if (previous) checkTurn(previous, OfferSide.buyer, false)
-  const parties = { buyerId: userId, sellerId, productId, skuId, regularPrice: sku.price }
-  const { sellerPrice, bidsLeft = BIDS } = previous ?? {}
+  const negotiation = { buyerId: userId, sellerId, productId, skuId, regularPrice: sku.price }
+  const { sellerPrice, refusalsLeft = MAX_REFUSALS } = previous ?? {}
   return makeOffer(
     world,
-    { ...parties, offeredBy: OfferSide.buyer, price, remarks, bidsLeft, sellerPrice },
+    { ...negotiation, offeredBy: OfferSide.buyer, price, remarks, refusalsLeft, sellerPrice },
     previous?.id,
     time,
   )
 }
 
 /** Makes a counter-offer. */
-export function answerBid(
+export function makeCounterOffer(
   world: World,
   id: number,
   { userId, price, remarks }: Pick<Bid, 'userId' | 'price' | 'remarks'>,
@@ -75,7 +75,7 @@ function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Da
   const made = world.offers.make(offer, previousId, time)
   const supplier = world.products.get(offer.productId).supplierId
   if (offer.offeredBy === OfferSide.buyer && isSimulated(world, { supplier }))
-    world.scheduler.later(SOON, () => simulateSeller(world, made))
+    world.scheduler.later(SELLER_RESPONSE_SECONDS, () => simulateSeller(world, made))
   return made
 }
 
@@ -84,11 +84,11 @@ function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Da
  * seller's own last price, and otherwise proposes a price half-way between the two sides.
  */
 function simulateSeller(world: World, { id, sellerId, price, regularPrice, sellerPrice = regularPrice }: Row<Offer>) {
-  if (price < regularPrice / 2) world.offers.answer(id, sellerId, OfferState.refused)
-  else if (price >= Math.min(sellerPrice, regularPrice * 0.9)) world.offers.answer(id, sellerId, OfferState.agreed)
+  if (price < regularPrice / 2) world.offers.respond(id, sellerId, OfferState.refused)
+  else if (price >= Math.min(sellerPrice, regularPrice * 0.9)) world.offers.respond(id, sellerId, OfferState.agreed)
   else {
     const halfWay = Math.ceil((price + sellerPrice) / 200) * 100
-    answerBid(world, id, {
+    makeCounterOffer(world, id, {
       userId: sellerId,
       price: Math.min(sellerPrice, halfWay),
       remarks: '盘况很好，这个价可以马上发货',

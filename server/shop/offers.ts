@@ -18,7 +18,7 @@ export interface Offer {
   remarks: string
   state: MadeOfferState
   /** Number of refusals left before the buyer can't make another offer. */
-  bidsLeft: number
+  refusalsLeft: number
   /** The seller's latest price. */
   sellerPrice?: number
   time: Date
@@ -44,12 +44,12 @@ export class Offers extends Table<Offer> {
       .reverse()
 
   /** Returns the current offer of a buyer for a product. An agreed price is valid until an order uses it. */
-  current(buyer: number, product: number): Row<Offer> | undefined {
+  findCurrent(buyer: number, product: number): Row<Offer> | undefined {
     const open = this.all().filter((it) => it.buyerId === buyer && it.productId === product && !it.orderId)
     return open.filter(({ state }) => state === agreed).at(-1) ?? open.at(-1)
   }
-  agreed(buyer: number, product: number, sku: number): Row<Offer> | undefined {
-    const current = this.current(buyer, product)
+  findAgreed(buyer: number, product: number, sku: number): Row<Offer> | undefined {
+    const current = this.findCurrent(buyer, product)
     return current?.state === agreed && current.skuId === sku ? current : undefined
   }
 
@@ -59,40 +59,45 @@ export class Offers extends Table<Offer> {
     return this.add({ ...offer, state: pending, time, unseenBy: otherSide(offer.offeredBy), hiddenFrom: [] })
   }
   /** Accepts or refuses the other side's offer. Repeating a response has no effect. */
-  answer(id: number, user: number, state: typeof agreed | typeof refused) {
+  respond(id: number, user: number, state: typeof agreed | typeof refused) {
     const offer = this.get(id)
-    const { offeredBy, buyerId, sellerId, bidsLeft } = offer
+    const { offeredBy, buyerId, sellerId, refusalsLeft } = offer
     if (user !== (offeredBy === OfferSide.buyer ? sellerId : buyerId)) throw new ApiError('请等待对方的答复')
     if (offer.state === state) return
     if (offer.state !== pending) throw new ApiError('该议价已处理')
-    this.put(id, { ...offer, state, bidsLeft: state === refused ? bidsLeft - 1 : bidsLeft, unseenBy: offeredBy })
+    this.put(id, {
+      ...offer,
+      state,
+      refusalsLeft: state === refused ? refusalsLeft - 1 : refusalsLeft,
+      unseenBy: offeredBy,
+    })
   }
   change(id: number, fields: Partial<Offer>) {
     this.put(id, { ...this.get(id), ...fields })
   }
 
   /** Marks agreed prices as used by an order. `release` makes them valid again when the order is cancelled. */
-  use(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
+  markUsed(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
     for (const { productId, skuId } of lines) {
-      const used = this.agreed(buyer, productId, skuId)
+      const used = this.findAgreed(buyer, productId, skuId)
       if (used) this.change(used.id, { orderId })
     }
   }
-  release(order: number) {
+  releasePrices(order: number) {
     for (const { id, orderId } of this.all()) if (orderId === order) this.change(id, { orderId: undefined })
   }
 }
 
 /** Number of unseen offers by notice type. */
-export function offerNews(offers: Offers, user: number): Record<number, number> {
-  const news = sides.flatMap((side) => unseen(offers, user, side).map(({ state }) => offerNotices[side][state]))
+export function countUnseenOffers(offers: Offers, user: number): Record<number, number> {
+  const news = sides.flatMap((side) => unseenOffers(offers, user, side).map(({ state }) => offerNotices[side][state]))
   return Object.fromEntries(news.map((kind) => [kind, news.filter((it) => it === kind).length]))
 }
-export function markOffersSeen(offers: Offers, user: number, kinds: number[]) {
+export function markOffersSeen(offers: Offers, user: number, noticeTypes: number[]) {
   for (const side of sides)
-    for (const { id, state } of unseen(offers, user, side))
-      if (kinds.includes(offerNotices[side][state])) offers.change(id, { unseenBy: undefined })
+    for (const { id, state } of unseenOffers(offers, user, side))
+      if (noticeTypes.includes(offerNotices[side][state])) offers.change(id, { unseenBy: undefined })
 }
 const sides = Object.values(OfferSide)
-const unseen = (offers: Offers, user: number, side: OfferSide) =>
+const unseenOffers = (offers: Offers, user: number, side: OfferSide) =>
   offers.of(user, side).filter(({ unseenBy }) => unseenBy === side)

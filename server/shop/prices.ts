@@ -8,18 +8,18 @@ export const yuan = (cents: number) => cents / 100
 /** The user whose prices apply; visitors have no `user`. */
 export type Viewer = Pick<ApiRequest, 'world' | 'user'>
 
-const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.running(user.id) !== undefined
+const isMember = ({ world, user }: Viewer) => user !== undefined && world.members.findActive(user.id) !== undefined
 
-export const memberPrice = ({ memberDiscount = 0 }: Goods, { price }: StockedSku) =>
-  Math.round((price * (100 - memberDiscount)) / 100)
+export const memberPrice = ({ memberDiscountPercent = 0 }: Goods, { price }: StockedSku) =>
+  Math.round((price * (100 - memberDiscountPercent)) / 100)
 
 /** Unit price without a negotiated price. */
-export const usualPrice = (viewer: Viewer, goods: Goods, sku: StockedSku) =>
+export const priceWithoutOffer = (viewer: Viewer, goods: Goods, sku: StockedSku) =>
   isMember(viewer) ? memberPrice(goods, sku) : sku.price
 
 /** Unit price that the seller has agreed to for the user's next order. */
 export const agreedPrice = ({ world, user }: Viewer, goods: Row<Goods>, sku: StockedSku) =>
-  user && world.offers.agreed(user.id, goods.id, sku.id)?.price
+  user && world.offers.findAgreed(user.id, goods.id, sku.id)?.price
 
 export const priceFor = (viewer: Viewer, goods: Row<Goods>, sku: StockedSku) =>
-  agreedPrice(viewer, goods, sku) ?? usualPrice(viewer, goods, sku)
+  agreedPrice(viewer, goods, sku) ?? priceWithoutOffer(viewer, goods, sku)

@@ -6,19 +6,20 @@ import type { Row } from '../table'
 import type { Goods } from './products'
 import { categories } from './categories'
 
-type Test = (goods: Row<Goods>) => boolean
+type Filter = (goods: Row<Goods>) => boolean
 
 /** Categories include the products of their subcategories. */
-export function byCategory(request: ApiRequest): Test {
+export function byCategory(request: ApiRequest): Filter {
   const categoryIds = `${request.text('categoryId')},${request.text('categoryIds')}`.match(/\d+/g)?.map(Number)
   if (!categoryIds) return () => true
   const matching = categories
     .filter(({ id, pid }) => categoryIds.includes(id) || categoryIds.includes(pid))
     .map(({ id }) => id)
-  return ({ categoryId, alsoIn = [] }) => [categoryId, ...alsoIn].some((id) => matching.includes(id))
+  return ({ categoryId, extraCategoryIds = [] }) =>
+    [categoryId, ...extraCategoryIds].some((id) => matching.includes(id))
 }
 
-export function bySearch(request: ApiRequest): Test {
+export function bySearch(request: ApiRequest): Filter {
   const words = (request.text('searchTitle') || request.text('title')).trim().toLowerCase()
   if (!words) return () => true
   const { records } = request.world.catalogue
@@ -36,7 +37,7 @@ export function bySearch(request: ApiRequest): Test {
   }
 }
 
-function byArtist(request: ApiRequest): Test {
+function byArtist(request: ApiRequest): Filter {
   const artist = request.number('starId')
   const { records } = request.world.catalogue
   return ({ starIds, recordLibraryId = 0 }) => {
@@ -47,13 +48,13 @@ function byArtist(request: ApiRequest): Test {
   }
 }
 
-function byCondition(request: ApiRequest): Test {
+function byCondition(request: ApiRequest): Filter {
   const disc = dictionaries.record_score.find(({ id }) => id === request.number('recordRating'))?.remark
   const sleeve = dictionaries.loose_score.find(({ id }) => id === request.number('coatRating'))?.remark
   return ({ terms }) => (!disc || terms.recordRatingRemarks === disc) && (!sleeve || terms.coatRatingRemarks === sleeve)
 }
 
-function byKind(request: ApiRequest): Test {
+function byAttributes(request: ApiRequest): Filter {
   const [isRecord, isOfficial] = [request.text('isCordLibrary'), request.text('isOfficial')]
   const version = request.number('recordLibraryId')
   const supplier = request.number('supplier') || request.number('supplierId')
@@ -64,24 +65,26 @@ function byKind(request: ApiRequest): Test {
     (!supplier || goods.supplierId === supplier)
 }
 
-type Order = (a: Goods, b: Goods) => number
+type Comparator = (a: Goods, b: Goods) => number
 const price = ({ skus }: Goods) => skus[0]!.price
-const orders: Record<string, Order> = {
-  stock: (a, b) => b.sold - a.sold,
-  ltStock: (a, b) => a.sold - b.sold,
+const comparators: Record<string, Comparator> = {
+  stock: (a, b) => b.soldCount - a.soldCount,
+  ltStock: (a, b) => a.soldCount - b.soldCount,
   ltPrice: (a, b) => price(a) - price(b),
   gtPrice: (a, b) => price(b) - price(a),
 }
-const newestFirst: Order = (a, b) => b.listedAt.localeCompare(a.listedAt)
+const newestFirst: Comparator = (a, b) => b.listedAt.localeCompare(a.listedAt)
 
 const POINTS_SHOP = 2
 
 /** Returns the matching products on sale in the shop, or with `mode` 2 in the points shop. */
 export function filterProducts(request: ApiRequest): Row<Goods>[] {
   const isForPoints = request.number('mode') === POINTS_SHOP
-  const tests = [byKind, byCategory, byArtist, byCondition, bySearch].map((test) => test(request))
+  const filters = [byAttributes, byCategory, byArtist, byCondition, bySearch].map((test) => test(request))
   return request.world.products
     .all()
-    .filter((goods) => goods.isOnSale && Boolean(goods.integral) === isForPoints && tests.every((test) => test(goods)))
-    .sort(orders[request.text('sort')] ?? newestFirst)
+    .filter(
+      (goods) => goods.isOnSale && Boolean(goods.integral) === isForPoints && filters.every((test) => test(goods)),
+    )
+    .sort(comparators[request.text('sort')] ?? newestFirst)
 }

@@ -8,7 +8,7 @@ import {
 } from '../../src/types/endpoints'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import type { Rating } from '../catalogue/ratings'
-import { orderReview, reviewRow } from '../orders/reviews'
+import { listOrderReviews, toReviewResponse } from '../orders/reviews'
 import type { World } from '../world'
 
 /** Product reviews are ratings of this type, with one to five stars. */
@@ -16,10 +16,10 @@ export const GOODS = RatingBindType.goods
 const [GOOD, MEDIUM, BAD] = [3, 2, 1]
 const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
 
-function page(request: ApiRequest, reviews: Rating[]) {
-  const wanted = request.number('type')
-  const found = reviews.filter((it) => !wanted || gradeOf(it) === wanted)
-  return { list: request.page(found).map((review) => reviewRow(request, review)) }
+function toReviewPage(request: ApiRequest, reviews: Rating[]) {
+  const wantedGrade = request.number('type')
+  const found = reviews.filter((it) => !wantedGrade || gradeOf(it) === wantedGrade)
+  return { list: request.paginate(found).map((review) => toReviewResponse(request, review)) }
 }
 
 function statistics(reviews: Rating[]) {
@@ -33,7 +33,7 @@ function statistics(reviews: Rating[]) {
 }
 
 /** Returns the reviews that a user has received, newest first: for their products, as a seller or as a buyer. */
-export function givenTo({ ratings, products }: World, userId: number, bindType: number): Rating[] {
+export function receivedReviews({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const sold = products.all().filter(({ supplierId }) => supplierId === userId)
   const given = bindType === GOODS ? sold.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
   return [...given].sort((a, b) => b.createDate.localeCompare(a.createDate))
@@ -41,13 +41,14 @@ export function givenTo({ ratings, products }: World, userId: number, bindType: 
 
 export function productReviewRoutes({ get }: Endpoints) {
   const ofProduct = (request: ApiRequest, field: string) => request.world.ratings.of(GOODS, request.number(field))
-  const ofUser = (request: ApiRequest) => givenTo(request.world, request.number('userId'), request.number('bindType'))
-  get(product_reviews, (request) => page(request, ofProduct(request, 'bindId')))
+  const ofUser = (request: ApiRequest) =>
+    receivedReviews(request.world, request.number('userId'), request.number('bindType'))
+  get(product_reviews, (request) => toReviewPage(request, ofProduct(request, 'bindId')))
   get(product_review_statistics, (request) => ({
     productRating: request.world.ratings.average(GOODS, request.number('productId')) ?? 0,
     ...statistics(ofProduct(request, 'productId')),
   }))
-  get(user_reviews, (request) => page(request, ofUser(request)))
+  get(user_reviews, (request) => toReviewPage(request, ofUser(request)))
   get(user_review_statistics, (request) => statistics(ofUser(request)))
-  get(sysScore_orderScore, orderReview)
+  get(sysScore_orderScore, listOrderReviews)
 }

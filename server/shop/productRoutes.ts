@@ -12,7 +12,7 @@ import {
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { filterProducts } from './productFilters'
-import { productDetail, productRow, skuRows } from './productRows'
+import { toProductDetailResponse, toProductResponse, toSkuResponses } from './productResponses'
 import { COLLECTED_PRODUCT } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './categories'
 import { supplierOf } from './suppliers'
@@ -29,15 +29,17 @@ function filterCategories(request: ApiRequest) {
 }
 
 export function productRoutes({ get, post }: Endpoints) {
-  get(shop_products, (request) => request.page(filterProducts(request)).map((goods) => productRow(request, goods)))
+  get(shop_products, (request) =>
+    request.paginate(filterProducts(request)).map((goods) => toProductResponse(request, goods)),
+  )
   get(product_categories, (request) =>
-    request.page(filterCategories(request), request.number('size', categories.length)),
+    request.paginate(filterCategories(request), request.number('size', categories.length)),
   )
   get(recommended_categories, () => recommendedCategories)
 
-  get(product_detail, (request) => productDetail(request, productOf(request)))
-  get(product_skus, (request) => skuRows(request, productOf(request), request.number('actId')))
-  get(product_sku_params, (request) => productOf(request).groups)
+  get(product_detail, (request) => toProductDetailResponse(request, productOf(request)))
+  get(product_skus, (request) => toSkuResponses(request, productOf(request), request.number('actId')))
+  get(product_sku_params, (request) => productOf(request).specificationGroups)
   get(supplier_detail, (request) => {
     const supplier = supplierOf(request.world.accounts, request.number('id'))
     if (!supplier.name) throw new ApiError('该供应商不存在')
@@ -51,7 +53,9 @@ export function productRoutes({ get, post }: Endpoints) {
   })
   get(collect_products, (request) => {
     const { marks, products } = request.world
-    const favourites = marks.marked(COLLECTED_PRODUCT, request.requireUser().id)
-    return request.page(favourites.flatMap((id) => products.find(id) ?? [])).map((goods) => productRow(request, goods))
+    const favourites = marks.markedBy(COLLECTED_PRODUCT, request.requireUser().id)
+    return request
+      .paginate(favourites.flatMap((id) => products.find(id) ?? []))
+      .map((goods) => toProductResponse(request, goods))
   })
 }

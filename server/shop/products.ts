@@ -13,7 +13,7 @@ export interface StockedSku {
   pic?: string
   stock: number
   /** Quantity reserved by open orders. It is part of `stock` until it is shipped. */
-  held: number
+  reservedCount: number
 }
 
 /** A product of the shop: a copy of a catalogue version, or merchandise. */
@@ -27,17 +27,17 @@ export interface Goods {
   isOnSale: boolean
   categoryId: number
   /** Additional categories. */
-  alsoIn?: number[]
+  extraCategoryIds?: number[]
   supplierId: number
   recordLibraryId?: number
   /** Related artists of merchandise. */
   starIds: number[]
-  groups: SkuParam[]
+  specificationGroups: SkuParam[]
   /** Lists show the first one. */
   skus: StockedSku[]
-  sold: number
+  soldCount: number
   /** Discount for members in percent. */
-  memberDiscount?: number
+  memberDiscountPercent?: number
   brandName?: string
   /** One-line description. */
   brief?: string
@@ -49,14 +49,14 @@ export interface Goods {
   isOfficial?: boolean
   maxBuy?: number
   /** Shipping date of presale products, for example 2026-03-09. */
-  sentFrom?: string
+  presaleDate?: string
   terms: ProductToLibrary
 }
 
 /** Mark type of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
 
-export const availableStock = ({ stock, held }: StockedSku) => stock - held
+export const availableStock = ({ stock, reservedCount }: StockedSku) => stock - reservedCount
 export const total = (numbers: number[]) => numbers.reduce((sum, it) => sum + it, 0)
 
 export class Products extends Table<Goods> {
@@ -64,22 +64,26 @@ export class Products extends Table<Goods> {
     super('该商品不存在或已下架', from)
   }
 
-  sku(product: number, sku: number): StockedSku {
+  getSku(product: number, sku: number): StockedSku {
     const found = this.get(product).skus.find(({ id }) => id === sku)
     if (!found) throw new ApiError('所选规格不存在，请重新选择')
     return found
   }
 
   /** Reserves stock for an order. A negative quantity releases it. */
-  hold(product: number, sku: number, quantity: number) {
-    this.change(product, sku, (it) => ({ ...it, held: it.held + quantity }))
+  reserve(product: number, sku: number, quantity: number) {
+    this.change(product, sku, (it) => ({ ...it, reservedCount: it.reservedCount + quantity }))
   }
   ship(product: number, sku: number, quantity: number) {
-    this.change(product, sku, (it) => ({ ...it, held: it.held - quantity, stock: it.stock - quantity }))
+    this.change(product, sku, (it) => ({
+      ...it,
+      reservedCount: it.reservedCount - quantity,
+      stock: it.stock - quantity,
+    }))
     const goods = this.get(product)
-    this.put(product, { ...goods, sold: goods.sold + quantity })
+    this.put(product, { ...goods, soldCount: goods.soldCount + quantity })
   }
-  takeBack(product: number, sku: number, quantity: number) {
+  restock(product: number, sku: number, quantity: number) {
     this.change(product, sku, (it) => ({ ...it, stock: it.stock + quantity }))
   }
   private change(product: number, sku: number, by: (it: StockedSku) => StockedSku) {
@@ -89,7 +93,7 @@ export class Products extends Table<Goods> {
 }
 
 /** Products of the points shop have a separate cart. */
-export const cartOf = ({ integral }: Pick<Goods, 'integral'>) =>
+export const cartTypeOf = ({ integral }: Pick<Goods, 'integral'>) =>
   integral ? PurchaseType.pointsCart : PurchaseType.cart
 
 /** Maximum quantity per purchase; undefined means no limit. */

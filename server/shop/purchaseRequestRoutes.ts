@@ -11,23 +11,28 @@ import { type PurchaseDraft, type PurchaseRequest, RequestState } from '../../sr
 import { cents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { entryRow } from '../catalogue/catalogueRoutes'
+import { toEntryResponse } from '../catalogue/catalogueRoutes'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { yuan } from './prices'
-import type { StoredRequest } from './purchaseRequests'
-import { answerSoon, closeOrder, createOrder, settleRequests } from './purchaseRequestSteps'
+import type { StoredPurchaseRequest } from './purchaseRequests'
+import {
+  scheduleOperatorResponse,
+  cancelUnpaidOrder,
+  createPurchaseOrder,
+  completePaidRequests,
+} from './purchaseRequestSteps'
 
 const { sent, toPay, refused, answered, cancelled } = RequestState
-const MAY_ANSWER: number[] = [refused, answered]
+const ANSWERABLE_STATES: number[] = [refused, answered]
 
-function requestRow(request: ApiRequest<never>, purchase: Row<StoredRequest>): PurchaseRequest {
-  const { userId: _userId, seen: _seen, version, idealPrice, fee, orderId, ...row } = purchase
+function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<StoredPurchaseRequest>): PurchaseRequest {
+  const { userId: _userId, seenNoticeType: _seen, versionId, idealPrice, fee, orderId, ...row } = purchase
   const { catalogue, orders } = request.world
   const order = orders.find(orderId)
   return {
     ...row,
-    recordLibrary: entryRow(request, catalogue.record(version)),
+    recordLibrary: toEntryResponse(request, catalogue.getRecord(versionId)),
     idealPrice: yuan(idealPrice),
     purchaseOnBehalf: fee === undefined ? undefined : yuan(fee),
     orderId,
@@ -42,17 +47,17 @@ function requestRow(request: ApiRequest<never>, purchase: Row<StoredRequest>): P
 function save(request: ApiRequest<PurchaseDraft>) {
   const { catalogue, purchaseRequests: requests } = request.world
   const { id: userId } = request.requireUser()
-  const version = catalogue.record(Number(request.json<{ id: number }>('recordLibraryDTO')?.id))
+  const version = catalogue.getRecord(Number(request.json<{ id: number }>('recordLibraryDTO')?.id))
   const draft = request.json<PurchaseDraft['recordLibraryPurchaseDTO']>('recordLibraryPurchaseDTO')
   const [quantity, idealPrice] = [Number(draft?.quantity), cents(draft?.idealPrice)]
   if (!draft || !Number.isInteger(quantity) || quantity < 1 || idealPrice <= 0)
     throw new ApiError('请填写数量和理想价格')
   const { id, name = '', phone = '', address = '', guestBook = '' } = draft
-  const fields = { version: version.id, quantity, idealPrice, name, phone, address, guestBook }
+  const fields = { versionId: version.id, quantity, idealPrice, name, phone, address, guestBook }
   if (id) {
-    if (requests.own(userId, Number(id)).state !== sent) throw new ApiError('平台已处理该申请，不能再修改')
+    if (requests.getOwn(userId, Number(id)).state !== sent) throw new ApiError('平台已处理该申请，不能再修改')
     requests.change(Number(id), fields)
-  } else answerSoon(request.world, requests.add({ ...fields, userId, state: sent }).id)
+  } else scheduleOperatorResponse(request.world, requests.add({ ...fields, userId, state: sent }).id)
   return null
 }
 
@@ -61,17 +66,17 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
   post(libraryPurchase_save, save)
   get(libraryPurchase_list, (request) => {
     const { id } = request.requireUser()
-    settleRequests(request.world, id)
+    completePaidRequests(request.world, id)
     return request
-      .page(request.world.purchaseRequests.in(id, request.number('state')))
-      .map((it) => requestRow(request, it))
+      .paginate(request.world.purchaseRequests.inTab(id, request.number('state')))
+      .map((it) => toPurchaseRequestResponse(request, it))
   })
   post(libraryPurchase_update, (request) => {
     const { purchaseRequests: requests } = request.world
     const { id: user } = request.requireUser()
-    settleRequests(request.world, user)
-    const purchase = requests.own(user, request.number('id'))
-    const isAnswerable = MAY_ANSWER.includes(purchase.state) && !purchase.isReject
+    completePaidRequests(request.world, user)
+    const purchase = requests.getOwn(user, request.number('id'))
+    const isAnswerable = ANSWERABLE_STATES.includes(purchase.state) && !purchase.isReject
     if (request.text('isReject')) {
       if (!isAnswerable) throw new ApiError('该代购申请当前不能拒绝')
       requests.change(purchase.id, { isReject: 1 })
@@ -80,27 +85,27 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
       requests.change(purchase.id, { state: toPay })
     } else {
       if (purchase.state !== toPay) throw new ApiError('该代购申请当前不能取消')
-      closeOrder(request.world, purchase)
+      cancelUnpaidOrder(request.world, purchase)
       requests.change(purchase.id, { state: cancelled })
     }
     return null
   })
   post(libraryPurchase_delete, (request) => {
     const { purchaseRequests: requests } = request.world
-    const purchase = requests.own(request.requireUser().id, request.number('id'))
+    const purchase = requests.getOwn(request.requireUser().id, request.number('id'))
     if (purchase.state === toPay) throw new ApiError('该代购数据已处理，请与平台客服联系尝试删除')
     requests.remove(purchase.id)
     return null
   })
   post(library_purchase_createOrder, (request) => {
     const user = request.requireUser()
-    const purchase = request.world.purchaseRequests.own(user.id, request.number('id'))
-    return createOrder(request.world, user, purchase, request.number('couponUserId') || undefined)
+    const purchase = request.world.purchaseRequests.getOwn(user.id, request.number('id'))
+    return createPurchaseOrder(request.world, user, purchase, request.number('couponUserId') || undefined)
   })
   get(coupon_purchase, (request) =>
     request.world.coupons
       .inState(request.requireUser().id, CouponState.unused)
-      .filter(({ offer }) => offer.only === 'purchases')
-      .map(({ id, offer: { only: _only, ...offer } }) => ({ ...offer, id, isUse: true })),
+      .filter(({ offer }) => offer.restriction === 'purchases')
+      .map(({ id, offer: { restriction: _only, ...offer } }) => ({ ...offer, id, isUse: true })),
   )
 }

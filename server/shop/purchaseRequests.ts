@@ -2,11 +2,11 @@ import { RequestState } from '../../src/types/purchaseRequests'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
-export interface StoredRequest {
+export interface StoredPurchaseRequest {
   userId: number
   state: RequestState
   isReject?: 1
-  version: number
+  versionId: number
   quantity: number
   /** In cents, like `fee`. */
   idealPrice: number
@@ -18,7 +18,7 @@ export interface StoredRequest {
   address: string
   orderId?: number
   /** Type of the last notice that the user has seen. */
-  seen?: number
+  seenNoticeType?: number
 }
 
 const { sent, toPay, done, refused, answered, cancelled } = RequestState
@@ -30,33 +30,36 @@ const tabs: Record<number, number[]> = {
   [done]: [done, cancelled],
 }
 /** Notice type of each state, for the badges on the tabs. */
-const notices: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [done]: 24 }
+const noticeTypes: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [done]: 24 }
 
-export class PurchaseRequests extends Table<StoredRequest> {
+export class PurchaseRequests extends Table<StoredPurchaseRequest> {
   constructor() {
     super('该代购申请不存在')
   }
 
   /** Newest first. */
-  in = (user: number, tab: number) =>
+  inTab = (user: number, tab: number) =>
     this.all()
       .filter(({ userId, state }) => userId === user && (tabs[tab] ?? []).includes(state))
       .reverse()
-  own(user: number, id: number): Row<StoredRequest> {
+  getOwn(user: number, id: number): Row<StoredPurchaseRequest> {
     const found = this.get(id)
     if (found.userId !== user) throw new ApiError('该代购申请不存在')
     return found
   }
-  change = (id: number, fields: Partial<StoredRequest>) => this.put(id, { ...this.get(id), ...fields })
+  change = (id: number, fields: Partial<StoredPurchaseRequest>) => this.put(id, { ...this.get(id), ...fields })
 
-  private unseen = (user: number) =>
-    this.all().filter(({ userId, state, seen }) => userId === user && notices[state] && notices[state] !== seen)
-  news(user: number): Record<number, number> {
-    const kinds = this.unseen(user).map(({ state }) => notices[state]!)
+  private unseenRequests = (user: number) =>
+    this.all().filter(
+      ({ userId, state, seenNoticeType }) =>
+        userId === user && noticeTypes[state] && noticeTypes[state] !== seenNoticeType,
+    )
+  countUnseen(user: number): Record<number, number> {
+    const kinds = this.unseenRequests(user).map(({ state }) => noticeTypes[state]!)
     return Object.fromEntries(kinds.map((kind) => [kind, kinds.filter((it) => it === kind).length]))
   }
-  see(user: number, kinds: number[]) {
-    for (const { id, state } of this.unseen(user))
-      if (kinds.includes(notices[state]!)) this.change(id, { seen: notices[state] })
+  markSeen(user: number, kinds: number[]) {
+    for (const { id, state } of this.unseenRequests(user))
+      if (kinds.includes(noticeTypes[state]!)) this.change(id, { seenNoticeType: noticeTypes[state] })
   }
 }

@@ -13,19 +13,19 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { PurchaseLine } from './carts'
-import { agreedPrice, usualPrice, yuan } from './prices'
-import { presale, specifications, commonFields } from './productRows'
-import { cartOf, availableStock, purchaseLimit, total } from './products'
+import { agreedPrice, priceWithoutOffer, yuan } from './prices'
+import { presaleFields, specifications, commonFields } from './productResponses'
+import { cartTypeOf, availableStock, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
 
 /** Response row of a line, with the current data of its product. */
-function row(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
+function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
   const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
   const { products, stores, accounts } = request.world
   const goods = products.get(productId)
-  const sku = products.sku(productId, skuId)
-  const terms = activityFields(request.world, line)
-  const agreed = terms ? undefined : agreedPrice(request, goods, sku)
+  const sku = products.getSku(productId, skuId)
+  const activityTerms = activityFields(request.world, line)
+  const agreed = activityTerms ? undefined : agreedPrice(request, goods, sku)
   const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
   return {
     id,
@@ -33,7 +33,7 @@ function row(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
     skuId,
     title: goods.title,
     pic: sku.pic ?? goods.pic,
-    price: yuan(usualPrice(request, goods, sku)),
+    price: yuan(priceWithoutOffer(request, goods, sku)),
     ...(agreed !== undefined && { isBargaining: 1, negotiatePrice: yuan(agreed) }),
     integral: goods.integral,
     quantity,
@@ -41,7 +41,7 @@ function row(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
     isInvalid: !goods.isOnSale,
     ...commonFields(goods),
     isTimely: goods.isTimely ?? Timeliness.other,
-    ...presale(goods),
+    ...presaleFields(goods),
     maxBuy: purchaseLimit(goods),
     baseModelList: specifications(sku),
     productType: purchaseType,
@@ -51,7 +51,7 @@ function row(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
     shopName: storeName(shopId),
     supplierId: goods.supplierId,
     supplierName: supplierOf(accounts, goods.supplierId).name,
-    ...terms,
+    ...activityTerms,
   }
 }
 
@@ -68,7 +68,7 @@ function requestedLine(request: ApiRequest): PurchaseLine {
     shopId: request.number('shopId') || undefined,
     activityId: request.number('activityId') || undefined,
     aprId: request.number('aprId') || undefined,
-    purchaseType: cartOf(goods),
+    purchaseType: cartTypeOf(goods),
   }
   checkActivityLine(request.world, bought)
   return bought
@@ -79,7 +79,7 @@ function checkQuantity({ world }: ApiRequest, line: PurchaseLine): void {
 }
 
 /** Adds goods to the cart, or increases the quantity if they are already in it. */
-function add(request: ApiRequest) {
+function addToCart(request: ApiRequest) {
   const { carts } = request.world
   // Bargains and teams only apply to immediate purchases, so cart lines don't refer to them.
   const added = { ...requestedLine(request), aprId: undefined }
@@ -108,8 +108,8 @@ export function purchaseRoutes({ get, post }: Endpoints) {
     const { carts } = request.world
     const { id } = request.requireUser()
     const ids = request.text('ids')
-    const lines = ids ? carts.wanted(id, ids) : carts.of(id, request.number('purchaseType', PurchaseType.cart))
-    return lines.map((line) => row(request, line))
+    const lines = ids ? carts.findLines(id, ids) : carts.of(id, request.number('purchaseType', PurchaseType.cart))
+    return lines.map((line) => toCartLineResponse(request, line))
   })
   // Visitors also see the cart button, so this request must not redirect them to the sign-in page.
   get(purchase_count, (request) => {
@@ -119,21 +119,21 @@ export function purchaseRoutes({ get, post }: Endpoints) {
     return total(lines.map(({ quantity }) => quantity))
   })
 
-  post(purchase_add, add)
+  post(purchase_add, addToCart)
   post(purchase_buy, (request) => {
     const bought = requestedLine(request)
     checkQuantity(request, bought)
     return String(request.world.carts.add({ ...bought, isDirect: true }).id)
   })
   post(purchase_quantity, (request) => {
-    const [line] = request.world.carts.wanted(request.requireUser().id, request.text('id'))
+    const [line] = request.world.carts.findLines(request.requireUser().id, request.text('id'))
     if (!line) throw new ApiError('该商品已不在购物车中')
     setQuantity(request, line, request.number('quantity'))
     return null
   })
   post(purchase_delete, (request) => {
     const { carts } = request.world
-    for (const { id } of carts.wanted(request.requireUser().id, request.text('ids'))) carts.remove(id)
+    for (const { id } of carts.findLines(request.requireUser().id, request.text('ids'))) carts.remove(id)
     return null
   })
 }

@@ -3,46 +3,46 @@ import { ActivityType, OrderType } from '../../src/types/cart'
 import { small_shop_add, small_shop_is_open, small_shop_products } from '../../src/types/endpoints'
 import type { Product } from '../../src/types/shop'
 import { type Activity, hasEnded, isOnDay, currentRound } from '../activities/activities'
-import { activityRow } from '../activities/activityRows'
+import { toActivityResponse } from '../activities/activityResponses'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import type { Row } from '../table'
 import { filterProducts } from './productFilters'
-import { productRow } from './productRows'
-import { smallShopMark, smallShopItems } from './smallShops'
+import { toProductResponse } from './productResponses'
+import { smallShopMarkKind, smallShopItems } from './smallShops'
 
-const typeOf = (request: ApiRequest) => request.number('type', OrderType.ordinary)
+const requestedOrderType = (request: ApiRequest) => request.number('type', OrderType.ordinary)
 
 /** Returns products in the requested sort order, or by default the latest additions first. */
-function products(request: ApiRequest, itemIds: number[]): Product[] {
+function listProducts(request: ApiRequest, itemIds: number[]): Product[] {
   const wanted = filterProducts(request).filter(({ id }) => itemIds.includes(id))
   if (!request.text('sort')) wanted.sort((a, b) => itemIds.indexOf(a.id) - itemIds.indexOf(b.id))
-  return request.page(wanted).map((goods) => productRow(request, goods))
+  return request.paginate(wanted).map((goods) => toProductResponse(request, goods))
 }
 
-function activityIn(request: ApiRequest, activity: Row<Activity>): SmallShopActivity {
-  const { productName, ...row } = activityRow(request, activity)
+function toSmallShopActivity(request: ApiRequest, activity: Row<Activity>): SmallShopActivity {
+  const { productName, ...row } = toActivityResponse(request, activity)
   return row.type === ActivityType.communityGroup ? { ...row, title: productName } : { ...row, productName }
 }
 
-function activities(request: ApiRequest, itemIds: number[]): SmallShopActivity[] {
+function listActivities(request: ApiRequest, itemIds: number[]): SmallShopActivity[] {
   const day = request.number('dayType')
   const wanted = itemIds
     .flatMap((id) => request.world.activities.find(id) ?? [])
     .filter((it) => !hasEnded(currentRound(it)) && (!day || isOnDay(it, day)))
-  return request.page(wanted).map((it) => activityIn(request, it))
+  return request.paginate(wanted).map((it) => toSmallShopActivity(request, it))
 }
 
 export function smallShopRoutes({ get, post }: Endpoints) {
   get<Product[] | { list: SmallShopActivity[] }>(small_shop_products, (request) => {
-    const type = typeOf(request)
+    const type = requestedOrderType(request)
     const itemIds = smallShopItems(request.world, request.number('shopId') || request.number('sid'), type)
-    return type === OrderType.ordinary ? products(request, itemIds) : { list: activities(request, itemIds) }
+    return type === OrderType.ordinary ? listProducts(request, itemIds) : { list: listActivities(request, itemIds) }
   })
   post(small_shop_add, (request) => {
     const { marks, activities: known, products: goods } = request.world
-    const type = typeOf(request)
+    const type = requestedOrderType(request)
     const { id } = (type === OrderType.ordinary ? goods : known).get(request.number('productId'))
-    marks.add(smallShopMark(type), id, request.requireUser().id)
+    marks.add(smallShopMarkKind(type), id, request.requireUser().id)
     return null
   })
   post(small_shop_is_open, (request) => Boolean(request.requireUser().listShopBase?.length))

@@ -7,13 +7,13 @@ import type { World } from '../world'
 import { OrderType } from '../../src/types/cart'
 
 /** Mark type of what users offer in their small shops: products, or activities by the order type that they lead to. */
-export const smallShopMark = (type: number = OrderType.ordinary) => `in small shop ${type}`
+export const smallShopMarkKind = (type: number = OrderType.ordinary) => `in small shop ${type}`
 
-export const ownerOf = (accounts: Accounts, shop: number) =>
-  accounts.reachable().find(({ listShopBase = [] }) => listShopBase.some(({ id }) => Number(id) === shop))
+export const ownerOfSmallShop = (accounts: Accounts, shop: number) =>
+  accounts.ableToSignIn().find(({ listShopBase = [] }) => listShopBase.some(({ id }) => Number(id) === shop))
 
 /** Returns the ids of the products or activities in a small shop, latest additions first. */
 export function smallShopItems({ accounts, marks }: World, shop: number, type: number): number[] {
-  const owner = ownerOf(accounts, shop)
-  return owner ? marks.marked(smallShopMark(type), owner.id) : []
+  const owner = ownerOfSmallShop(accounts, shop)
+  return owner ? marks.markedBy(smallShopMarkKind(type), owner.id) : []
 }

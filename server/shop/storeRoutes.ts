@@ -26,6 +26,6 @@ export function storeRoutes({ get }: Endpoints) {
   get(merchant_search, (request) => {
     const { stores } = request.world
     const found = stores.nearest(request.number('lat'), request.number('lng'), filterStores(request))
-    return request.page(stores.withLastOrder(request.user?.id, found))
+    return request.paginate(stores.withLastOrder(request.user?.id, found))
   })
 }

@@ -8,7 +8,7 @@ export interface Store extends Merchant {
 
 const METRES_PER_DEGREE = 111_195
 /** Sorts stores without coordinates to the end. */
-const FAR = Number.MAX_VALUE
+const WITHOUT_DISTANCE = Number.MAX_VALUE
 
 /**
  * Distance in metres as the crow flies. The cosine accounts for degrees of longitude getting shorter towards the poles.
@@ -21,16 +21,16 @@ function distance(lat: number, lng: number, store: Merchant): number | undefined
 
 export class Stores {
   /** The store of each user's last order. */
-  private readonly lastUsed = new Map<number, number>()
+  private readonly lastUsedStoreIds = new Map<number, number>()
 
   constructor(readonly all: Store[]) {}
 
   byId = (id: number) => this.all.find((it) => it.id === id)
   platformDefault = () => this.all.find(({ isDefault }) => isDefault === 1)!
-  lastUsedBy = (user: number) => this.byId(this.lastUsed.get(user) ?? 0)
+  lastUsedBy = (user: number) => this.byId(this.lastUsedStoreIds.get(user) ?? 0)
 
-  use(user: number, store: number) {
-    this.lastUsed.set(user, store)
+  setLastUsed(user: number, store: number) {
+    this.lastUsedStoreIds.set(user, store)
   }
 
   /**
@@ -41,7 +41,7 @@ export class Stores {
     if (!lat || !lng) return from
     return from
       .map((store) => ({ store, metres: distance(lat, lng, store) }))
-      .sort((a, b) => (a.metres ?? FAR) - (b.metres ?? FAR))
+      .sort((a, b) => (a.metres ?? WITHOUT_DISTANCE) - (b.metres ?? WITHOUT_DISTANCE))
       .map(({ store, metres }) =>
         metres === undefined ? store : { ...store, mDistance: metres, range: metres / 1000 },
       )
@@ -50,6 +50,6 @@ export class Stores {
   /** Marks the store of the user's last order. */
   withLastOrder = (user: number | undefined, stores: Store[]) =>
     stores.map((store) =>
-      user && this.lastUsed.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,
+      user && this.lastUsedStoreIds.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,
     )
 }

@@ -1,7 +1,7 @@
 import { footprint_products, footprint_save, share_record } from '../../src/types/endpoints'
 import { ShareInfoType } from '../../src/types/payment'
 import type { Endpoints } from '../endpoints'
-import { productRow } from './productRows'
+import { toProductResponse } from './productResponses'
 
 /**
  * Endpoints for tracking visits and shares. Visitors without an account call them too, but only users get a browsing
@@ -17,10 +17,10 @@ export function visitRoutes({ get, post }: Endpoints) {
   })
   get(footprint_products, (request) => {
     const { products, visits } = request.world
-    const seen = visits.of(request.requireUser().id).flatMap(({ product, day }) => {
-      const goods = products.find(product)
-      return goods ? [{ goods, day }] : []
+    const seen = visits.of(request.requireUser().id).flatMap(({ productId, date }) => {
+      const goods = products.find(productId)
+      return goods ? [{ goods, date }] : []
     })
-    return request.page(seen).map(({ goods, day }) => ({ ...productRow(request, goods), createDate: day }))
+    return request.paginate(seen).map(({ goods, date }) => ({ ...toProductResponse(request, goods), createDate: date }))
   })
 }

@@ -1,9 +1,9 @@
 import { dateText } from '../time'
 
 interface Visit {
-  product: number
+  productId: number
   /** For example 2026-03-09. */
-  day: string
+  date: string
 }
 
 /** Browsing history of each user: one entry per product and day, newest first. */
@@ -12,9 +12,9 @@ export class Visits {
 
   of = (user: number) => this.visits.get(user) ?? []
 
-  add(user: number, product: number, time = new Date()) {
-    const visit = { product, day: dateText(time) }
-    const others = this.of(user).filter((it) => it.product !== product || it.day !== visit.day)
+  add(user: number, productId: number, time = new Date()) {
+    const visit = { productId, date: dateText(time) }
+    const others = this.of(user).filter((it) => it.productId !== productId || it.date !== visit.date)
     this.visits.set(user, [visit, ...others])
   }
 }

@@ -16,16 +16,16 @@ import {
 } from '../../src/types/endpoints'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { codeFor } from './accounts'
+import { smsCodeFor } from './accounts'
 
-function mobileOf(request: ApiRequest, field = 'mobile'): string {
+function readMobile(request: ApiRequest, field = 'mobile'): string {
   const mobile = request.text(field)
   if (!/^1[3-9]\d{9}$/.test(mobile)) throw new ApiError('手机号格式不正确')
   return mobile
 }
 
-function checkCode(request: ApiRequest, field?: string): string {
-  const mobile = mobileOf(request, field)
+function checkSmsCode(request: ApiRequest, field?: string): string {
+  const mobile = readMobile(request, field)
   if (!request.world.accounts.useCode(mobile, request.text('code'))) throw new ApiError('验证码错误或已过期')
   return mobile
 }
@@ -52,7 +52,7 @@ const profileFields = [
 /** Endpoints for signing in and out, the profile, and binding a phone number to an account without one. */
 export function accountRoutes({ get, post }: Endpoints) {
   const sendCode = (request: ApiRequest) => {
-    request.world.accounts.sendCode(mobileOf(request))
+    request.world.accounts.sendCode(readMobile(request))
     return null
   }
   post(sms_login, sendCode)
@@ -60,18 +60,18 @@ export function accountRoutes({ get, post }: Endpoints) {
 
   post(mobile_login, (request) => {
     const { accounts } = request.world
-    return accounts.userInfo(accounts.byMobile(checkCode(request)))
+    return accounts.toSignInResponse(accounts.findOrCreateByMobile(checkSmsCode(request)))
   })
   post(wechat_login, (request) => {
     const { accounts } = request.world
     const unionId = request.text('unionId')
     if (!unionId) throw new ApiError('微信登录失败')
-    return accounts.userInfo(accounts.byUnionId(unionId))
+    return accounts.toSignInResponse(accounts.findOrCreateByUnionId(unionId))
   })
   post(mobile_bind_mobile, (request) => {
     const { accounts } = request.world
     const account = request.requireUser()
-    return accounts.userInfo(accounts.bind(account, checkCode(request), request.token))
+    return accounts.toSignInResponse(accounts.bind(account, checkSmsCode(request), request.token))
   })
   post(equipment_save, () => null)
 
@@ -90,14 +90,14 @@ export function accountRoutes({ get, post }: Endpoints) {
     return null
   })
   post(cancellation, (request) => {
-    request.world.accounts.end(request.requireUser(), request.token)
+    request.world.accounts.deleteAccount(request.requireUser(), request.token)
     return null
   })
   get(user_info, (request) => {
     const { id, avatar, nickName, mobile, isDistriUser = 0, pid = 0, listShopBase } = request.requireUser()
     const pname = request.world.accounts.byId(Number(pid))?.nickName
-    const programme = { isDistriUser, pid, pname, listShopBase }
-    return { ...request.world.profiles.get(id), avatar, nickName, mobile, ...programme }
+    const programmeFields = { isDistriUser, pid, pname, listShopBase }
+    return { ...request.world.profiles.get(id), avatar, nickName, mobile, ...programmeFields }
   })
 }
 
@@ -107,25 +107,25 @@ export function otherSignInRoutes({ post }: Endpoints) {
     const { accounts } = request.world
     const person = request.text('unionid') || request.text('openId')
     if (!person) throw new ApiError('微信登录失败')
-    const account = accounts.byUnionId(person)
+    const account = accounts.findOrCreateByUnionId(person)
     account.pid ??= request.text('parentId') || undefined
-    return accounts.userInfo(account)
+    return accounts.toSignInResponse(account)
   })
   // In production the messaging platform encrypts the phone number; here it is plain text.
   post(wechat_mobile, (request) => {
-    const mobile = mobileOf(request, 'encryptedData')
+    const mobile = readMobile(request, 'encryptedData')
     if (!request.world.accounts.addMobile(request.requireUser(), mobile)) throw new ApiError('该手机号已绑定其他账号')
     return { mobile }
   })
 
   post(api_code_login, (request) => {
     const { accounts } = request.world
-    return accounts.userInfo(accounts.byMobile(checkCode(request, 'phone')))
+    return accounts.toSignInResponse(accounts.findOrCreateByMobile(checkSmsCode(request, 'phone')))
   })
   // Test accounts have no passwords, so the SMS code serves as one.
   post(api_account_login, (request) => {
-    const mobile = mobileOf(request, 'account')
-    if (request.text('password') !== codeFor(mobile)) throw new ApiError('账号或密码错误')
-    return request.world.accounts.userInfo(request.world.accounts.byMobile(mobile))
+    const mobile = readMobile(request, 'account')
+    if (request.text('password') !== smsCodeFor(mobile)) throw new ApiError('账号或密码错误')
+    return request.world.accounts.toSignInResponse(request.world.accounts.findOrCreateByMobile(mobile))
   })
 }

@@ -16,7 +16,7 @@ export class Addresses extends Table<SavedAddress> {
       .filter(({ userId }) => userId === user)
       .reverse()
       .sort((a, b) => b.isDefault - a.isDefault)
-  own(user: number, id: number): Row<SavedAddress> {
+  getOwn(user: number, id: number): Row<SavedAddress> {
     const address = this.get(id)
     if (address.userId !== user) throw new ApiError('该地址不存在或已删除')
     return address
@@ -24,16 +24,16 @@ export class Addresses extends Table<SavedAddress> {
 
   save(fields: SavedAddress, id?: number): Row<SavedAddress> {
     const saved = id ? this.put(id, fields) : this.add(fields)
-    this.settleDefault(saved.userId, saved.isDefault ? saved.id : undefined)
+    this.setDefault(saved.userId, saved.isDefault ? saved.id : undefined)
     return this.get(saved.id)
   }
   delete(user: number, id: number) {
-    this.remove(this.own(user, id).id)
-    this.settleDefault(user)
+    this.remove(this.getOwn(user, id).id)
+    this.setDefault(user)
   }
-  settleDefault(user: number, defaultId?: number) {
+  setDefault(user: number, defaultId?: number) {
     const all = this.of(user)
-    const first = defaultId ?? all[0]?.id
-    for (const { id, ...address } of all) this.put(id, { ...address, isDefault: id === first ? 1 : 0 })
+    const defaultAddressId = defaultId ?? all[0]?.id
+    for (const { id, ...address } of all) this.put(id, { ...address, isDefault: id === defaultAddressId ? 1 : 0 })
   }
 }

@@ -5,8 +5,8 @@ export function followRoutes({ get }: Endpoints) {
   get(follow_user_list, (request) => {
     const { accounts, marks } = request.world
     const user = request.number('uid') || request.requireUser().id
-    const followed = marks.marked(`${request.number('behavior')}/${request.number('type')}`, user)
-    return request.page(followed.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
+    const followed = marks.markedBy(`${request.number('behavior')}/${request.number('type')}`, user)
+    return request.paginate(followed.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
       uid: id,
       avatar,
       userName: nickName,
@@ -14,9 +14,9 @@ export function followRoutes({ get }: Endpoints) {
   })
   get(fans_user_list, (request) => {
     const { accounts, marks } = request.world
-    const fans = marks.of(`1/${request.number('type')}`, request.number('id')).reverse()
+    const fans = marks.usersOf(`1/${request.number('type')}`, request.number('id')).reverse()
     return {
-      list: request.page(fans.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
+      list: request.paginate(fans.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
         id,
         avatar,
         nickName,

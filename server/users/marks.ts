@@ -7,15 +7,15 @@
 export class Marks {
   private readonly users: Map<string, ReadonlySet<number>>
 
-  constructor(from?: Marks) {
-    this.users = new Map(from?.users)
+  constructor(original?: Marks) {
+    this.users = new Map(original?.users)
   }
 
   has = (kind: string, targetId: number, user?: number) =>
     user !== undefined && (this.users.get(`${kind} ${targetId}`)?.has(user) ?? false)
-  of = (kind: string, targetId: number) => [...(this.users.get(`${kind} ${targetId}`) ?? [])]
+  usersOf = (kind: string, targetId: number) => [...(this.users.get(`${kind} ${targetId}`) ?? [])]
   /** Ids of everything that a user has marked, latest first. */
-  marked(kind: string, user: number): number[] {
+  markedBy(kind: string, user: number): number[] {
     const marks = [...this.users].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
     return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()
   }
@@ -25,7 +25,7 @@ export class Marks {
     this.users.set(`${kind} ${targetId}`, new Set(users))
   }
   add(kind: string, targetId: number, user: number) {
-    const users = this.of(kind, targetId)
+    const users = this.usersOf(kind, targetId)
     // Deleting the key moves the item to the end, by which `marked` sorts.
     this.users.delete(`${kind} ${targetId}`)
     this.set(kind, targetId, [...users, user])
@@ -34,7 +34,7 @@ export class Marks {
     this.set(
       kind,
       targetId,
-      this.of(kind, targetId).filter((it) => it !== user),
+      this.usersOf(kind, targetId).filter((it) => it !== user),
     )
   }
   toggle(kind: string, targetId: number, user: number) {

@@ -33,10 +33,10 @@ const levels: [title: string, bind: string, value: number, rights: [name: string
     ],
   ],
 ]
-export const FIRST_ID = 11
+export const FIRST_LEVEL_ID = 11
 
 export const memberLevels = levels.map(([title, bind, value, rights], index): MemberLevel => ({
-  id: FIRST_ID + index,
+  id: FIRST_LEVEL_ID + index,
   level: index + 1,
   title,
   upgradeTerm: JSON.stringify({ terms: [{ bind, value }] }),

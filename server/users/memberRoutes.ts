@@ -11,7 +11,7 @@ import { memberLevels, memberPlans } from './memberLevels'
 export const levelOf = ({ members }: World, user: number) =>
   memberLevels.find(({ id }) => id === members.of(user)?.level)
 
-function status(request: ApiRequest): MemberStatus {
+function memberStatus(request: ApiRequest): MemberStatus {
   const { world } = request
   const { id, avatar, nickName } = request.requireUser()
   const level = levelOf(world, id)
@@ -26,22 +26,22 @@ function status(request: ApiRequest): MemberStatus {
 }
 
 /** Creates a payment for a membership. The level is granted once it is paid. */
-function buy(request: ApiRequest<MembershipPurchase>) {
+function buyMembership(request: ApiRequest<MembershipPurchase>) {
   const { members, payments } = request.world
-  const { id: payer } = request.requireUser()
+  const { id: payerId } = request.requireUser()
   const level = memberLevels.find((it) => memberPlans[it.level]?.some(({ id }) => id === request.number('strategyId')))
   const plan = level && memberPlans[level.level]?.find(({ id }) => id === request.number('strategyId'))
   if (!plan) throw new ApiError('该会员类型不存在')
-  const running = memberLevels.find(({ id }) => id === members.running(payer)?.level)
-  if (running && running.level > level.level) throw new ApiError('您不能购买低于现在等级会员')
-  const onPaid = () => members.extend(payer, Number(level.id), plan.day)
-  const id = payments.addDebt({ payer, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
+  const currentLevel = memberLevels.find(({ id }) => id === members.findActive(payerId)?.level)
+  if (currentLevel && currentLevel.level > level.level) throw new ApiError('您不能购买低于现在等级会员')
+  const onPaid = () => members.extend(payerId, Number(level.id), plan.day)
+  const id = payments.addDebt({ payerId, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
   return { id, status: MEMBER_PAYMENT }
 }
 
 export function memberRoutes({ get, post }: Endpoints) {
   get(member_levels, () => memberLevels)
-  get(member_status, status)
+  get(member_status, memberStatus)
   get(member_plans, (request) => memberPlans[request.number('level')] ?? [])
-  post(membership_buy, buy)
+  post(membership_buy, buyMembership)
 }

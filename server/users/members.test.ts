@@ -15,5 +15,5 @@ test.each([
 ])('sets the end date of a membership: %s', (_, held, left, bought, end) => {
   const members = new Members([[1, { level: held, expireTime: `${inDays(left)} 23:59:59` }]])
   members.extend(1, bought, 30)
-  expect(members.running(1)).toEqual({ level: bought, expireTime: `${inDays(end)} 23:59:59` })
+  expect(members.findActive(1)).toEqual({ level: bought, expireTime: `${inDays(end)} 23:59:59` })
 })

@@ -17,15 +17,15 @@ export class Members {
 
   /** The user's latest membership, even if it has expired. */
   of = (user: number) => this.memberships.get(user)
-  running(user: number): Membership | undefined {
+  findActive(user: number): Membership | undefined {
     const membership = this.of(user)
     return membership && isRunning(membership) ? membership : undefined
   }
 
   /** Renewing the current level extends it; a different level starts today. */
   extend(user: number, level: number, days: number) {
-    const running = this.running(user)
-    const end = running?.level === level ? timeOf(running) : new Date()
+    const current = this.findActive(user)
+    const end = current?.level === level ? timeOf(current) : new Date()
     end.setDate(end.getDate() + days)
     this.memberships.set(user, { level, expireTime: `${dateText(end)} 23:59:59` })
   }

@@ -6,10 +6,10 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { COLLECTED_PRODUCT } from '../shop/products'
 import { levelOf } from './memberRoutes'
 
-function centreOf(request: ApiRequest): UserCentreInfo {
+function toUserCentreResponse(request: ApiRequest): UserCentreInfo {
   const { id, nickName, avatar = '', mobile, supplierId, ...user } = request.requireUser()
   const { marks, coupons, ledger, orders } = request.world
-  const inState = (state: number) => orders.of(id).filter((order) => order.state === state).length
+  const countOrders = (state: number) => orders.of(id).filter((order) => order.state === state).length
   return {
     id,
     nickName,
@@ -20,17 +20,17 @@ function centreOf(request: ApiRequest): UserCentreInfo {
     listShopBase: user.listShopBase,
     listMerchant: user.listMerchant,
     authenticationMsg: user.authenticationMsg,
-    level: request.world.members.running(id) && levelOf(request.world, id)?.title,
+    level: request.world.members.findActive(id) && levelOf(request.world, id)?.title,
     coupon: coupons.inState(id, CouponState.unused).length,
     integral: ledger.balance('points', id),
-    collect: marks.marked(COLLECTED_PRODUCT, id).length,
-    dfk: inState(OrderState.unpaid),
-    yqr: inState(OrderState.toShip),
-    yfh: inState(OrderState.shipped),
-    ywc: inState(OrderState.completed),
+    collect: marks.markedBy(COLLECTED_PRODUCT, id).length,
+    dfk: countOrders(OrderState.unpaid),
+    yqr: countOrders(OrderState.toShip),
+    yfh: countOrders(OrderState.shipped),
+    ywc: countOrders(OrderState.completed),
   }
 }
 
 export function userCentreRoutes({ get }: Endpoints) {
-  get(user_centre, centreOf)
+  get(user_centre, toUserCentreResponse)
 }

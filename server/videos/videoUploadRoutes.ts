@@ -4,21 +4,21 @@ import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '../.
 import type { Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { World } from '../world'
-import { SERVICE } from './videoUploads'
+import { VIDEO_SERVICE_PATH } from './videoUploads'
 
-const samples = new URL('.', import.meta.url)
+const sampleFolder = new URL('.', import.meta.url)
 
 /** API endpoints for videos: upload credentials and playback addresses. */
 export function videoUploadRoutes({ get }: Endpoints) {
   const credentials = ({ videoId, auth }: { videoId: string; auth: string }) => ({
     videoId,
     uploadAuth: auth,
-    uploadAddress: `${SERVICE}/${videoId}`,
+    uploadAddress: `${VIDEO_SERVICE_PATH}/${videoId}`,
   })
   get(vod_info, () => ({ regionId: 'cn-standin', accountId: '1000000000000001' }))
   get(vod_upload_auth, (request) => {
     if (!request.text('fileName')) throw new ApiError('没有选择视频')
-    return credentials(request.world.videoUploads.begin(request.requireUser().id))
+    return credentials(request.world.videoUploads.createUpload(request.requireUser().id))
   })
   get(vod_refresh_auth, (request) =>
     credentials(request.world.videoUploads.admit(request.text('videoId'), request.requireUser().id)),
@@ -31,7 +31,7 @@ export function videoUploadRoutes({ get }: Endpoints) {
 }
 
 /** Handles range requests, which players send at the start and when the user seeks. */
-function ranged(video: Blob, range = ''): Response {
+function toRangeResponse(video: Blob, range = ''): Response {
   const headers = { 'content-type': 'video/mp4', 'accept-ranges': 'bytes' }
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
   if (!from) return new Response(video, { headers })
@@ -45,26 +45,26 @@ function ranged(video: Blob, range = ''): Response {
 
 /** Endpoints of the simulated video service, which receives the files and plays them. */
 export function videoServiceRoutes(app: Hono, { videoUploads }: World) {
-  app.on(['PUT', 'POST'], [`${SERVICE}/:id`, `${SERVICE}/:id/:part`], async (c, next) => {
-    const isAdmitted = videoUploads.isAdmitted(c.req.param('id'), c.req.header('authorization') ?? '')
+  app.on(['PUT', 'POST'], [`${VIDEO_SERVICE_PATH}/:id`, `${VIDEO_SERVICE_PATH}/:id/:part`], async (c, next) => {
+    const isAdmitted = videoUploads.hasValidCredentials(c.req.param('id'), c.req.header('authorization') ?? '')
     return isAdmitted ? next() : c.body(null, 403)
   })
-  app.put(`${SERVICE}/:id/:part{\\d+}`, async (c) => {
-    videoUploads.take(c.req.param('id'), Number(c.req.param('part')), await c.req.arrayBuffer())
+  app.put(`${VIDEO_SERVICE_PATH}/:id/:part{\\d+}`, async (c) => {
+    videoUploads.storePart(c.req.param('id'), Number(c.req.param('part')), await c.req.arrayBuffer())
     return c.body(null, 204)
   })
-  app.post(`${SERVICE}/:id`, async (c) => {
+  app.post(`${VIDEO_SERVICE_PATH}/:id`, async (c) => {
     const { parts } = await c.req.json<{ parts: number }>()
-    return c.body(null, videoUploads.finish(c.req.param('id'), parts) ? 204 : 409)
+    return c.body(null, videoUploads.joinParts(c.req.param('id'), parts) ? 204 : 409)
   })
-  app.get(`${SERVICE}/:file{[\\w-]+\\.mp4}`, async (c) => {
+  app.get(`${VIDEO_SERVICE_PATH}/:file{[\\w-]+\\.mp4}`, async (c) => {
     const file = c.req.param('file')
     const sample = () =>
-      readFile(new URL(file, samples)).then(
+      readFile(new URL(file, sampleFolder)).then(
         (bytes) => new Blob([bytes]),
         () => undefined,
       )
-    const video = videoUploads.video(file.slice(0, -'.mp4'.length)) ?? (await sample())
-    return video ? ranged(video, c.req.header('range')) : c.notFound()
+    const video = videoUploads.findVideo(file.slice(0, -'.mp4'.length)) ?? (await sample())
+    return video ? toRangeResponse(video, c.req.header('range')) : c.notFound()
   })
 }

@@ -3,9 +3,9 @@ import type { PlayInfo } from '../../src/types/videoUpload'
 import { ApiError } from '../apiError'
 
 interface Upload {
-  owner: number
+  ownerId: number
   auth: string
-  expires: number
+  expiresAt: number
   /** Parts by number, starting at 1. A part that is sent again replaces the earlier one. */
   parts: Map<number, ArrayBuffer>
   video?: Blob
@@ -16,7 +16,7 @@ interface Upload {
  * Returns the duration of an MP4 file in seconds, from its `mvhd` header. The header can be at the start or the end of
  * the file.
  */
-function durationIn(parts: ArrayBuffer[]): number | undefined {
+function readDuration(parts: ArrayBuffer[]): number | undefined {
   for (const part of parts) {
     const bytes = Buffer.from(part)
     const head = bytes.indexOf('mvhd')
@@ -27,56 +27,56 @@ function durationIn(parts: ArrayBuffer[]): number | undefined {
   return undefined
 }
 
-const AUTH_LIFE = 10 * 60_000
+const CREDENTIALS_LIFETIME_MS = 10 * 60_000
 /** Base path of the simulated video service. */
-export const SERVICE = '/partner/vod'
+export const VIDEO_SERVICE_PATH = '/partner/vod'
 
 /** Simulated cloud service for videos. Accepts files in parts from clients with credentials from the API. */
 export class VideoUploads {
   private readonly uploads = new Map<string, Upload>()
 
-  private of(videoId: string, owner: number): Upload {
+  private getOwn(videoId: string, owner: number): Upload {
     const upload = this.uploads.get(videoId)
-    if (upload?.owner !== owner) throw new ApiError('该视频不存在')
+    if (upload?.ownerId !== owner) throw new ApiError('该视频不存在')
     return upload
   }
-  begin(owner: number) {
+  createUpload(ownerId: number) {
     const videoId: string = randomUUID()
-    this.uploads.set(videoId, { owner, auth: '', expires: 0, parts: new Map() })
-    return this.admit(videoId, owner)
+    this.uploads.set(videoId, { ownerId, auth: '', expiresAt: 0, parts: new Map() })
+    return this.admit(videoId, ownerId)
   }
   /** Issues new credentials, which invalidates the previous ones. */
   admit(videoId: string, owner: number) {
     const auth = randomUUID()
-    Object.assign(this.of(videoId, owner), { auth, expires: Date.now() + AUTH_LIFE })
+    Object.assign(this.getOwn(videoId, owner), { auth, expiresAt: Date.now() + CREDENTIALS_LIFETIME_MS })
     return { videoId, auth }
   }
 
-  isAdmitted(videoId: string, auth: string): boolean {
+  hasValidCredentials(videoId: string, auth: string): boolean {
     const upload = this.uploads.get(videoId)
-    return upload?.auth === auth && upload.expires > Date.now()
+    return upload?.auth === auth && upload.expiresAt > Date.now()
   }
-  take(videoId: string, part: number, bytes: ArrayBuffer) {
+  storePart(videoId: string, part: number, bytes: ArrayBuffer) {
     this.uploads.get(videoId)?.parts.set(part, bytes)
   }
   /** Joins `count` parts into the video. Returns false if one is missing. */
-  finish(videoId: string, count: number): boolean {
+  joinParts(videoId: string, count: number): boolean {
     const upload = this.uploads.get(videoId)
     const parts = Array.from({ length: count }, (_, index) => upload?.parts.get(index + 1)).filter(
       (part) => part !== undefined,
     )
     if (!upload || count < 1 || parts.length < count) return false
     upload.video = new Blob(parts, { type: 'video/mp4' })
-    upload.duration = durationIn(parts)
+    upload.duration = readDuration(parts)
     upload.parts.clear()
     return true
   }
 
-  video = (videoId: string) => this.uploads.get(videoId)?.video
+  findVideo = (videoId: string) => this.uploads.get(videoId)?.video
   playInfo = (videoId: string): PlayInfo & { duration?: number } => ({
     duration: this.uploads.get(videoId)?.duration,
-    playUrl: `${SERVICE}/${videoId}.mp4`,
+    playUrl: `${VIDEO_SERVICE_PATH}/${videoId}.mp4`,
     coverURL: '/pictures/photo/turntable-7.svg',
   })
-  isReady = (videoId: string, owner: number) => this.of(videoId, owner).video !== undefined
+  isReady = (videoId: string, owner: number) => this.getOwn(videoId, owner).video !== undefined
 }

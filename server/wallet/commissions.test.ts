@@ -4,8 +4,8 @@ import { DeliveryMode } from '../../src/types/shop'
 import { Scheduler } from '../scheduler'
 import { PurchaseType } from '../../src/types/cart'
 import { placeOrder } from '../orders/ordering'
-import { awaitPayment, orderPaid } from '../orders/orderSteps'
-import { receive, shipParcel } from '../orders/parcelSteps'
+import { awaitPayment, recordPayment } from '../orders/orderSteps'
+import { receiveOrder, shipParcel } from '../orders/parcelSteps'
 import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import { RefundState, RefundType } from '../../src/types/refund'
 import type { Account } from '../users/accounts'
@@ -21,11 +21,11 @@ let promoter: Account
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   world = { ...createWorld(), scheduler: new Scheduler() }
-  promoter = Object.assign(world.accounts.byMobile('13900000001'), { isDistriUser: 2 })
+  promoter = Object.assign(world.accounts.findOrCreateByMobile('13900000001'), { isDistriUser: 2 })
 })
 afterEach(() => vi.useRealTimers())
 
-function buy(user: Account, recommender?: number) {
+function buy(user: Account, recommenderId?: number) {
   const lines = [OFFICIAL, SLEEVES].map((productId) =>
     world.carts.add({
       userId: user.id,
@@ -39,21 +39,21 @@ function buy(user: Account, recommender?: number) {
   )
   const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
   const balances = { couponIds: [], wallet: 0, offline: 0, isAppraisal: 0, orderType: 1 }
-  const id = placeOrder({ world, user }, lines, { ...receiver, ...balances, mode: DeliveryMode.mail, recommender })
+  const id = placeOrder({ world, user }, lines, { ...receiver, ...balances, mode: DeliveryMode.mail, recommenderId })
   awaitPayment(world, id)
-  orderPaid(world, id)
+  recordPayment(world, id)
   return id
 }
 function deliver(id: number) {
   for (const { id: parcel } of world.orders.get(id).parcels) shipParcel(world, parcel)
-  receive(world, id)
+  receiveOrder(world, id)
 }
 const sums = ({ id }: Account) => earningsSummary(world, id)
 const states = ({ id }: Account) => earningsOf(world, id).map(({ state, amount }) => [state, amount])
 const { waiting, settled, cancelled } = CommissionState
 
 test('a commission becomes available when the order is received, and is cancelled when it is refunded', () => {
-  const friend = world.accounts.byMobile('13900000002')
+  const friend = world.accounts.findOrCreateByMobile('13900000002')
   const id = buy(friend, promoter.id)
   expect(states(promoter)).toEqual([[waiting, 11_90]])
   expect(sums(promoter)).toMatchObject({ waiting: 11_90, available: 0 })
@@ -68,10 +68,10 @@ test('a commission becomes available when the order is received, and is cancelle
 })
 
 test('a customer stays with their first promoter, who also earns a share when that customer refers others', () => {
-  const friend = Object.assign(world.accounts.byMobile('13900000002'), { isDistriUser: 2 })
+  const friend = Object.assign(world.accounts.findOrCreateByMobile('13900000002'), { isDistriUser: 2 })
   buy(friend, promoter.id)
-  buy(friend, world.accounts.byMobile('13900000003').id)
-  buy(world.accounts.byMobile('13900000004'), friend.id)
+  buy(friend, world.accounts.findOrCreateByMobile('13900000003').id)
+  buy(world.accounts.findOrCreateByMobile('13900000004'), friend.id)
   expect(states(promoter)).toEqual([
     [waiting, 4_76],
     [waiting, 11_90],

@@ -10,7 +10,7 @@ import { lineOf, type OrderedLine, type ShopOrder } from '../orders/orders'
 import { remainingParcels } from '../orders/remainingGoods'
 import type { Parcel } from '../orders/parcels'
 import { type Goods, total } from '../shop/products'
-import { ownerOf } from '../shop/smallShops'
+import { ownerOfSmallShop } from '../shop/smallShops'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
@@ -18,18 +18,18 @@ import type { Ledger, Movement } from './ledger'
 
 /** For the buyer's recommender, for that user's own recommender, and for the small shop. */
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
-type Way = keyof typeof rates
+type EarningType = keyof typeof rates
 
 /** Earnings per piece, in cents. */
-export const share = (way: Way, { isOfficial }: Goods, price: number) =>
-  way === 'shop' || isOfficial ? Math.round(price * rates[way]) : 0
+export const earningPerPiece = (type: EarningType, { isOfficial }: Goods, price: number) =>
+  type === 'shop' || isOfficial ? Math.round(price * rates[type]) : 0
 
-const bookedAs = (way: Way) => (way === 'shop' ? 'shopFee' : 'reward')
+const movementKind = (way: EarningType) => (way === 'shop' ? 'shopFee' : 'reward')
 const titles = { reward: '分销佣金', shopFee: '小店服务费' }
 
 export interface Earning {
   order: Row<ShopOrder>
-  way: Way
+  way: EarningType
   /** One of `CommissionState`. */
   state: number
   /** In cents. */
@@ -50,26 +50,26 @@ export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['pro
   return { direct: earns(direct), indirect: earns(indirect) }
 }
 
-function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [Way, number][] {
-  const shop = shopId && ownerOf(accounts, shopId)?.id
-  const ways = Object.entries({ ...promoters, shop }) as [Way, number | undefined][]
-  return ways.flatMap(([way, user]) => (user ? [[way, user]] : []))
+function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [EarningType, number][] {
+  const shop = shopId && ownerOfSmallShop(accounts, shopId)?.id
+  const earnerIds = Object.entries({ ...promoters, shop }) as [EarningType, number | undefined][]
+  return earnerIds.flatMap(([way, user]) => (user ? [[way, user]] : []))
 }
 
-const commissionFor = (order: ShopOrder, way: Way, parcels: Parcel[]) =>
+const commissionFor = (order: ShopOrder, way: EarningType, parcels: Parcel[]) =>
   total(
     parcels
       .flatMap(({ pieces }) => pieces)
       .map((it) => {
         const { goods, price }: OrderedLine = lineOf(order, it)
-        return it.quantity * share(way, goods, price)
+        return it.quantity * earningPerPiece(way, goods, price)
       }),
   )
 
-const movementsOf = (ledger: Ledger, user: number, order: number, way: Way): Movement[] =>
+const movementsOf = (ledger: Ledger, user: number, order: number, way: EarningType): Movement[] =>
   ledger
     .history('earnings', user)
-    .filter(({ kind, reference }) => kind === bookedAs(way) && reference === String(order))
+    .filter(({ kind, reference }) => kind === movementKind(way) && reference === String(order))
 
 /** Books the difference between what is due and what has been booked. Called after each receipt and refund. */
 export function settleCommissions(world: World, id: number, time = new Date()) {
@@ -81,7 +81,7 @@ export function settleCommissions(world: World, id: number, time = new Date()) {
   for (const [way, user] of earners(world, order)) {
     const booked = total(movementsOf(ledger, user, id, way).map(({ change }) => change))
     const difference = commissionFor(order, way, kept) - booked
-    const kind = bookedAs(way)
+    const kind = movementKind(way)
     const title = difference < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
     // Earnings that have already been withdrawn can't be deducted.
     const change = Math.max(difference, -ledger.balance('earnings', user))
@@ -89,7 +89,7 @@ export function settleCommissions(world: World, id: number, time = new Date()) {
   }
 }
 
-function earning({ ledger }: World, user: number, order: Row<ShopOrder>, way: Way): Earning {
+function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, way: EarningType): Earning {
   const due = commissionFor(order, way, remainingParcels(order))
   const movements = movementsOf(ledger, user, order.id, way)
   const fields = { order, way, time: movements.at(-1)?.time ?? order.payTime! }
@@ -106,7 +106,7 @@ export const earningsOf = (world: World, user: number): Earning[] =>
     .flatMap((order) =>
       earners(world, order)
         .filter(([, earner]) => earner === user)
-        .map(([way]) => earning(world, user, order, way)),
+        .map(([way]) => toEarning(world, user, order, way)),
     )
     .filter(({ amount }) => amount > 0)
     .reverse()

@@ -23,17 +23,17 @@ import {
 } from '../../src/types/endpoints'
 import { yuan } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
-import { paidFor, type ShopOrder } from '../orders/orders'
-import { isPaidBack } from '../orders/refunds'
-import { specifications } from '../shop/productRows'
+import { totalPayment, type ShopOrder } from '../orders/orders'
+import { isRefunded } from '../orders/refunds'
+import { specifications } from '../shop/productResponses'
 import { total } from '../shop/products'
 import { timeText } from '../time'
 import type { Account } from '../users/accounts'
 import { amountOf, type Earning, earningsOf, earningsSummary } from './commissions'
 import { applyToProgramme, distributionConfig, joinProgramme } from './joining'
 
-const earnings = (request: ApiRequest) => earningsOf(request.world, request.requireUser().id)
-const returned = ({ refunds }: ShopOrder) => total(refunds.filter(isPaidBack).map(({ money }) => money))
+const ownEarnings = (request: ApiRequest) => earningsOf(request.world, request.requireUser().id)
+const refundedAmount = ({ refunds }: ShopOrder) => total(refunds.filter(isRefunded).map(({ money }) => money))
 
 function startOfDay(daysAgo: number): Date {
   const now = new Date()
@@ -53,7 +53,7 @@ function isInPeriod(period: string, time: Date): boolean {
 }
 
 /** Commissions on sales to customers. The fees of small shops have a list of their own. */
-const sales = (request: ApiRequest) => earnings(request).filter(({ way }) => way !== 'shop')
+const ownCommissions = (request: ApiRequest) => ownEarnings(request).filter(({ way }) => way !== 'shop')
 
 function customerType({ world: { accounts } }: ApiRequest, { way, order }: Earning): number {
   if (way === 'indirect') return SalesCustomerType.indirect
@@ -61,24 +61,24 @@ function customerType({ world: { accounts } }: ApiRequest, { way, order }: Earni
   return isDistributor ? SalesCustomerType.distributor : SalesCustomerType.direct
 }
 
-const settled = (request: ApiRequest) =>
-  earnings(request).filter(
+const filterSettlements = (request: ApiRequest) =>
+  ownEarnings(request).filter(
     ({ state, time }) => state === request.number('state') && isInPeriod(request.text('timeType'), time),
   )
 
 /** Data that all lists contain, though under different field names. */
-function row({ world }: ApiRequest, { order, state, amount }: Earning) {
+function commonFields({ world }: ApiRequest, { order, state, amount }: Earning) {
   const { nickName = '', avatar = '' } = world.accounts.byId(order.userId) ?? {}
   return {
     nickName,
     avatar,
     time: timeText(order.createDate),
     titles: order.lines.map(({ goods }) => goods.title),
-    earned: { orderMoney: yuan(paidFor(order)), money: yuan(amount), state },
+    earned: { orderMoney: yuan(totalPayment(order)), money: yuan(amount), state },
   }
 }
-function saleRow(request: ApiRequest, earning: Earning): CommissionOrder {
-  const { nickName, avatar, time, titles, earned } = row(request, earning)
+function toSaleResponse(request: ApiRequest, earning: Earning): CommissionOrder {
+  const { nickName, avatar, time, titles, earned } = commonFields(request, earning)
   const productList = titles.map((title) => ({ title }))
   return {
     ...earned,
@@ -89,20 +89,20 @@ function saleRow(request: ApiRequest, earning: Earning): CommissionOrder {
     productList,
   }
 }
-function dealRow(request: ApiRequest, earning: Earning): CommissionOrder {
-  const { createName, ...fields } = saleRow(request, earning)
+function toDealResponse(request: ApiRequest, earning: Earning): CommissionOrder {
+  const { createName, ...fields } = toSaleResponse(request, earning)
   return { ...fields, nickName: createName }
 }
-function settlementRow(request: ApiRequest, earning: Earning): CommissionOrder {
-  const { nickName, avatar, time, titles, earned } = row(request, earning)
+function toSettlementResponse(request: ApiRequest, earning: Earning): CommissionOrder {
+  const { nickName, avatar, time, titles, earned } = commonFields(request, earning)
   const products = JSON.stringify(titles.map((productName) => ({ productName })))
   return { ...earned, nickName, avatar, orderCreateDate: time, products }
 }
 
-function info(request: ApiRequest): DistributorInfo {
+function toDistributorInfo(request: ApiRequest): DistributorInfo {
   const { nickName, avatar, isDistriUser: state } = request.requireUser()
   const { total: all, available, waiting, withdrawn } = earningsSummary(request.world, request.requireUser().id)
-  const month = earnings(request).filter((it) => it.state === CommissionState.settled && isThisMonth(it.time))
+  const month = ownEarnings(request).filter((it) => it.state === CommissionState.settled && isThisMonth(it.time))
   return {
     nickName,
     avatar,
@@ -111,18 +111,18 @@ function info(request: ApiRequest): DistributorInfo {
     wjMoney: yuan(waiting),
     balance: yuan(available),
     cumulative: yuan(withdrawn),
-    salesVolume: yuan(total(sales(request).map(({ order }) => paidFor(order)))),
-    orderCount: sales(request).length,
+    salesVolume: yuan(total(ownCommissions(request).map(({ order }) => totalPayment(order)))),
+    orderCount: ownCommissions(request).length,
     monthTotal: yuan(amountOf(month)),
   }
 }
 
 const customers = ({ world, user }: ApiRequest) => (user ? world.accounts.customersOf(user.id) : [])
-const isNew = ({ createDate = '' }: Account) => createDate.startsWith(timeText(new Date()).slice(0, 7))
+const hasJoinedThisMonth = ({ createDate = '' }: Account) => createDate.startsWith(timeText(new Date()).slice(0, 7))
 
-function members(request: ApiRequest): Account[] {
+function filterCustomers(request: ApiRequest): Account[] {
   const direct = customers(request)
-  if (request.number('dayType') === 2) return direct.filter(isNew)
+  if (request.number('dayType') === 2) return direct.filter(hasJoinedThisMonth)
   if (request.number('type') !== 1) return direct
   // Second-level customers are filtered by the name of the customer who referred them.
   const words = request.text('nickName')
@@ -131,24 +131,27 @@ function members(request: ApiRequest): Account[] {
 }
 
 /** `money` is the total of the customer's orders on which the user earns a commission. */
-function memberRow(request: ApiRequest, { id, nickName, avatar, mobile, createDate, pid }: Account): TeamMember {
+function toTeamMemberResponse(
+  request: ApiRequest,
+  { id, nickName, avatar, mobile, createDate, pid }: Account,
+): TeamMember {
   const { world } = request
-  const orders = sales(request).flatMap(({ order }) => (order.userId === id ? [order] : []))
+  const orders = ownCommissions(request).flatMap(({ order }) => (order.userId === id ? [order] : []))
   return {
     avatar,
     nickName,
     phone: mobile,
     createDate,
-    money: yuan(total(orders.map(paidFor))),
+    money: yuan(total(orders.map(totalPayment))),
     person: world.accounts.customersOf(id).length,
     pname: world.accounts.byId(Number(pid))?.nickName,
   }
 }
 
 /** SKUs of all products that earn a commission, with the quantity and amount bought by the user's customers. */
-function programmeGoods(request: ApiRequest) {
+function listProgrammeGoods(request: ApiRequest) {
   const days = request.number('timeType')
-  const sold = sales(request)
+  const sold = ownCommissions(request)
     .filter(({ order }) => !days || order.createDate >= startOfDay(days - 1))
     .flatMap(({ order }) => order.lines)
   const goods = request.world.products
@@ -174,31 +177,35 @@ export function distributionRoutes({ get, post }: Endpoints) {
   post(distribution_config, distributionConfig)
   post(distribution_apply, applyToProgramme)
   post(distribution_join, joinProgramme)
-  get(distribution_info, info)
+  get(distribution_info, toDistributorInfo)
   get(partner_count, (request) => ({
     total: customers(request).length,
-    monthTotal: customers(request).filter(isNew).length,
+    monthTotal: customers(request).filter(hasJoinedThisMonth).length,
   }))
-  get(partner_list, (request) => ({ list: request.page(members(request)).map((it) => memberRow(request, it)) }))
+  get(partner_list, (request) => ({
+    list: request.paginate(filterCustomers(request)).map((it) => toTeamMemberResponse(request, it)),
+  }))
   get(sales_summary, (request) => {
-    const orders = sales(request).map(({ order }) => order)
-    const [all, refunded] = [total(orders.map(paidFor)), total(orders.map(returned))]
+    const orders = ownCommissions(request).map(({ order }) => order)
+    const [all, refunded] = [total(orders.map(totalPayment)), total(orders.map(refundedAmount))]
     return { totalMoney: yuan(all), refundMoney: yuan(refunded), actualMoney: yuan(all - refunded) }
   })
   get(sales_list, (request) => {
     const type = request.number('type')
-    const wanted = sales(request).filter((it) => !type || customerType(request, it) === type)
-    return request.page(wanted).map((it) => saleRow(request, it))
+    const wanted = ownCommissions(request).filter((it) => !type || customerType(request, it) === type)
+    return request.paginate(wanted).map((it) => toSaleResponse(request, it))
   })
-  get(deal_list, (request) => request.page(sales(request)).map((it) => dealRow(request, it)))
-  get(settlement_list, (request) => request.page(settled(request)).map((it) => settlementRow(request, it)))
-  get(settlement_total, (request) => yuan(amountOf(settled(request))))
-  get(distribution_products, (request) => request.page(programmeGoods(request)))
+  get(deal_list, (request) => request.paginate(ownCommissions(request)).map((it) => toDealResponse(request, it)))
+  get(settlement_list, (request) =>
+    request.paginate(filterSettlements(request)).map((it) => toSettlementResponse(request, it)),
+  )
+  get(settlement_total, (request) => yuan(amountOf(filterSettlements(request))))
+  get(distribution_products, (request) => request.paginate(listProgrammeGoods(request)))
   get(shop_service_fees, (request) => {
-    const fees = earnings(request).filter(({ way }) => way === 'shop')
+    const fees = ownEarnings(request).filter(({ way }) => way === 'shop')
     return {
-      list: request.page(fees).map((it) => {
-        const { nickName, time, earned } = row(request, it)
+      list: request.paginate(fees).map((it) => {
+        const { nickName, time, earned } = commonFields(request, it)
         const { money: serviceShopMoney, ...fields } = earned
         return { ...fields, serviceShopMoney, orderId: it.order.id, nickName, createDate: time }
       }),

@@ -5,8 +5,8 @@ import { PointsSource } from '../../src/types/points'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import { placeOrder } from '../orders/ordering'
-import { orderPaid } from '../orders/orderSteps'
-import { receive, shipParcel } from '../orders/parcelSteps'
+import { recordPayment } from '../orders/orderSteps'
+import { receiveOrder, shipParcel } from '../orders/parcelSteps'
 import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import { createWorld } from '../createWorld'
 
@@ -30,7 +30,7 @@ test('a completed order earns one point per yuan, the first order 100 more, and 
         state === OrderState.shipped && orderType === OrderType.ordinary && !refunds.length,
     )!
   const before = world.ledger.balance('points', buyer)
-  receive(world, id)
+  receiveOrder(world, id)
   expect(world.ledger.balance('points', buyer)).toBe(before + costOf(id))
   const refund = requestRefund(world, id, { type: RefundType.goods })
   advanceRefund(world, refund.id, RefundState.refunded)
@@ -39,7 +39,7 @@ test('a completed order earns one point per yuan, the first order 100 more, and 
 
 test('the first order keeps its bonus points until its last item is returned', () => {
   const world = createWorld()
-  const user = world.accounts.byMobile('13900000009')
+  const user = world.accounts.findOrCreateByMobile('13900000009')
   const lines = world.carts.add({
     userId: user.id,
     productId: 53,
@@ -52,10 +52,10 @@ test('the first order keeps its bonus points until its last item is returned', (
   const receiver = { name: '乐迷', phone: '13900000009', address: '上海市示例路 1 号', merchantId: 1, note: '' }
   const choices = { couponIds: [], wallet: 0, offline: 0, isAppraisal: 0, orderType: 1, mode: DeliveryMode.mail }
   const id = placeOrder({ world, user }, [lines], { ...receiver, ...choices })
-  orderPaid(world, id)
+  recordPayment(world, id)
   const [parcel] = world.orders.get(id).parcels
   shipParcel(world, parcel!.id)
-  receive(world, id)
+  receiveOrder(world, id)
   const points = () => world.ledger.balance('points', user.id)
   const had = points()
   const pieces = [{ parcelId: parcel!.id, lineId: parcel!.pieces[0]!.lineId, quantity: 1 }]

@@ -1,8 +1,8 @@
 import { OrderState } from '../../src/types/order'
 import { PointsSource } from '../../src/types/points'
 import { RefundState } from '../../src/types/refund'
-import { paidFor } from '../orders/orders'
-import { isPaidBack } from '../orders/refunds'
+import { totalPayment } from '../orders/orders'
+import { isRefunded } from '../orders/refunds'
 import { remainingParcels } from '../orders/remainingGoods'
 import { total } from '../shop/products'
 import type { World } from '../world'
@@ -20,7 +20,7 @@ export function settlePoints({ ledger, orders }: World, id: number, time: Date) 
   const order = orders.get(id)
   const { userId, state, refunds } = order
   if (state !== OrderState.completed && state !== RefundState.refunded) return
-  const paid = paidFor(order) - total(refunds.filter(isPaidBack).map(({ money }) => money))
+  const paid = totalPayment(order) - total(refunds.filter(isRefunded).map(({ money }) => money))
   const rewards = ledger.history('points', userId).filter(({ kind, reference }) => kind === 'reward' && reference)
   const own = rewards.filter(({ reference }) => reference === String(id))
   const isFirst = rewards.length === 0 || own.includes(rewards.at(-1)!)

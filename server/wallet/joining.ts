@@ -9,28 +9,28 @@ import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Account } from '../users/accounts'
 
-const SOON = 6
+const REVIEW_SECONDS = 6
 const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
-const [ORDER_MONEY, INVITED] = [1, 4]
+const [ORDER_MONEY, INVITED_CUSTOMERS] = [1, 4]
 
-const isReviewed = ({ mobile = '' }: Account) => mobile.endsWith('9')
+const needsReview = ({ mobile = '' }: Account) => mobile.endsWith('9')
 /** Becomes a distributor by opening the distribution centre, without an application. */
-const joinsAtOnce = ({ mobile = '' }: Account) => mobile.endsWith('8')
+const canJoinDirectly = ({ mobile = '' }: Account) => mobile.endsWith('8')
 
 /** Reviewed applications require more fields, and have a different threshold. */
 export function distributionConfig({ world, user }: ApiRequest): DistributionConfig {
   const programme = {
     distributionIsOpen: 1,
-    distributionApply: user && joinsAtOnce(user) ? 0 : 1,
+    distributionApply: user && canJoinDirectly(user) ? 0 : 1,
     salesStatisticsMethod: '1,2,3',
     distributionIsSubCommission: 1,
     distributionSmallShopOpen: 1,
   } as const
-  if (user && isReviewed(user))
+  if (user && needsReview(user))
     return {
       ...programme,
       distributionIsExamine: 1,
-      distributionType: INVITED,
+      distributionType: INVITED_CUSTOMERS,
       distributionValue: 3,
       userValue: world.accounts.customersOf(user.id).length,
       distributionNeedParam: [name, phone, idNumber, recommender, birthday, gender].join(','),
@@ -50,7 +50,7 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
 function saveRecommender(request: ApiRequest, applicant: Account) {
   const wanted = request.text('distriUserPhone')
   if (!wanted || applicant.pid) return
-  const referrer = request.world.accounts.reachable().find(({ mobile }) => mobile === wanted)
+  const referrer = request.world.accounts.ableToSignIn().find(({ mobile }) => mobile === wanted)
   if (!referrer || referrer === applicant) throw new ApiError('推荐人不存在，请核对手机号')
   request.world.accounts.setRecommender(applicant, referrer.id)
 }
@@ -67,9 +67,9 @@ export function applyToProgramme(request: ApiRequest) {
   profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(given) })
   // Repeated applications don't change the applicant's state.
   if (applicant.isDistriUser) return null
-  if (isReviewed(applicant)) {
+  if (needsReview(applicant)) {
     applicant.isDistriUser = DistributorState.inReview
-    scheduler.later(SOON, () => (applicant.isDistriUser = DistributorState.distributor))
+    scheduler.later(REVIEW_SECONDS, () => (applicant.isDistriUser = DistributorState.distributor))
   } else {
     applicant.isDistriUser = DistributorState.distributor
   }
@@ -78,7 +78,7 @@ export function applyToProgramme(request: ApiRequest) {
 
 export function joinProgramme(request: ApiRequest) {
   const user = request.requireUser()
-  if (!joinsAtOnce(user)) throw new ApiError('请先提交申请')
+  if (!canJoinDirectly(user)) throw new ApiError('请先提交申请')
   user.isDistriUser = DistributorState.distributor
   return null
 }

@@ -3,14 +3,14 @@ import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 
 /** Kinds of balances, with the error message for an insufficient balance. Money is in cents. */
-const purses = {
+const insufficientBalanceMessages = {
   wallet: '余额不足',
   offline: '线下余额不足',
   points: '积分余额不足',
   /** Settled commissions that can be withdrawn. */
   earnings: '可提现金额不足',
 }
-export type Purse = keyof typeof purses
+export type BalanceType = keyof typeof insufficientBalanceMessages
 
 export interface Movement {
   /**
@@ -37,11 +37,11 @@ export interface Movement {
 export class Ledger {
   private readonly movements = new Map<string, Movement[]>()
 
-  private of = (purse: Purse, user: number) => this.movements.get(`${purse} ${user}`) ?? []
-  balance = (purse: Purse, user: number) => total(this.of(purse, user).map(({ change }) => change))
+  private of = (purse: BalanceType, user: number) => this.movements.get(`${purse} ${user}`) ?? []
+  balance = (purse: BalanceType, user: number) => total(this.of(purse, user).map(({ change }) => change))
 
   /** Newest first, each with the balance after it. */
-  history(purse: Purse, user: number): (Movement & { balance: number })[] {
+  history(purse: BalanceType, user: number): (Movement & { balance: number })[] {
     let balance = 0
     return [...this.of(purse, user)]
       .sort((a, b) => a.time.getTime() - b.time.getTime())
@@ -50,7 +50,7 @@ export class Ledger {
   }
 
   /** Amount paid for an order minus its refunds. What the order has earned doesn't count. */
-  spentOn = (purse: Purse, user: number, order: number) =>
+  spentOn = (purse: BalanceType, user: number, order: number) =>
     -total(
       this.of(purse, user)
         .filter(({ reference, kind }) => reference === String(order) && kind !== 'reward')
@@ -58,13 +58,13 @@ export class Ledger {
     )
 
   /** Refuses an amount above the balance. */
-  check(purse: Purse, user: number, amount: number) {
-    if (amount > this.balance(purse, user)) throw new ApiError(purses[purse])
+  checkBalance(purse: BalanceType, user: number, amount: number) {
+    if (amount > this.balance(purse, user)) throw new ApiError(insufficientBalanceMessages[purse])
   }
 
-  book(purse: Purse, user: number, movement: Omit<Movement, 'time'>, time = new Date()) {
+  book(purse: BalanceType, user: number, movement: Omit<Movement, 'time'>, time = new Date()) {
     if (!movement.change) return
-    this.check(purse, user, -movement.change)
+    this.checkBalance(purse, user, -movement.change)
     this.movements.set(`${purse} ${user}`, [...this.of(purse, user), { ...movement, time }])
   }
   /** Adds a paid recharge and its bonus to the wallet. */

@@ -10,7 +10,14 @@ const sources: Record<string, PointsSource> = {
   returned: PointsSource.goodsReturned,
 }
 
-function logRow({ kind, source, title, change, time, balance }: ReturnType<Ledger['history']>[0]): PointsLedgerEntry {
+function toPointsLogResponse({
+  kind,
+  source,
+  title,
+  change,
+  time,
+  balance,
+}: ReturnType<Ledger['history']>[0]): PointsLedgerEntry {
   return {
     source: source ?? sources[kind] ?? PointsSource.order,
     note: title,
@@ -24,8 +31,8 @@ function logRow({ kind, source, title, change, time, balance }: ReturnType<Ledge
 export function pointsRoutes({ get }: Endpoints) {
   get(points_total, (request) => ({ userIntegral: request.world.ledger.balance('points', request.requireUser().id) }))
   get(points_log, (request) => {
-    const changes = request.world.ledger.history('points', request.requireUser().id).map(logRow)
-    return request.page(changes.filter(({ createDate }) => createDate.startsWith(request.text('dataTime'))))
+    const changes = request.world.ledger.history('points', request.requireUser().id).map(toPointsLogResponse)
+    return request.paginate(changes.filter(({ createDate }) => createDate.startsWith(request.text('dataTime'))))
   })
   get(points_rules, () => pointsRules)
 }

@@ -13,7 +13,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { yuan } from '../shop/prices'
 import { timeText } from '../time'
-import type { Ledger, Movement, Purse } from './ledger'
+import type { Ledger, Movement, BalanceType } from './ledger'
 import { rechargeRules } from './rechargeRules'
 
 const logTypes: Record<Movement['kind'], number> = {
@@ -27,7 +27,7 @@ const logTypes: Record<Movement['kind'], number> = {
 }
 const RECHARGE_WITH_BONUS = 5
 
-function logRow({
+function toBalanceLogResponse({
   kind,
   title,
   change,
@@ -50,12 +50,12 @@ function logRow({
 /** Creates a recharge. Returns the id of its payment. */
 function recharge(request: ApiRequest<Recharge>): string {
   const { payments, ledger } = request.world
-  const { id: payer } = request.requireUser()
+  const { id: payerId } = request.requireUser()
   const rule = rechargeRules.find(({ id }) => String(id) === request.text('rulesId'))
   const amount = cents(rule?.rechargeAmount ?? request.text('money'))
   if (amount < 1) throw new ApiError('充值金额不正确')
-  const onPaid = () => ledger.recharge(payer, id, amount, cents(rule?.donationAmount))
-  const id: string = payments.addDebt({ payer, title: '余额充值', amount, onPaid })
+  const onPaid = () => ledger.recharge(payerId, id, amount, cents(rule?.donationAmount))
+  const id: string = payments.addDebt({ payerId, title: '余额充值', amount, onPaid })
   return id
 }
 
@@ -67,13 +67,14 @@ function activate(request: ApiRequest<CardActivation>): number {
 }
 
 export function walletRoutes({ get, post }: Endpoints) {
-  const balance = (request: ApiRequest, purse: Purse) => request.world.ledger.balance(purse, request.requireUser().id)
+  const balance = (request: ApiRequest, purse: BalanceType) =>
+    request.world.ledger.balance(purse, request.requireUser().id)
   post(wallet_summary, (request) => ({ all: yuan(balance(request, 'wallet')) }))
   post(offline_balance, (request) => ({ kybalance: yuan(balance(request, 'offline')) }))
   get(points_balance, (request) => balance(request, 'points'))
   post(wallet_logs, (request) => {
     const purse = request.text('smallType') === '1' ? 'earnings' : 'wallet'
-    return request.page(request.world.ledger.history(purse, request.requireUser().id)).map(logRow)
+    return request.paginate(request.world.ledger.history(purse, request.requireUser().id)).map(toBalanceLogResponse)
   })
   get(recharge_rules, () => rechargeRules)
   post(recharge_create, recharge)

@@ -23,9 +23,9 @@ import { timeText } from '../time'
 import { earningsSummary } from './commissions'
 import { createWithdrawal, checkAccount, completeWithdrawal, refuseWithdrawal } from './withdrawalSteps'
 
-const SOON = 6
+const REVIEW_SECONDS = 6
 /** Endings of card numbers and amounts that are refused, for testing. The page of links mentions them. */
-const REFUSED = { cardEnd: '0000', cents: 44 }
+const REFUSED_ENDINGS = { cardEnd: '0000', cents: 44 }
 
 function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   const { world } = request
@@ -35,18 +35,18 @@ function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   if (!isAmount(enteredAmount) || amount < cents(serverConfig.CONFIG_WITHDRAW_Min)) throw new ApiError('提现金额不正确')
   checkAccount(world, user)
   const { id } = createWithdrawal(world, user, amount)
-  world.scheduler.later(SOON, () =>
-    amount % 100 === REFUSED.cents
+  world.scheduler.later(REVIEW_SECONDS, () =>
+    amount % 100 === REFUSED_ENDINGS.cents
       ? refuseWithdrawal(world, id, '收款银行退回，请核对银行卡状态后重试')
       : completeWithdrawal(world, id),
   )
   return null
 }
 
-function records(request: ApiRequest): WithdrawRecord[] {
+function listWithdrawals(request: ApiRequest): WithdrawRecord[] {
   const { id: user } = request.requireUser()
   const movements = request.world.ledger.history('earnings', user)
-  return request.page(request.world.withdrawals.of(user)).map(({ amount, state, reason, time }) => ({
+  return request.paginate(request.world.withdrawals.of(user)).map(({ amount, state, reason, time }) => ({
     remark: '提现到银行卡',
     state,
     reason,
@@ -85,14 +85,14 @@ function saveAccount(request: ApiRequest<NewSettlementAccount>) {
     return account
   }
   const saved = put({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
-  const reviewResult = fields.cardNo?.endsWith(REFUSED.cardEnd)
+  const reviewResult = fields.cardNo?.endsWith(REFUSED_ENDINGS.cardEnd)
     ? {
         state: RealNameState.refused,
         settlementState: CardBindState.failed,
         errMsg: '银行卡号与户名不符，请核对后重新提交',
       }
     : { state: RealNameState.confirmed, settlementState: CardBindState.bound }
-  scheduler.later(SOON, () => settlementAccounts.get(user) === saved && put(reviewResult))
+  scheduler.later(REVIEW_SECONDS, () => settlementAccounts.get(user) === saved && put(reviewResult))
   return null
 }
 
@@ -102,7 +102,7 @@ export function withdrawalRoutes({ get, post }: Endpoints) {
     return { ktx: yuan(available), profit: yuan(total), ytx: yuan(withdrawn), djs: yuan(waiting), yxf: 0 }
   })
   post(withdraw, requestWithdrawal)
-  get(withdraw_list, records)
+  get(withdraw_list, listWithdrawals)
   get(settlement_account, (request) => request.world.settlementAccounts.get(request.requireUser().id) ?? null)
   post(settlement_save, saveAccount)
   // These cards aren't stored, because no page requests them.

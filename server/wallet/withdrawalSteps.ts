@@ -8,7 +8,7 @@ import type { World } from '../world'
 
 /** Deducts the amount immediately, so that it can't be withdrawn twice. */
 export function createWithdrawal({ ledger, withdrawals }: World, userId: number, amount: number, time = new Date()) {
-  ledger.check('earnings', userId, amount)
+  ledger.checkBalance('earnings', userId, amount)
   ledger.book('earnings', userId, { kind: 'withdrawal', title: '提现', change: -amount }, time)
   return withdrawals.add({ userId, amount, state: WithdrawState.inReview, time })
 }

@@ -42,7 +42,7 @@ test('counts and filters reviews by rating', async () => {
 
 test('keeps the text of a message after a dropped response, and posts it only once when sent again', async () => {
   const footer = await openFooter(RECORD)
-  signInUser(BUYER, { id: new Accounts().byMobile(BUYER).id })
+  signInUser(BUYER, { id: new Accounts().findOrCreateByMobile(BUYER).id })
   await footer.press('买家留言')
   const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
   await footer.press('请输入留言...')
@@ -66,7 +66,7 @@ test('keeps the text of a message after a dropped response, and posts it only on
 
 test("doesn't mistake an earlier message with the same text for one that never arrived", async () => {
   const footer = await openFooter(RECORD)
-  signInUser(BUYER, { id: new Accounts().byMobile(BUYER).id })
+  signInUser(BUYER, { id: new Accounts().findOrCreateByMobile(BUYER).id })
   for (const content of ['求带走', '一', '二', '三', '四', '五'])
     await callServer('POST', moments_save, { type: 13, productIds: RECORD, content })
   await footer.press('买家留言')

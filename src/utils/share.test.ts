@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { getStorage, setStorage } from '@/kit/storage'
-import { codeKey } from '../../server/operator/programCodeRoutes'
+import { encodeScene } from '../../server/operator/programCodeRoutes'
 import { connect, signInUser } from '../../tests/support/app'
 import { captureReferrer, orderReferrer } from './share'
 
@@ -26,7 +26,7 @@ test.each([
   ['a link from the live player', { custom_params: fromPlayer }, tab, '8'],
   ['a chat link that also has live player parameters', { custom_params: fromPlayer, isShare, userId: '7' }, tab, '7'],
   ['a malformed link from the live player', { custom_params: '%7B"userId"%' }, tab, '5'],
-  ['a QR code', { scene: codeKey(9, '12_3') }, page, '9'],
+  ['a QR code', { scene: encodeScene(9, '12_3') }, page, '9'],
   ["a QR code that the server doesn't know", { scene: 'gone' }, page, '5'],
 ])('stores the right referrer when the app is opened through %s', async (_, opened, rules, referrer) => {
   await captureReferrer(opened, rules)

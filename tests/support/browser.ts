@@ -1,7 +1,7 @@
 import { chromium, type Browser, type Locator, type Page, type Route } from 'playwright-core'
 import { preview, type PreviewServer } from 'vite'
 import { afterAll, afterEach, beforeAll, inject } from 'vitest'
-import { codeFor } from '../../server/users/accounts'
+import { smsCodeFor } from '../../server/users/accounts'
 import type { StoredData } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { api_account_login } from '../../src/types/endpoints'
@@ -59,7 +59,7 @@ async function signIn(site: string, mobile: string): Promise<Partial<StoredData>
   const answer = await fetch(new URL(api_account_login, site), {
     method: 'POST',
     headers: { authorityToken: `user-${mobile}` },
-    body: new URLSearchParams({ account: mobile, password: codeFor(mobile) }),
+    body: new URLSearchParams({ account: mobile, password: smsCodeFor(mobile) }),
   })
   const { data: userInfo } = (await answer.json()) as { data: UserInfo }
   return { AUTH_TOKEN: userInfo.token, userInfo }

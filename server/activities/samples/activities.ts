@@ -1,5 +1,5 @@
 import { ActivityType } from '../../../src/types/cart'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import type { World } from '../../world'
 import type { Activity } from '../activities'
 
@@ -9,10 +9,14 @@ const MINUTE = 60_000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
-type Times = Pick<Activity, 'startsAt' | 'lasts' | 'every'>
+type Times = Pick<Activity, 'startsAt' | 'durationMs' | 'intervalMs'>
 /** In whole seconds, like the times in responses. */
 const now = Math.floor(Date.now() / 1000) * 1000
-const at = (from: number, lasts: number, every?: number): Times => ({ startsAt: now + from, lasts, every })
+const at = (from: number, durationMs: number, intervalMs?: number): Times => ({
+  startsAt: now + from,
+  durationMs,
+  intervalMs,
+})
 const today = (hour: number) => new Date(now).setHours(hour, 0, 0, 0) - now
 
 /**
@@ -46,28 +50,28 @@ export function addActivities(
   for (const [index, { goods, yuan, times: span, ...fields }] of samples.entries()) {
     const dice = new Dice(`activity ${type} ${goods} ${index}`)
     const sku = products.get(goods).skus.find(({ stock }) => stock > 0)!
-    const sold = dice.whole(0, sku.stock)
-    const lasts = dice.whole(5, 24 * 6) * HOUR + dice.whole(0, HOUR / 1000) * 1000
+    const initialSoldCount = dice.integer(0, sku.stock)
+    const durationMs = dice.integer(5, 24 * 6) * HOUR + dice.integer(0, HOUR / 1000) * 1000
     activities.put(firstId + index, {
       type,
       actId: type * 100 + index,
       productId: goods,
       skuId: sku.id,
-      price: yuan ? Math.round(yuan * 100) : Math.round((sku.price * dice.whole(55, 80)) / 10_000) * 100,
-      quantity: sold + sku.stock,
-      sold,
-      people: sold + dice.whole(3, 240),
-      reminders: dice.whole(0, 140),
+      price: yuan ? Math.round(yuan * 100) : Math.round((sku.price * dice.integer(55, 80)) / 10_000) * 100,
+      quantity: initialSoldCount + sku.stock,
+      initialSoldCount,
+      initialParticipantCount: initialSoldCount + dice.integer(3, 240),
+      initialReminderCount: dice.integer(0, 140),
       ...span,
-      ...(span === times.running && { lasts, every: lasts }),
+      ...(span === times.running && { durationMs, intervalMs: durationMs }),
       ...fields,
     })
   }
 }
 
 const { running, starting, ending, over, evening } = times
-const soldOut = { quantity: 40, sold: 40 }
-const fresh = { sold: 0, people: 0, reminders: 0 }
+export const soldOut = { quantity: 40, initialSoldCount: 40 }
+export const notStarted = { initialSoldCount: 0, initialParticipantCount: 0, initialReminderCount: 0 }
 
 /** Number of flash sales running at the same time. */
 const AT_ONCE = 30
@@ -76,14 +80,14 @@ const AT_ONCE = 30
 const flashSales: SampleActivity[] = [
   { goods: 6, yuan: 168, times: running, maxBuy: 2 },
   { goods: 2, yuan: 299, times: running },
-  { goods: 51, yuan: 99, times: starting, quantity: 20, ...fresh, reminders: 36 },
+  { goods: 51, yuan: 99, times: starting, quantity: 20, ...notStarted, initialReminderCount: 36 },
   { goods: 3, yuan: 198, times: ending },
   { goods: 1, yuan: 228, times: running, ...soldOut },
-  { goods: 53, yuan: 19.9, times: running, quantity: 12, ...fresh },
+  { goods: 53, yuan: 19.9, times: running, quantity: 12, ...notStarted },
   { goods: 10, yuan: 158, times: over },
   ...[1, 2, 3, 4].flatMap((days) => [
-    { goods: 52, yuan: 49, times: evening(days), ...fresh, reminders: 40 - 7 * days },
-    { goods: 56, yuan: 359, times: evening(days), ...fresh },
+    { goods: 52, yuan: 49, times: evening(days), ...notStarted, initialReminderCount: 40 - 7 * days },
+    { goods: 56, yuan: 359, times: evening(days), ...notStarted },
   ]),
 ]
 
@@ -94,7 +98,7 @@ export function addSampleActivities(world: World) {
   addActivities(world, newCustomer, 401, [
     { goods: 53, yuan: 9.9, times: running, maxBuy: 1 },
     { goods: 5, yuan: 66, times: running, maxBuy: 1 },
-    { goods: 6, yuan: 99, times: starting, ...fresh, maxBuy: 1 },
+    { goods: 6, yuan: 99, times: starting, ...notStarted, maxBuy: 1 },
     { goods: 52, yuan: 29, times: ending, maxBuy: 2 },
     { goods: 3, yuan: 158, times: running, ...soldOut },
     { goods: 56, yuan: 299, times: over },
@@ -102,9 +106,9 @@ export function addSampleActivities(world: World) {
   addActivities(world, communityGroup, 101, [
     { goods: 4, yuan: 69, times: running },
     { goods: 51, yuan: 118, times: running, maxBuy: 3 },
-    { goods: 1, yuan: 218, times: starting, ...fresh, reminders: 12 },
+    { goods: 1, yuan: 218, times: starting, ...notStarted, initialReminderCount: 12 },
     { goods: 53, yuan: 29.9, times: ending },
-    { goods: 54, yuan: 1080, times: evening(1), ...fresh, reminders: 5 },
+    { goods: 54, yuan: 1080, times: evening(1), ...notStarted, initialReminderCount: 5 },
     { goods: 8, yuan: 199, times: running, ...soldOut },
     { goods: 3, yuan: 189, times: over },
     // Enough to fill more than one page.

@@ -5,7 +5,7 @@ import { currentRound } from '../activities'
 import { cutPrice } from '../bargains'
 import { simulatedUsers } from '../simulatedUsers'
 import { scheduleDeadline } from '../teams'
-import { addActivities, times } from './activities'
+import { addActivities, notStarted, soldOut, times } from './activities'
 
 const { team, bargain } = ActivityType
 const { running, starting, ending, over, evening } = times
@@ -13,8 +13,6 @@ const [FIRST_TEAM, FIRST_BARGAIN] = [301, 501]
 
 const MINUTE = 60_000
 const HOUR = 60 * MINUTE
-const soldOut = { quantity: 40, sold: 40 }
-const fresh = { sold: 0, people: 0, reminders: 0 }
 
 /** Start price of a bargain; takes yuan, returns cents. */
 const from = (yuan: number) => ({ startPrice: yuan * 100 })
@@ -22,12 +20,12 @@ const from = (yuan: number) => ({ startPrice: yuan * 100 })
 /** Nobody joins the teams of the second one, so they fail after a minute. */
 const teams = [
   { goods: 6, yuan: 168, times: running, teamSize: 3 },
-  { goods: 53, yuan: 19.9, times: running, teamSize: 5, partyDuration: MINUTE, isSolo: true, ...fresh },
+  { goods: 53, yuan: 19.9, times: running, teamSize: 5, partyDurationMs: MINUTE, isSolo: true, ...notStarted },
   { goods: 2, yuan: 288, times: running, teamSize: 2 },
-  { goods: 51, yuan: 89, times: starting, teamSize: 3, ...fresh, reminders: 21 },
+  { goods: 51, yuan: 89, times: starting, teamSize: 3, ...notStarted, initialReminderCount: 21 },
   { goods: 3, yuan: 178, times: ending, teamSize: 2 },
   { goods: 1, yuan: 208, times: running, teamSize: 2, ...soldOut },
-  { goods: 56, yuan: 339, times: evening(1), teamSize: 2, ...fresh },
+  { goods: 56, yuan: 339, times: evening(1), teamSize: 2, ...notStarted },
   { goods: 10, yuan: 148, times: over, teamSize: 2 },
 ]
 
@@ -35,11 +33,11 @@ const teams = [
 const bargains = [
   { goods: 6, yuan: 128.04, times: running, ...from(218) },
   { goods: 2, yuan: 218, times: running, ...from(398) },
-  { goods: 53, yuan: 9.9, times: running, ...from(39.9), partyDuration: MINUTE, isSolo: true },
-  { goods: 51, yuan: 59, times: starting, ...from(128), ...fresh, reminders: 8 },
+  { goods: 53, yuan: 9.9, times: running, ...from(39.9), partyDurationMs: MINUTE, isSolo: true },
+  { goods: 51, yuan: 59, times: starting, ...from(128), ...notStarted, initialReminderCount: 8 },
   { goods: 3, yuan: 128, times: ending, ...from(238) },
   { goods: 1, yuan: 158, times: running, ...from(268), ...soldOut },
-  { goods: 56, yuan: 299, times: evening(1), ...from(459), ...fresh },
+  { goods: 56, yuan: 299, times: evening(1), ...from(459), ...notStarted },
   { goods: 10, yuan: 98, times: over, ...from(188) },
 ]
 

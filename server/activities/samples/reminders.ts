@@ -1,9 +1,9 @@
 import type { Marks } from '../../users/marks'
-import { REMINDED } from '../activityRows'
+import { ACTIVITY_REMINDER } from '../activityResponses'
 
 /** Two that start within minutes, two that start in the evening, one that is running and one that has ended. */
 const awaited = [207, 204, 105, 103, 208, 203]
 
 export function addSampleReminders(marks: Marks, user: number) {
-  for (const id of awaited) marks.add(REMINDED, id, user)
+  for (const id of awaited) marks.add(ACTIVITY_REMINDER, id, user)
 }

@@ -1,8 +1,8 @@
 import type { Credit, ReleaseLabel, Song, StarRef } from '../../../src/types/catalogue'
 import { ArtistReviewState, RecordReviewState } from '../../../src/types/contributions'
 import type { StoredRecord, StoredArtist } from '../catalogue'
-import { Dice } from '../../chance'
-import { knownSource } from '../templates'
+import { Dice } from '../../dice'
+import { sampleSource } from '../templates'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 import { dictItem, dictItems } from '../dictionaries'
 import { songsOf } from './songs'
@@ -41,7 +41,8 @@ function introduction(album: AlbumSample, songs: Song[], minutes: number): strin
 /** Returns the album's `songs`. Without any, most albums get a title track. */
 function ownSongs({ songs, title, english, category }: AlbumSample, languages: string, dice: Dice): string[] {
   if (songs) return songs.split('、')
-  const hasTitleSong = languages !== '纯音乐' && category !== '现场录音' && title.length < 24 && dice.happens(60)
+  const hasTitleSong =
+    languages !== '纯音乐' && category !== '现场录音' && title.length < 24 && dice.withProbability(60)
   return hasTitleSong ? [english ? `${title}/${english}` : title] : []
 }
 
@@ -49,14 +50,18 @@ function ownSongs({ songs, title, english, category }: AlbumSample, languages: s
 function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): Credit[] {
   if (album.lacks?.includes('credits') || album.artists.length === 0) return []
   const own = album.artists.map(({ id, starName }) => `${starName}/${id}`)
-  const guest = dice.of(everybody)
+  const guest = dice.pick(everybody)
   const instrumental = album.languages === '纯音乐'
   return [
     { value0: instrumental ? '演奏' : '演唱', value1: instrumental ? 'Performed By' : 'Vocal', value2: own },
     ...(instrumental ? [] : [{ value0: '作词', value1: 'Lyrics', value2: own.slice(0, 1) }]),
     { value0: '作曲', value1: 'Compose', value2: own.slice(0, 1) },
-    { value0: '编曲', value1: 'Arrange', value2: dice.happens(50) ? own.slice(-1) : [`${guest.starName}/${guest.id}`] },
-    { value0: '制作', value1: 'Produced By', value2: dice.happens(70) ? own.slice(0, 1) : [] },
+    {
+      value0: '编曲',
+      value1: 'Arrange',
+      value2: dice.withProbability(50) ? own.slice(-1) : [`${guest.starName}/${guest.id}`],
+    },
+    { value0: '制作', value1: 'Produced By', value2: dice.withProbability(70) ? own.slice(0, 1) : [] },
   ]
 }
 
@@ -65,7 +70,7 @@ function picturesOf({ id, sleeve, lacks }: AlbumSample, dice: Dice): string[] {
   if (lacks?.includes('picture')) return []
   const front = `/pictures/sleeve/${id}${sleeve ? `-${sleeve}` : ''}.svg`
   const others = [`/pictures/disc/${id}.svg`, `/pictures/photo/turntable-${id}.svg`, `/pictures/goods/record-${id}.svg`]
-  return [front, ...dice.some(others, id === 1 ? 2 : dice.whole(0, 3))]
+  return [front, ...dice.pickMany(others, id === 1 ? 2 : dice.integer(0, 3))]
 }
 
 export function albumEntry(
@@ -78,11 +83,11 @@ export function albumEntry(
   const genre = album.genre ?? album.by?.genre ?? '流行'
   const isShort = album.category === 'EP与单曲'
   const own = ownSongs(album, languages, dice)
-  const count = album.tracks ?? Math.max(own.length, isShort ? dice.whole(3, 5) : dice.whole(8, 13))
+  const count = album.tracks ?? Math.max(own.length, isShort ? dice.integer(3, 5) : dice.integer(8, 13))
   const minutes = album.minutes ?? Math.round(count * (3.2 + dice.next()))
   const songs = songsOf(dice, languages.split('、'), count, minutes, own)
   const pictures = picturesOf(album, dice)
-  const [author, editor] = dice.some(contributors, 2)
+  const [author, editor] = dice.pickMany(contributors, 2)
   return {
     id: album.id,
     pid: 0,
@@ -94,11 +99,11 @@ export function albumEntry(
     yearIssue: album.date.slice(0, 4),
     userId: author!.id,
     creatorName: author!.nickName,
-    isAnonymous: dice.happens(15) ? 1 : 0,
-    ...((album.inReview || dice.happens(55)) && {
+    isAnonymous: dice.withProbability(15) ? 1 : 0,
+    ...((album.inReview || dice.withProbability(55)) && {
       updator: editor!.id,
       updatorName: editor!.nickName,
-      isUpdateAnonymous: dice.happens(30) ? 1 : 0,
+      isUpdateAnonymous: dice.withProbability(30) ? 1 : 0,
     }),
     state: RecordReviewState.accepted,
     fieldMap: {
@@ -114,7 +119,7 @@ export function albumEntry(
       release_labels: json([labelOf(album.label)]),
       credits: json(creditsOf({ ...album, languages }, dice, everybody)),
       song_List: json(songs),
-      ...knownSource,
+      ...sampleSource,
     },
   }
 }
@@ -140,7 +145,7 @@ export function artistEntry(
     id,
     starName: artist.name,
     pic: portrait,
-    imgUrl: [portrait, ...dice.some(photos, dice.whole(0, 3))].join(','),
+    imgUrl: [portrait, ...dice.pickMany(photos, dice.integer(0, 3))].join(','),
     brief: artist.brief,
     state: ArtistReviewState.accepted,
     userId: contributor.id,
@@ -166,7 +171,7 @@ export function artistEntry(
             ]
           : [],
       ),
-      ...knownSource,
+      ...sampleSource,
     },
   }
 }

@@ -1,5 +1,5 @@
 import type { StarRef } from '../../../src/types/catalogue'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import type { Catalogue } from '../catalogue'
@@ -55,11 +55,11 @@ function picked(kind: 1 | 2): number[] {
   const { first, count } = picks[kind]
   const known = names(first).map((title) => albumSamples.find((it) => it.title === title)!.id)
   const others = albumSamples.map(({ id }) => id).filter((id) => !known.includes(id))
-  return [...known, ...new Dice(`picks ${kind}`).some(others, count - known.length)]
+  return [...known, ...new Dice(`picks ${kind}`).pickMany(others, count - known.length)]
 }
 
 export function addSampleCatalogue({ catalogue, accounts }: Samples, people: People) {
-  const contributors = people.fans.map((id) => accounts.byId(id)!)
+  const contributors = people.writerIds.map((id) => accounts.byId(id)!)
   samples.forEach((sample, index) => {
     const id = FIRST_ARTIST + index
     const entry = artistEntry(sample, id, contributors[index % contributors.length]!)
@@ -74,13 +74,13 @@ export function addSampleCatalogue({ catalogue, accounts }: Samples, people: Peo
     for (const record of [entry, ...versionEntries(album, entry)]) catalogue.records.set(record.id, record)
     if (album.inReview) catalogue.records.submit(entry)
   }
-  for (const kind of [1, 2] as const) catalogue.picks[kind] = picked(kind)
+  for (const kind of [1, 2] as const) catalogue.recommendedIds[kind] = picked(kind)
 }
 
 /** Stores related groups and aliases in the artist's entry, with the data for their tiles. */
 function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
   const linked = others.map((other) => {
-    const { pic, starName, fieldMap } = catalogue.artist(other)
+    const { pic, starName, fieldMap } = catalogue.getArtist(other)
     return {
       id: other,
       pic,
@@ -89,6 +89,6 @@ function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
       artistEnglishName: fieldMap.artist_english_name,
     }
   })
-  const artist = catalogue.artist(id)
+  const artist = catalogue.getArtist(id)
   catalogue.artists.set(id, { ...artist, fieldMap: { ...artist.fieldMap, associated_information: json(linked) } })
 }

@@ -3,7 +3,7 @@ import type { Account } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import type { Catalogue, StoredArtist } from '../catalogue'
-import type { Entries, Reviewed } from '../entries'
+import type { Entries, ReviewedEntry } from '../entries'
 import { albumEntry, artistEntry } from './albums'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 
@@ -92,12 +92,12 @@ const proposals: Record<'albums' | 'versions' | 'artists', [id: number, Reached]
   ],
 }
 
-const reviewed = <Entry extends Reviewed>({ states }: Entries<Entry>, reached: Reached) =>
+const reviewed = <Entry extends ReviewedEntry>({ states }: Entries<Entry>, reached: Reached) =>
   typeof reached === 'string' ? { state: states[reached] } : { state: states.refused, failedMsg: reached.refused }
 
-function propose<Entry extends Reviewed>(entries: Entries<Entry>, changes: [number, Reached][], by: Account) {
+function propose<Entry extends ReviewedEntry>(entries: Entries<Entry>, changes: [number, Reached][], by: Account) {
   for (const [id, reached] of changes) {
-    const changed = { ...entries.entry(id), updator: by.id, updatorName: by.nickName, isUpdateAnonymous: 0 }
+    const changed = { ...entries.getExisting(id), updator: by.id, updatorName: by.nickName, isUpdateAnonymous: 0 }
     if (reached === 'accepted') entries.set(id, changed)
     entries.propose({ ...changed, ...reviewed(entries, reached) })
   }
@@ -118,13 +118,13 @@ function signEntries({ records, artists }: Catalogue, { id: userId, nickName: cr
 }
 
 /** Adds the sample user's entries and proposals, covering every state in the contribution lists. */
-export function addSampleContributions({ catalogue, accounts }: Samples, { sampleUser }: People) {
-  const user = accounts.byId(sampleUser)!
+export function addSampleContributions({ catalogue, accounts }: Samples, { sampleUserId }: People) {
+  const user = accounts.byId(sampleUserId)!
   signEntries(catalogue, user)
 
   const known = [...catalogue.artists.values()]
   for (const [{ artist: by, ...album }, reached] of newAlbums) {
-    const sample = { ...album, id: catalogue.records.nextId(), artists: [refOf(catalogue.artist(by))] }
+    const sample = { ...album, id: catalogue.records.nextId(), artists: [refOf(catalogue.getArtist(by))] }
     const { updator: _, updatorName: __, ...entry } = albumEntry(sample, known, [user, user])
     catalogue.records.set(entry.id, { ...entry, ...reviewed(catalogue.records, reached) })
   }
@@ -144,7 +144,7 @@ function addVersions({ records }: Catalogue, { id: userId, nickName: creatorName
     [25, '试听白标', { refused: '请补充封底与盘心照片' }],
   ]
   for (const [album, edition, reached] of versions) {
-    const first = records.entry(album * 100 + 1)
+    const first = records.getExisting(album * 100 + 1)
     const title = `${first.recordName}（${edition}）`
     const id = records.nextId()
     records.set(id, { ...first, id, title, name: title, userId, creatorName, ...reviewed(records, reached) })

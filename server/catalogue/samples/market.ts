@@ -1,5 +1,5 @@
-import { Dice } from '../../chance'
-import { fromNow, inDays, timeText } from '../../time'
+import { Dice } from '../../dice'
+import { timeInDays, dateInDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import { dictionaries } from '../dictionaries'
@@ -20,31 +20,32 @@ const prices: Record<string, number> = {
 const grade = ({ dictName, remark }: { dictName: string; remark?: string }) => `${dictName}/${remark}`
 
 /** Adds past sales of versions, and the users who have or want them. */
-export function addSampleMarket({ sales, marks, catalogue }: Samples, people: People) {
+export function addSampleMarket({ salePrices, marks, catalogue }: Samples, people: People) {
   const { record_score, loose_score } = dictionaries
   for (const { id, pid, fieldMap } of catalogue.records.values()) {
     const date = fieldMap.Issue_date ?? ''
-    if (pid === 0 || date > inDays(0)) continue
+    if (pid === 0 || date > dateInDays(0)) continue
     const dice = new Dice(`market ${id}`)
     const format = (JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''
     const issued = Date.parse(date)
     const years = Math.max(0, Date.parse(LATEST) - issued) / (365 * DAY)
     const fair = (prices[format] ?? 0) * (1 + years / 22) * (0.8 + dice.next() * 0.5)
     // Digital copies are never resold, and some versions haven't been sold yet.
-    const count = fair === 0 || dice.happens(18) ? 0 : dice.whole(1, 16)
+    const count = fair === 0 || dice.withProbability(18) ? 0 : dice.integer(1, 16)
     const sold = Array.from({ length: count }, () => {
-      const wear = dice.whole(0, 3)
+      const wear = dice.integer(0, 3)
       return {
-        createDate: timeText(fromNow(-dice.next() * Math.min(700, (Date.now() - issued) / DAY))),
+        createDate: timeText(timeInDays(-dice.next() * Math.min(700, (Date.now() - issued) / DAY))),
         recordName: grade(record_score[wear]!),
-        coatName: grade(loose_score[Math.min(4, wear + dice.whole(0, 1))]!),
+        coatName: grade(loose_score[Math.min(4, wear + dice.integer(0, 1))]!),
         price: Math.round(fair * (1.15 - wear * 0.13) * (0.92 + dice.next() * 0.16)),
       }
     })
-    sales.add(id, ...sold)
-    const fans = (size: number) => dice.some(people.all.slice(0, 40), 3).concat(people.all.slice(60, 60 + size))
+    salePrices.add(id, ...sold)
+    const fans = (size: number) =>
+      dice.pickMany(people.reviewerIds.slice(0, 40), 3).concat(people.reviewerIds.slice(60, 60 + size))
     marks.set('6', id, fans(Math.floor(dice.next() ** 2 * 130)))
     marks.set('7', id, fans(Math.floor(dice.next() ** 2 * 170)))
-    if (dice.happens(4)) marks.toggle(dice.happens(60) ? '6' : '7', id, people.sampleUser)
+    if (dice.withProbability(4)) marks.toggle(dice.withProbability(60) ? '6' : '7', id, people.sampleUserId)
   }
 }

@@ -1,11 +1,11 @@
 import { ContentReviewState } from '../../../src/types/contributions'
 import { NewsKind } from '../../../src/types/news'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import type { Table } from '../../table'
-import { fromNow, timeText } from '../../time'
+import { timeInDays, timeText } from '../../time'
 import type { Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
-import type { StoredNews } from '../articles'
+import type { ArticleFields } from '../articles'
 import { rankBoards } from '../rankings'
 
 const titles = [
@@ -33,22 +33,22 @@ const paragraphs = [
  * Adds summaries of the ranking boards: more than one page for the first board, none for the last, a few for the
  * others.
  */
-export function addRankingNews(news: Table<StoredNews>, accounts: Accounts, people: People) {
+export function addRankingNews(news: Table<ArticleFields>, accounts: Accounts, people: People) {
   rankBoards.slice(0, -1).forEach(({ id: rankId, name }, board) => {
     const dice = new Dice(`summaries ${name}`)
-    dice.some(titles, board === 0 ? titles.length : dice.whole(1, 4)).forEach((title, index) => {
-      const author = accounts.byId(dice.of(people.fans))!
-      const createDate = timeText(fromNow(-index * 30 - dice.whole(1, 20) - dice.next()))
+    dice.pickMany(titles, board === 0 ? titles.length : dice.integer(1, 4)).forEach((title, index) => {
+      const author = accounts.byId(dice.pick(people.writerIds))!
+      const createDate = timeText(timeInDays(-index * 30 - dice.integer(1, 20) - dice.next()))
       news.put(rankId * 100 + index, {
         title: title.replace('board', name),
-        pic: dice.happens(85) ? `/pictures/photo/shelf-${rankId * 20 + index}.svg` : '',
+        pic: dice.withProbability(85) ? `/pictures/photo/shelf-${rankId * 20 + index}.svg` : '',
         type: NewsKind.rankingSummary,
         state: ContentReviewState.accepted,
         createDate,
-        ...(dice.happens(60) && { releaseTime: createDate }),
-        browseCount: dice.whole(60, 4000),
+        ...(dice.withProbability(60) && { releaseTime: createDate }),
+        browseCount: dice.integer(60, 4000),
         details: dice
-          .some(paragraphs, 3)
+          .pickMany(paragraphs, 3)
           .map((text) => `<p>${text}</p>`)
           .join(''),
         rankId,

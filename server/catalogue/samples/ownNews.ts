@@ -1,16 +1,16 @@
 import { ContentReviewState } from '../../../src/types/contributions'
 import { NewsKind } from '../../../src/types/news'
 import type { Table } from '../../table'
-import { fromNow, inDays, timeText } from '../../time'
+import { timeInDays, dateInDays, timeText } from '../../time'
 import type { Account } from '../../users/accounts'
-import type { StoredNews } from '../articles'
+import type { ArticleFields } from '../articles'
 import { categories } from '../../shop/categories'
 import { dictItems } from '../dictionaries'
 
 const { waiting, refused } = ContentReviewState
 
 /** An article by the sample user; published unless `state` is set. */
-type Sample = Partial<StoredNews> & Pick<StoredNews, 'title' | 'type'>
+type Sample = Partial<ArticleFields> & Pick<ArticleFields, 'title' | 'type'>
 
 const firstItem = (type: Parameters<typeof dictItems>[0], name: string) => JSON.stringify(dictItems(type, name)[0])
 const category = (title: string) =>
@@ -20,7 +20,7 @@ const calendar: Sample[] = [
   { title: '未寄出的夏天/Summer, Unsent', recordLibraryId: 69, state: waiting },
   { title: '雪の日の校庭', recordLibraryId: 79, state: refused, remarks: '发行日期与厂牌公告不一致' },
   { title: '潮汐邮局/Tidal Post Office', recordLibraryId: 1 },
-].map((it) => ({ ...it, type: NewsKind.calendar, releaseTime: inDays(it.recordLibraryId) }))
+].map((it) => ({ ...it, type: NewsKind.calendar, releaseTime: dateInDays(it.recordLibraryId) }))
 
 /** Published articles, enough for more than one page of the list. */
 const stories =
@@ -44,12 +44,12 @@ const wanted: Sample[] = [
 ].map((it) => ({ ...it, type: NewsKind.wanted }))
 
 /** Adds the sample user's articles, covering every kind and state. */
-export function addOwnNews(news: Table<StoredNews>, { id: uid, nickName }: Account) {
+export function addOwnNews(news: Table<ArticleFields>, { id: uid, nickName }: Account) {
   for (const [index, article] of [...calendar, ...explorations, ...musicNews, ...wanted].entries())
     news.add({
       state: ContentReviewState.accepted,
       pic: `/pictures/photo/shelf-${index}.svg`,
-      createDate: timeText(fromNow(-index - 0.3)),
+      createDate: timeText(timeInDays(-index - 0.3)),
       browseCount: article.state ? 0 : 40 + index * 17,
       details: `<p>${article.title}。</p>`,
       isAnonymous: 0,

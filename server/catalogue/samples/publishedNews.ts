@@ -1,18 +1,18 @@
 import { ContentReviewState } from '../../../src/types/contributions'
 import { MomentType } from '../../../src/types/moments'
 import { NewsKind } from '../../../src/types/news'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import { LIKED_POST } from '../../community/community'
 import { Cast } from '../../community/samples/cast'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { categories } from '../../shop/categories'
-import { fromNow, inDays, timeText } from '../../time'
+import { timeInDays, dateInDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
-import type { StoredNews } from '../articles'
+import type { ArticleFields } from '../articles'
 import { dictionaries, dictItems } from '../dictionaries'
 
-type Sample = Partial<StoredNews> & Pick<StoredNews, 'title' | 'type'>
+type Sample = Partial<ArticleFields> & Pick<ArticleFields, 'title' | 'type'>
 
 /** Calendar entries without a catalogue record: days from now, and titles joined by "、". */
 const announced: [days: number, titles: string][] = [
@@ -80,7 +80,7 @@ const goodsCategory = (title: string) =>
 
 /** Calendar entries for upcoming records, on their release date. */
 function releases({ catalogue }: World): Sample[] {
-  const month = inDays(0).slice(0, 7)
+  const month = dateInDays(0).slice(0, 7)
   const coming = [...catalogue.records.values()].filter(
     ({ pid, fieldMap }) => pid === 0 && (fieldMap.Issue_date ?? '') >= month,
   )
@@ -98,7 +98,7 @@ const otherReleases = (): Sample[] =>
     titles.split('、').map((title, index) => ({
       type: NewsKind.calendar,
       title,
-      releaseTime: `${inDays(days)} 1${index}:30:00`,
+      releaseTime: `${dateInDays(days)} 1${index}:30:00`,
     })),
   )
 
@@ -122,8 +122,8 @@ const stories = (): Sample[] =>
 
 function wanted({ catalogue }: World): Sample[] {
   const dice = new Dice('wanted records')
-  const albums = dice.some(
-    [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < inDays(-400)),
+  const albums = dice.pickMany(
+    [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < dateInDays(-400)),
     14,
   )
   const records = albums.map(({ id, title, pic }, index) => ({
@@ -132,7 +132,7 @@ function wanted({ catalogue }: World): Sample[] {
     pic,
     recordLibraryId: id,
     productCategory: goodsCategory(['LP', 'CD', 'EP与单曲', '盒式磁带'][index % 4]!),
-    idealPrice: String(dice.whole(6, 60) * 10),
+    idealPrice: String(dice.integer(6, 60) * 10),
   }))
   const others = wantedGoods.map(([title, category, idealPrice]) => ({
     purchaseType: 2,
@@ -158,14 +158,14 @@ function addNotes(world: World, people: People, under: number) {
   const { idOf, readers } = new Cast(world, people)
   const dice = new Dice('notes')
   notes.forEach(([by, content, url = ''], index) => {
-    const views = dice.whole(40, 1400)
+    const views = dice.integer(40, 1400)
     const { id } = world.community.posts.add({
       type: MomentType.interaction,
       subjectId: under,
       content,
       url,
       userId: idOf(by),
-      createDate: fromNow((index - notes.length) / 4),
+      createDate: timeInDays((index - notes.length) / 4),
       views,
       starIds: [],
       productIds: [],
@@ -179,15 +179,15 @@ export function addPublishedNews(world: World, people: People) {
   const dice = new Dice('published news')
   const articles = [...releases(world), ...otherReleases(), ...news(), ...stories(), ...wanted(world)]
   const ids = articles.map((article, index) => {
-    const author = world.accounts.byId(dice.of(people.fans))!
-    const createDate = timeText(fromNow(-0.2 - index * 0.4))
-    const photo = `/pictures/photo/${dice.of(PHOTO_KINDS)}-${300 + index}.svg`
-    const [first, ...others] = dice.some(paragraphs, 3).map((text) => `<p>${text}</p>`)
+    const author = world.accounts.byId(dice.pick(people.writerIds))!
+    const createDate = timeText(timeInDays(-0.2 - index * 0.4))
+    const photo = `/pictures/photo/${dice.pick(PHOTO_KINDS)}-${300 + index}.svg`
+    const [first, ...others] = dice.pickMany(paragraphs, 3).map((text) => `<p>${text}</p>`)
     return world.news.add({
       state: ContentReviewState.accepted,
       pic: photo,
       createDate,
-      browseCount: dice.whole(20, 3000),
+      browseCount: dice.integer(20, 3000),
       details: `${first}<p><img src="${article.pic || photo}" alt=""></p>${others.join('')}`,
       uid: author.id,
       user: { id: author.id, nickName: author.nickName },

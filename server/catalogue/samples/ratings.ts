@@ -1,7 +1,7 @@
 import type { RatingBindType, Song } from '../../../src/types/catalogue'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
-import { fromNow, inDays, timeText } from '../../time'
+import { timeInDays, dateInDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import type { Ratings } from '../ratings'
@@ -34,20 +34,20 @@ interface Subject {
 const halfStars = (score: number) => Math.min(10, Math.max(1, Math.round(score * 2) / 2))
 const photos = (dice: Dice, count: number) =>
   dice
-    .some(PHOTO_KINDS, count)
-    .map((kind) => `/pictures/photo/${kind}-${dice.whole(1, 400)}.svg`)
+    .pickMany(PHOTO_KINDS, count)
+    .map((kind) => `/pictures/photo/${kind}-${dice.integer(1, 400)}.svg`)
     .join(',')
 
 function withSongs(text: string, songs: string[], dice: Dice): string {
-  const named = dice.some(songs, 2)
+  const named = dice.pickMany(songs, 2)
   return text.replaceAll('《song》', () => `《${named.pop() ?? songs[0]}》`)
 }
 
 export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {
   /** Returns `size` consecutive users, starting at a random position. */
   const crowd = (dice: Dice, size: number) => {
-    const start = dice.whole(0, people.all.length - size)
-    return people.all.slice(start, start + size)
+    const start = dice.integer(0, people.reviewerIds.length - size)
+    return people.reviewerIds.slice(start, start + size)
   }
 
   /**
@@ -55,11 +55,11 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
    */
   function rate(subject: Subject, writers: number[], silent: number[], dice: Dice) {
     const unused = Object.fromEntries(
-      Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.some(texts, texts.length)]),
+      Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.pickMany(texts, texts.length)]),
     )
     const authors = [...silent.filter((uid) => !writers.includes(uid)), ...writers]
     authors.forEach((uid, index) => {
-      const score = halfStars(subject.quality + dice.whole(-14, 10) / 10)
+      const score = halfStars(subject.quality + dice.integer(-14, 10) / 10)
       const writes = index >= authors.length - writers.length
       const text = writes ? unused[likingOf(score)]?.pop() : undefined
       const rating = ratings.add({
@@ -68,50 +68,55 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
         orderId: subject.id,
         score,
         evaluateText: text ? withSongs(text, subject.songs, dice) : '',
-        buyShow: text && subject.bindType !== 8 && dice.happens(14) ? photos(dice, dice.whole(1, 4)) : '',
-        isAnonymity: subject.bindType !== 8 && dice.happens(12) ? 1 : 0,
-        createDate: timeText(fromNow(subject.since * (1 - (index + dice.next()) / (authors.length + 0.5)) - 0.2)),
+        buyShow: text && subject.bindType !== 8 && dice.withProbability(14) ? photos(dice, dice.integer(1, 4)) : '',
+        isAnonymity: subject.bindType !== 8 && dice.withProbability(12) ? 1 : 0,
+        createDate: timeText(timeInDays(subject.since * (1 - (index + dice.next()) / (authors.length + 0.5)) - 0.2)),
       })
       if (text && subject.bindType !== 8) marks.set('3/47', rating.id, crowd(dice, Math.floor(dice.next() ** 3 * 60)))
     })
   }
 
   for (const album of albumSamples) {
-    if (album.lacks?.includes('ratings') || album.date > inDays(0)) continue
+    if (album.lacks?.includes('ratings') || album.date > dateInDays(0)) continue
     const dice = new Dice(`ratings ${album.title}`)
-    const songs = (JSON.parse(catalogue.record(album.id).fieldMap.song_List!) as Song[]).map(({ value1 }) => value1!)
+    const songs = (JSON.parse(catalogue.getRecord(album.id).fieldMap.song_List!) as Song[]).map(({ value1 }) => value1!)
     const age = Math.max(1, (Date.now() - Date.parse(album.date)) / 86_400_000)
-    const subject = { songs, quality: dice.whole(76, 96) / 10, since: -Math.min(age, 900) }
+    const subject = { songs, quality: dice.integer(76, 96) / 10, since: -Math.min(age, 900) }
     const isNew = age < 8
-    const pressed = isNew ? dice.whole(0, 2) : album.id % 6 === 5 ? 0 : dice.whole(2, 8)
-    const writers = dice.some(people.fans, isNew ? dice.whole(2, 5) : dice.whole(6, 34))
+    const pressed = isNew ? dice.integer(0, 2) : album.id % 6 === 5 ? 0 : dice.integer(2, 8)
+    const writers = dice.pickMany(people.writerIds, isNew ? dice.integer(2, 5) : dice.integer(6, 34))
     const silent = crowd(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150))
     rate({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, silent, dice)
     rate(
       { ...subject, id: album.id, bindType: 8, texts: reviews.press },
-      dice.some(people.magazines, pressed),
+      dice.pickMany(people.magazineIds, pressed),
       [],
       dice,
     )
     for (const { id } of catalogue.versionsOf(album.id).slice(0, isNew ? 0 : 3))
-      rate({ ...subject, id, bindType: 9, texts: reviews.version }, dice.some(people.fans, dice.whole(0, 9)), [], dice)
+      rate(
+        { ...subject, id, bindType: 9, texts: reviews.version },
+        dice.pickMany(people.writerIds, dice.integer(0, 9)),
+        [],
+        dice,
+      )
   }
 
   const dice = new Dice('the first record')
   onTheFirst.forEach(({ score, text, isAnonymity, likes, pictures }, index) => {
     const { id } = ratings.add({
-      uid: people.fans[index === 0 ? 5 : 0]!,
+      uid: people.writerIds[index === 0 ? 5 : 0]!,
       bindType: 6,
       orderId: 1,
       score,
       evaluateText: text,
       isAnonymity,
       buyShow: photos(dice, pictures),
-      createDate: timeText(fromNow(-0.9 + index * 0.5)),
+      createDate: timeText(timeInDays(-0.9 + index * 0.5)),
     })
     marks.set('3/47', id, crowd(dice, likes))
   })
-  addOwn(ratings, people.sampleUser)
+  addOwn(ratings, people.sampleUserId)
 }
 
 /** Ratings by the sample user. */
@@ -123,7 +128,7 @@ const own = [
 function addOwn(ratings: Ratings, uid: number) {
   own.forEach(({ title, score, evaluateText }, index) => {
     const orderId = albumSamples.find((it) => it.title === title)!.id
-    const createDate = timeText(fromNow(-0.6 - index))
+    const createDate = timeText(timeInDays(-0.6 - index))
     ratings.add({ uid, bindType: 6, orderId, score, evaluateText, buyShow: '', isAnonymity: 0, createDate })
   })
 }

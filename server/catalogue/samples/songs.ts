@@ -1,5 +1,5 @@
 import type { Song } from '../../../src/types/catalogue'
-import type { Dice } from '../../chance'
+import type { Dice } from '../../dice'
 
 /** Song names by language, each with an optional English name after "/". */
 const names: Record<string, string> = {
@@ -37,8 +37,8 @@ export function songsOf(dice: Dice, languages: string[], count: number, minutes:
   const known = languages
     .flatMap((language) => names[language]?.split('、') ?? [])
     .filter((name) => !own.includes(name))
-  const [first, ...others] = [...own, ...dice.some(known, count - own.length)]
-  const songs = own.length >= count ? own : [first!, ...dice.some(others, others.length)]
+  const [first, ...others] = [...own, ...dice.pickMany(known, count - own.length)]
+  const songs = own.length >= count ? own : [first!, ...dice.pickMany(others, others.length)]
   const shares = songs.map(() => 0.7 + dice.next() * 0.6)
   const whole = shares.reduce((sum, share) => sum + share, 0)
   return songs.map((song, index) => {

@@ -1,7 +1,7 @@
 import type { Song } from '../../../src/types/catalogue'
 import type { StoredRecord } from '../catalogue'
-import { Dice } from '../../chance'
-import { knownSource } from '../templates'
+import { Dice } from '../../dice'
+import { sampleSource } from '../templates'
 import { type AlbumSample, json, labelOf } from './albums'
 import { dictionaries, dictItem, dictItems } from '../dictionaries'
 
@@ -95,8 +95,8 @@ function physicalFields(edition: Edition, dice: Dice) {
   return {
     record_size: list('vinyl_record_size', small ? '10英寸' : '12英寸'),
     record_speed: list('vinyl_record_speed', small || edition.labels.includes('半速') ? '45转' : '33⅓转'),
-    record_weight: edition.labels.includes('180') ? '180克/G' : `${dice.of([130, 140, 150])}克/G`,
-    package_weight: `${dice.whole(30, 42) * 10 * (edition.discs ?? 1)}克/G`,
+    record_weight: edition.labels.includes('180') ? '180克/G' : `${dice.pick([130, 140, 150])}克/G`,
+    package_weight: `${dice.integer(30, 42) * 10 * (edition.discs ?? 1)}克/G`,
   }
 }
 
@@ -115,11 +115,11 @@ function notes(edition: Edition, date: string, country: string, dice: Dice): str
   const about = [
     `${year}年于${country}发行。`,
     edition.labels.includes('重新母带处理') &&
-      dice.of(['由原始母带重新制作，动态保留得很完整。', '以第一代模拟母带为源，低频比旧版更清楚。']),
-    edition.labels.includes('编号版') && `封底带手写编号，共 ${dice.whole(3, 20) * 100} 套。`,
+      dice.pick(['由原始母带重新制作，动态保留得很完整。', '以第一代模拟母带为源，低频比旧版更清楚。']),
+    edition.labels.includes('编号版') && `封底带手写编号，共 ${dice.integer(3, 20) * 100} 套。`,
     edition.colour && `唱片为${edition.colour.split('/')[0]}色，每张纹理略有不同。`.replace('色色', '色'),
     edition.unofficial === '非正式录音' && '来源为电台播出的录音，未经厂牌授权，此处仅作资料登记。',
-    dice.of([
+    dice.pick([
       '封套为厚卡纸，内附纸质内袋。',
       '附折页歌词。',
       '封底条码有两种位置，内容一致。',
@@ -130,15 +130,15 @@ function notes(edition: Edition, date: string, country: string, dice: Dice): str
 }
 
 function coloured(edition: Edition, dice: Dice): Edition {
-  const colour = dice.of(colours)
+  const colour = dice.pick(colours)
   const [chinese, english] = colour.split('/')
   return { ...edition, colour, name: [`${chinese}限定`, `${english} Edition`] }
 }
 
 /** Returns a random day in the given years, no later than `LATEST`. */
 function dayBetween(earliest: number, latest: number, dice: Dice): string {
-  const [month, day] = [dice.whole(1, 12), dice.whole(1, 28)].map((value) => String(value).padStart(2, '0'))
-  const date = `${dice.whole(earliest, latest)}-${month}-${day}`
+  const [month, day] = [dice.integer(1, 12), dice.integer(1, 28)].map((value) => String(value).padStart(2, '0'))
+  const date = `${dice.integer(earliest, latest)}-${month}-${day}`
   return date > LATEST ? `${latest - 1}-${month}-${day}` : date
 }
 
@@ -155,7 +155,8 @@ function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: E
     const edition = kind.isColoured || (again && isVinyl(kind)) ? coloured(kind, dice) : kind
     const earliest = Math.max(year, edition.from)
     const latest = Math.min(edition.to ?? LAST_YEAR, LAST_YEAR)
-    if (earliest >= latest || (earliest === year && !again && dice.happens(50))) return { edition, date: album.date }
+    if (earliest >= latest || (earliest === year && !again && dice.withProbability(50)))
+      return { edition, date: album.date }
     return { edition, date: dayBetween(earliest + 1, latest, dice) }
   })
   return [{ edition: start, date: album.date }, ...later]
@@ -165,11 +166,11 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
   const dice = new Dice(`versions ${album.title}`)
   const songs = JSON.parse(entry.fieldMap.song_List ?? '[]') as Song[]
   const home = album.by?.from ?? '中国大陆'
-  return editionsOf(album, album.versions ?? dice.whole(1, 4), dice).map(({ edition, date }, index) => {
-    const country = index > 0 && dice.happens(35) ? dice.of(countries) : home
+  return editionsOf(album, album.versions ?? dice.integer(1, 4), dice).map(({ edition, date }, index) => {
+    const country = index > 0 && dice.withProbability(35) ? dice.pick(countries) : home
     const [chinese, english] = edition.name ?? []
     const name = chinese ? `${album.title}（${chinese}）` : album.title
-    const code = `${dice.of(['SW', 'DW', 'NS', 'HL', 'RT'])}-${dice.whole(1000, 9999)}`
+    const code = `${dice.pick(['SW', 'DW', 'NS', 'HL', 'RT'])}-${dice.integer(1000, 9999)}`
     const label = labelOf(album.label)
     // Special editions have their own cover design with the same text.
     const front = edition.name && entry.pic ? `/pictures/sleeve/${album.id}-${album.id * 7 + index}.svg` : entry.pic
@@ -203,16 +204,16 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
         ...physicalFields(edition, dice),
         channels: json(dictItems('channels', edition.labels.includes('单声道') ? '单声道' : '立体声')),
         catalog_code: `${label.value1 || label.value0}:${code}`,
-        ISBN_code: date.slice(0, 4) > '1984' ? `封底:69${dice.whole(10_000_000_000, 99_999_999_999)}` : '',
+        ISBN_code: date.slice(0, 4) > '1984' ? `封底:69${dice.integer(10_000_000_000, 99_999_999_999)}` : '',
         manufacturing_code: isVinyl(edition)
-          ? `A面:${code}-A${dice.whole(1, 4)}、B面:${code}-B${dice.whole(1, 4)}`
+          ? `A面:${code}-A${dice.integer(1, 4)}、B面:${code}-B${dice.integer(1, 4)}`
           : '',
         publisher: album.label,
-        manufacturer: dice.of(plants),
+        manufacturer: dice.pick(plants),
         version_information: notes(edition, date, country, dice),
         copyright_licensor: `<p>℗ © ${date.slice(0, 4)} ${label.value1 || label.value0}</p>`,
         song_List: json(tracks(songs, isVinyl(edition))),
-        ...knownSource,
+        ...sampleSource,
       },
     }
   })

@@ -1,7 +1,7 @@
 import { ContentReviewState } from '../../../src/types/contributions'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
-import { fromNow, timeText } from '../../time'
+import { timeInDays, timeText } from '../../time'
 import type { Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
 import type { RecordVideo } from '../videos'
@@ -37,14 +37,14 @@ const unpublished = [
 ]
 
 export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] {
-  const { nickName, avatar } = accounts.byId(people.sampleUser)!
+  const { nickName, avatar } = accounts.byId(people.sampleUserId)!
   const own = unpublished.map((video, index) => ({
     ...video,
     id: 9001 + index,
     code: `video-own-${index + 1}`,
-    uid: people.sampleUser,
+    uid: people.sampleUserId,
     user: { nickName, avatar },
-    createDate: timeText(fromNow(-index - 0.4)),
+    createDate: timeText(timeInDays(-index - 0.4)),
     browseCount: 0,
     params: {
       videoType: 2,
@@ -60,7 +60,7 @@ function relay(accounts: Accounts, people: People): RecordVideo[] {
   const dice = new Dice('relay')
   const [{ id: recordLibraryId, title } = { id: 1, title: '' }] = albumSamples
   return Array.from({ length: 56 }, (_, index) => {
-    const uid = dice.of(people.fans)
+    const uid = dice.pick(people.writerIds)
     const { nickName, avatar } = accounts.byId(uid)!
     return {
       id: 9101 + index,
@@ -69,31 +69,31 @@ function relay(accounts: Accounts, people: People): RecordVideo[] {
       uid,
       state: ContentReviewState.accepted,
       title: `《${title}》转台接力，第${index + 1}站`,
-      createDate: timeText(fromNow(-600 + index * 7 - dice.next())),
-      browseCount: dice.whole(3, 39),
+      createDate: timeText(timeInDays(-600 + index * 7 - dice.next())),
+      browseCount: dice.integer(3, 39),
       user: { nickName, avatar },
-      params: filmed(dice, 9101 + index, dice.of(PHOTO_KINDS)),
+      params: filmed(dice, 9101 + index, dice.pick(PHOTO_KINDS)),
     }
   })
 }
 
 function filmed(dice: Dice, id: number, cover?: string): RecordVideo['params'] {
-  const isPortrait = dice.happens(30)
+  const isPortrait = dice.withProbability(30)
   return {
     videoType: isPortrait ? 1 : 2,
     videoId: `sample-${id}`,
-    video: { coverURL: `/pictures/photo/${cover}-${id}.svg`, ...(isPortrait ? portrait : dice.of(landscape)) },
+    video: { coverURL: `/pictures/photo/${cover}-${id}.svg`, ...(isPortrait ? portrait : dice.pick(landscape)) },
   }
 }
 
 function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
   return albumSamples.flatMap(({ id, title }) => {
     const dice = new Dice(`videos ${title}`)
-    const count = id === 1 ? 10 : id % 3 === 0 ? 0 : dice.whole(1, 5)
-    const covers = dice.some(PHOTO_KINDS, PHOTO_KINDS.length)
-    return dice.some(titles, count).map((text, index) => {
-      const fan = dice.of(people.fans)
-      const uid = (id + index) % 8 === 0 ? people.sampleUser : fan
+    const count = id === 1 ? 10 : id % 3 === 0 ? 0 : dice.integer(1, 5)
+    const covers = dice.pickMany(PHOTO_KINDS, PHOTO_KINDS.length)
+    return dice.pickMany(titles, count).map((text, index) => {
+      const fan = dice.pick(people.writerIds)
+      const uid = (id + index) % 8 === 0 ? people.sampleUserId : fan
       const { nickName, avatar } = accounts.byId(uid)!
       const code = `video-${id}-${index + 1}`
       return {
@@ -103,7 +103,7 @@ function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
         uid,
         state: ContentReviewState.accepted,
         title: text.replace('album', title),
-        createDate: timeText(fromNow(-dice.whole(1, 500) - dice.next())),
+        createDate: timeText(timeInDays(-dice.integer(1, 500) - dice.next())),
         browseCount: Math.floor(dice.next() ** 3 * 18_000) + 40,
         user: { nickName, avatar },
         params: filmed(dice, id * 100 + index, covers[index]),

@@ -1,6 +1,6 @@
-import type { Dice } from '../../chance'
+import type { Dice } from '../../dice'
 import type { People } from '../../users/samples/people'
-import type { Filled } from '../../world'
+import type { SharedSamples } from '../../world'
 
 const FIRST_READER = 10_000
 const READERS = 4000
@@ -16,16 +16,16 @@ export class Cast {
   private readonly writers: { id: number; nickName: string }[]
 
   constructor(
-    readonly filled: Filled,
+    readonly filled: SharedSamples,
     readonly people: People,
   ) {
-    this.writers = [...people.fans, ...people.guests, people.sampleUser].map((id) => filled.accounts.byId(id)!)
+    this.writers = [...people.writerIds, ...people.guestIds, people.sampleUserId].map((id) => filled.accounts.byId(id)!)
   }
 
   idOf = (nickName: string) => named(this.writers, (it) => it.nickName, nickName).id
   /** Returns ids for likes and votes. Their names are never shown, so they have no accounts. */
   readers(dice: Dice, size: number): number[] {
-    const first = FIRST_READER + dice.whole(0, READERS - size)
+    const first = FIRST_READER + dice.integer(0, READERS - size)
     return Array.from({ length: size }, (_, index) => first + index)
   }
 }

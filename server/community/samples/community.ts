@@ -2,11 +2,11 @@ import type { StoredRecord } from '../../catalogue/catalogue'
 import type { PostType } from '../../../src/community/postKinds'
 import { MomentType } from '../../../src/types/moments'
 import { artistsOf } from '../../catalogue/catalogue'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
-import { fromNow } from '../../time'
+import { timeInDays } from '../../time'
 import type { People } from '../../users/samples/people'
-import type { Filled } from '../../world'
+import type { SharedSamples } from '../../world'
 import {
   COLLECTED_POST,
   FOLLOWED_SHOP,
@@ -14,7 +14,7 @@ import {
   LIKED_COMMENT,
   LIKED_POST,
   type Post,
-  votedFor,
+  voteMark,
 } from '../community'
 import { Cast, named } from './cast'
 import { dailyNotes } from './daily'
@@ -34,10 +34,10 @@ const html = (text: string) =>
     .map((line) => `<p>${line}</p>`)
     .join('')
 
-function recordOf({ catalogue }: Filled, { record, version }: SamplePost): StoredRecord | undefined {
+function recordOf({ catalogue }: SharedSamples, { record, version }: SamplePost): StoredRecord | undefined {
   if (!record || record === 'removed') return undefined
   const album = named(catalogue.records.values(), ({ title }) => title, record)
-  return version ? catalogue.record(album.id * 100 + version) : album
+  return version ? catalogue.getRecord(album.id * 100 + version) : album
 }
 
 function picturesOf({ photos = '' }: SamplePost, record: StoredRecord | undefined, seed: number): string {
@@ -52,13 +52,13 @@ function picturesOf({ photos = '' }: SamplePost, record: StoredRecord | undefine
   return addresses.filter(Boolean).join(',')
 }
 
-function starsOf({ catalogue }: Filled, { stars }: SamplePost, record?: StoredRecord): number[] {
+function starsOf({ catalogue }: SharedSamples, { stars }: SamplePost, record?: StoredRecord): number[] {
   if (stars) return [named(catalogue.artists.values(), ({ starName }) => starName, stars).id]
   return record ? artistsOf(record).map(({ id }) => Number(id)) : []
 }
 
 /** Products that are copies of the record, in any version. */
-function goodsOf({ catalogue, products }: Filled, count = 0, record?: StoredRecord) {
+function goodsOf({ catalogue, products }: SharedSamples, count = 0, record?: StoredRecord) {
   const album = record?.pid || record?.id
   const copies = products
     .all()
@@ -77,15 +77,15 @@ function addPost(cast: Cast, sample: SamplePost, type: PostType, id: number) {
     content: html(sample.text),
     url: sample.video ? `/partner/vod/${sample.video}.mp4` : picturesOf(sample, record, id),
     userId: cast.idOf(sample.by),
-    createDate: fromNow(-sample.ago),
-    views: likes * dice.whole(12, 40) + dice.whole(5, 90),
+    createDate: timeInDays(-sample.ago),
+    views: likes * dice.integer(12, 40) + dice.integer(5, 90),
     treeId: named(categories, ({ name }) => name, sample.in).id,
     topicId: sample.topic ? named(community.topics.all(), ({ title }) => title, sample.topic).id : undefined,
     pollId: addPoll(cast, sample, dice),
     recordId: sample.record === 'removed' ? REMOVED_RECORD : record?.id,
     starIds: starsOf(filled, sample, record),
     productIds: goodsOf(filled, sample.goods, record),
-    source: sample.standsFor,
+    originalPostId: sample.standsFor,
     question: sample.about,
   })
   marks.set(LIKED_POST, id, cast.readers(dice, likes))
@@ -100,13 +100,13 @@ function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
       .filter(Boolean)
       .map((kind, index) => `/pictures/photo/${kind}-${under * 10 + index}.svg`)
       .join(',')
-    const views = dice.whole(20, 400)
+    const views = dice.integer(20, 400)
     const { id } = community.posts.add({
       type: MomentType.message,
       content: text,
       url,
       userId: idOf(by),
-      createDate: fromNow(-ago),
+      createDate: timeInDays(-ago),
       views,
       starIds: [],
       productIds: [],
@@ -121,23 +121,25 @@ const followedBySample = ['黑胶老唐', '胶木先生', '针尖上的猫', '�
 function addFollowers({ filled, people, idOf }: Cast) {
   const dice = new Dice('followers')
   const followed = followedBySample.map(idOf)
-  for (const id of followed.slice(0, 3)) filled.marks.add(FOLLOWED_SHOP, id, people.sampleUser)
-  for (const id of [...people.fans, ...people.guests, people.sampleUser]) {
-    const readers = dice.some(people.all, Math.floor(dice.next() ** 2 * 90)).filter((reader) => reader !== id)
-    filled.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUser] : readers)
+  for (const id of followed.slice(0, 3)) filled.marks.add(FOLLOWED_SHOP, id, people.sampleUserId)
+  for (const id of [...people.writerIds, ...people.guestIds, people.sampleUserId]) {
+    const readers = dice
+      .pickMany(people.reviewerIds, Math.floor(dice.next() ** 2 * 90))
+      .filter((reader) => reader !== id)
+    filled.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUserId] : readers)
   }
 }
 
 /** Adds the sample user's votes, likes and collections. */
-function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: Cast) {
+function addOwnMarks({ filled: { community, marks }, people: { sampleUserId } }: Cast) {
   const voted = named(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
-  marks.add(votedFor(0), voted.id, sampleUser)
+  marks.add(voteMark(0), voted.id, sampleUserId)
   const [oldest] = community.posts.all()
-  marks.add(LIKED_POST, oldest!.id, sampleUser)
+  marks.add(LIKED_POST, oldest!.id, sampleUserId)
   // Collect one post of each kind that cards display differently.
   const kinds = [
     ({ pollId }: Post) => pollId,
-    ({ source }: Post) => source,
+    ({ originalPostId }: Post) => originalPostId,
     ({ question }: Post) => question,
     ({ url }: Post) => url.endsWith('mp4'),
     ({ type }: Post) => type === MomentType.question,
@@ -145,17 +147,17 @@ function addOwnMarks({ filled: { community, marks }, people: { sampleUser } }: C
     ({ topicId }: Post) => topicId,
   ]
   for (const is of kinds) {
-    const found = community.posts.all().find((it) => is(it) && !marks.has(COLLECTED_POST, it.id, sampleUser))
-    if (found) marks.add(COLLECTED_POST, found.id, sampleUser)
+    const found = community.posts.all().find((it) => is(it) && !marks.has(COLLECTED_POST, it.id, sampleUserId))
+    if (found) marks.add(COLLECTED_POST, found.id, sampleUserId)
   }
-  marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUser)
+  marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUserId)
 }
 
 /**
  * Ids follow the order of the sample files. Posts are inserted by date, because lists rely on `Table` having the oldest
  * first.
  */
-export function addSampleCommunity(filled: Filled, people: People) {
+export function addSampleCommunity(filled: SharedSamples, people: People) {
   const cast = new Cast(filled, people)
   for (const topic of topicTexts) filled.community.topics.add(topic)
   const samples = [...posts, ...dailyNotes(cast)].map((sample) => ({ sample, type: MomentType.post }))

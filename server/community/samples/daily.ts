@@ -1,7 +1,7 @@
 import type { Song } from '../../../src/types/catalogue'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
-import { inDays } from '../../time'
+import { dateInDays } from '../../time'
 import type { Cast } from './cast'
 import type { SamplePost } from './sample'
 
@@ -171,24 +171,24 @@ const replies =
 export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): SamplePost[] {
   const dice = new Dice('notes')
   const released = [...catalogue.records.values()].filter(
-    ({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < inDays(0),
+    ({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < dateInDays(0),
   )
-  const albums = dice.some(released, released.length)
-  const writers = people.fans.map((id) => accounts.byId(id)!.nickName)
+  const albums = dice.pickMany(released, released.length)
+  const writers = people.writerIds.map((id) => accounts.byId(id)!.nickName)
   return notes.map((note, index) => {
     const { title, fieldMap } = albums[index % albums.length]!
-    const song = dice.of(JSON.parse(fieldMap.song_List!) as Song[]).value1 ?? title
-    const friends = dice.some(writers, dice.happens(45) ? dice.whole(1, 3) : 0)
+    const song = dice.pick(JSON.parse(fieldMap.song_List!) as Song[]).value1 ?? title
+    const friends = dice.pickMany(writers, dice.withProbability(45) ? dice.integer(1, 3) : 0)
     return {
       by: writers[(index * 11) % writers.length]!,
       ago: 0.3 + 86 * (index / notes.length) ** 1.6 + dice.next() / 2,
       in: '聆听笔记',
-      topic: dice.happens(40) ? '今天放的唱片' : undefined,
+      topic: dice.withProbability(40) ? '今天放的唱片' : undefined,
       record: title,
-      photos: dice.some([...PHOTO_KINDS, 'sleeve', 'disc'], dice.whole(0, 3)).join(' '),
-      liked: dice.whole(1, 34),
+      photos: dice.pickMany([...PHOTO_KINDS, 'sleeve', 'disc'], dice.integer(0, 3)).join(' '),
+      liked: dice.integer(1, 34),
       text: note.replaceAll('《album》', `《${title}》`).replaceAll('《song》', `《${song}》`),
-      talk: friends.map((friend) => `${friend}：${dice.of(replies)}`).join('\n'),
+      talk: friends.map((friend) => `${friend}：${dice.pick(replies)}`).join('\n'),
     }
   })
 }

@@ -1,7 +1,7 @@
 import { ContentReviewState } from '../../../src/types/contributions'
 import { MomentType, type NoteType } from '../../../src/types/moments'
 import { NewsKind } from '../../../src/types/news'
-import { fromNow } from '../../time'
+import { timeInDays } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 import { SEEN_COMMENT } from '../community'
@@ -91,9 +91,9 @@ const messages: Record<'article' | 'goods', Omit<Said, 'after'>[]> = {
 }
 
 /** Makes the sample user the seller of one of the products sold by users. */
-function ownGoods({ products }: World, { fans, sampleUser }: People): number {
-  const { id, ...goods } = products.all().find(({ supplierId }) => supplierId === fans[5])!
-  return products.put(id, { ...goods, supplierId: sampleUser }).id
+function ownGoods({ products }: World, { writerIds, sampleUserId }: People): number {
+  const { id, ...goods } = products.all().find(({ supplierId }) => supplierId === writerIds[5])!
+  return products.put(id, { ...goods, supplierId: sampleUserId }).id
 }
 
 function write(
@@ -104,7 +104,7 @@ function write(
   { ago, text }: Pick<Said, 'ago' | 'text'>,
   url = '',
 ): number {
-  const createDate = fromNow(-ago)
+  const createDate = timeInDays(-ago)
   const words = {
     type,
     subjectId: under,
@@ -122,15 +122,15 @@ function write(
 /** Adds a comment on the sample user's post. With `after`, it replies to a comment by the sample user. */
 function say({ community, marks }: World, postId: number, userId: number, sampleUser: number, said: Said) {
   const { ago, text: content, after } = said
-  const own = after && { postId, userId: sampleUser, content: after, createDate: fromNow(-ago - 0.5) }
+  const own = after && { postId, userId: sampleUser, content: after, createDate: timeInDays(-ago - 0.5) }
   const answered = own && { pid: community.comments.add(own).id, toUserId: sampleUser }
-  const { id } = community.comments.add({ postId, userId, content, createDate: fromNow(-ago), ...answered })
+  const { id } = community.comments.add({ postId, userId, content, createDate: timeInDays(-ago), ...answered })
   if (ago > SEEN_SINCE) marks.add(SEEN_COMMENT, id, sampleUser)
 }
 
 /** Adds comments and messages for the sample user to every list of the message centre. */
 export function addReceivedWords(world: World, people: People) {
-  const { sampleUser } = people
+  const { sampleUserId } = people
   const { idOf } = new Cast(world, people)
   const published = world.news.all().filter(({ state }) => state === accepted)
 
@@ -138,19 +138,19 @@ export function addReceivedWords(world: World, people: People) {
     const note = { ago: 15, text }
     const postId =
       under === 'goods'
-        ? write(world, MomentType.message, 1, sampleUser, note)
+        ? write(world, MomentType.message, 1, sampleUserId, note)
         : write(
             world,
             MomentType.interaction,
             published.find(({ type }) => type === under)!.id,
-            sampleUser,
+            sampleUserId,
             note,
             photo,
           )
-    for (const it of said) say(world, postId, idOf(it.by), sampleUser, it)
+    for (const it of said) say(world, postId, idOf(it.by), sampleUserId, it)
   }
 
-  const article = published.find(({ uid, type }) => uid === sampleUser && type === EXPLORATION)!
+  const article = published.find(({ uid, type }) => uid === sampleUserId && type === EXPLORATION)!
   for (const it of messages.article) write(world, MomentType.interaction, article.id, idOf(it.by), it)
   const goods = ownGoods(world, people)
   for (const it of messages.goods) write(world, MomentType.message, goods, idOf(it.by), it)

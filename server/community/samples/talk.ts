@@ -1,6 +1,6 @@
-import type { Dice } from '../../chance'
-import { fromNow, timeText } from '../../time'
-import { LIKED_COMMENT, votedFor } from '../community'
+import type { Dice } from '../../dice'
+import { timeInDays, timeText } from '../../time'
+import { LIKED_COMMENT, voteMark } from '../community'
 import type { Cast } from './cast'
 import type { SamplePost } from './sample'
 
@@ -18,7 +18,7 @@ export function addTalk(cast: Cast, { ago, talk = '' }: SamplePost, postId: numb
       postId,
       userId: cast.idOf(name),
       content,
-      createDate: fromNow((Math.min(ago, 3) * (index + 1)) / (lines.length + 1) - ago),
+      createDate: timeInDays((Math.min(ago, 3) * (index + 1)) / (lines.length + 1) - ago),
       ...(isReply && { pid: comment, replyId, toUserId: community.comments.get(replyId ?? comment ?? 0).userId }),
     })
     if (isReply) reply = id
@@ -36,12 +36,12 @@ export function addPoll(cast: Cast, { by, poll }: SamplePost, dice: Dice): numbe
     userId: cast.idOf(by),
     title: poll.title,
     options: options.map(([name = ''], code) => ({ code, name })),
-    endTime: `${timeText(fromNow(poll.open)).slice(0, 10)} 20:00`,
+    endTime: `${timeText(timeInDays(poll.open)).slice(0, 10)} 20:00`,
   })
-  const eagerness = dice.whole(60, 400) / 100
+  const eagerness = dice.integer(60, 400) / 100
   const voters = cast.readers(dice, 500)
   options.forEach(([, weight], code) =>
-    marks.set(votedFor(code), id, voters.splice(0, Math.round(Number(weight) * eagerness))),
+    marks.set(voteMark(code), id, voters.splice(0, Math.round(Number(weight) * eagerness))),
   )
   return id
 }

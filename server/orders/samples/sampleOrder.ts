@@ -5,14 +5,14 @@ import { OrderState, ShipmentState } from '../../../src/types/order'
 import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
 import { startConsultation } from '../../pharmacy/consultationSteps'
-import { doctorLines } from '../../pharmacy/doctor'
+import { doctorMessages } from '../../pharmacy/doctor'
 import { Scheduler } from '../../scheduler'
-import { fromNow } from '../../time'
+import { timeInDays } from '../../time'
 import type { Account } from '../../users/accounts'
 import type { World } from '../../world'
 import { placeOrder } from '../ordering'
 import { lineOf, type ShopOrder } from '../orders'
-import { awaitPayment, cancelOrder, orderPaid } from '../orderSteps'
+import { awaitPayment, cancelOrder, recordPayment } from '../orderSteps'
 import type { Pieces } from '../parcels'
 import {
   acceptAppraisal,
@@ -102,10 +102,10 @@ function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
     .filter(isNamed)
     .map((it) => ({ ...it, quantity: of ? countOf(of, lineOf(order, it).goods.id) : it.quantity }))
   const steps = stepsTo(refund)
-  const time = (step: number) => fromNow((-ago / 2) * (1 - step / steps.length))
+  const time = (step: number) => timeInDays((-ago / 2) * (1 - step / steps.length))
   const told = type === RefundType.goods && {
     remarks: '拆封后发现，已拍照',
-    proofs: ['record', 'crate'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(','),
+    photos: ['record', 'crate'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(','),
   }
   const reason = type === RefundType.difference ? undefined : 1
   const request = { type, method, money, pieces, parcelId: of && pieces[0]!.parcelId, reason, ...told }
@@ -133,18 +133,17 @@ const reached: Record<number, number> = {
 function consultDoctor(world: World, orderId: number) {
   const { userId } = world.orders.get(orderId)
   const consultation = startConsultation(world, { orderId, userId, allergy: '' })
-  for (const message of doctorLines) world.consultations.addMessage(consultation.id, true, message)
+  for (const message of doctorMessages) world.consultations.addMessage(consultation.id, true, message)
 }
 
-/** Minutes between tracking updates. */
-const TRACK_PACE = 7 * 60
+const TRACKING_INTERVAL_MINUTES = 7 * 60
 
 function advance(world: World, id: number, sample: SampleOrder) {
   const { state, ago, isInAppraisal } = sample
-  const time = (share: number) => fromNow(-ago * share)
+  const time = (share: number) => timeInDays(-ago * share)
   if (state === S.unpaid) return
   if (state === S.cancelled) return cancelOrder(world, id)
-  orderPaid(world, id, time(0.999))
+  recordPayment(world, id, time(0.999))
   if (state === S.inConsultation) return consultDoctor(world, id)
   if (!reached[state]) return void world.orders.change(id, { blockingState: state })
   const { mode, parcels } = world.orders.get(id)
@@ -154,14 +153,14 @@ function advance(world: World, id: number, sample: SampleOrder) {
   }
   for (const [index, parcel] of parcels.entries()) {
     const goal = sample.parcels?.[index] ?? reached[state]
-    if (parcel.appraisal && isInAppraisal !== 'toSend') {
-      const isSent = world.orders.parcel(parcel.id).parcel.appraisalTrip
+    if (parcel.appraisalState && isInAppraisal !== 'toSend') {
+      const isSent = world.orders.getParcel(parcel.id).parcel.appraisalShipment
       if (!isSent) sendToAppraisal(world, parcel.id, { express: '顺丰速运', expressNo: `SF${parcel.id}01` }, time(0.9))
       if (!isInAppraisal) reportAppraisal(world, parcel.id)
     }
-    if (parcel.appraisal && goal > ShipmentState.notShipped) acceptAppraisal(world, parcel.id)
+    if (parcel.appraisalState && goal > ShipmentState.notShipped) acceptAppraisal(world, parcel.id)
     if (mode !== DeliveryMode.pickup && goal > ShipmentState.notShipped)
-      shipParcel(world, parcel.id, { time: time(0.8), pace: TRACK_PACE })
+      shipParcel(world, parcel.id, { time: time(0.8), trackingIntervalMinutes: TRACKING_INTERVAL_MINUTES })
     if (goal === ShipmentState.signedFor) world.orders.changeParcel(parcel.id, { state: goal })
     if (goal === ShipmentState.completed) receiveParcel(world, parcel.id, time(0.55))
   }
@@ -206,17 +205,18 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
     mode,
     orderType: sample.orderType ?? 1,
     isAppraisal: sample.isAppraisal ?? 0,
-    couponIds: sample.withCoupon ? [world.coupons.of(user.id)[0]!.id] : [],
+    couponIds: sample.withCoupon ? [world.coupons.unusedOf(user.id)[0]!.id] : [],
     wallet: sample.wallet ?? 0,
     offline: sample.offline ?? 0,
     merchantId: store.id,
     shopId: sample.shopId,
     note: sample.note ?? '',
   }
-  const id = placeOrder({ world: still, user }, lines, choices, fromNow(-ago))
+  const id = placeOrder({ world: still, user }, lines, choices, timeInDays(-ago))
   awaitPayment(world, id)
   advance(still, id, sample)
   if (refund) askBack(still, id, ago, refund)
   if (invoice) world.orders.change(id, { invoice })
-  if (isEvaluated) saveReview(world, world.orders.get(id), { author: user.id, parts: praise, date: fromNow(0.8 - ago) })
+  if (isEvaluated)
+    saveReview(world, world.orders.get(id), { authorId: user.id, parts: praise, date: timeInDays(0.8 - ago) })
 }

@@ -12,13 +12,13 @@ const notOnSale = [
 ]
 
 /** Adds accepted listings for all sample products that users sell, and a few in other states. */
-export function addSampleListings({ listings, products, accounts }: World, { fans: [seller = 0] }: People) {
+export function addSampleListings({ listings, products, accounts }: World, { writerIds: [seller = 0] }: People) {
   for (const { id, supplierId } of products.all())
     if (accounts.byId(supplierId)) listings.add({ userId: supplierId, productId: id, isExamine: accepted })
   const copies = products.all().filter((it) => it.supplierId === seller && it.recordLibraryId)
   for (const [at, state] of notOnSale.entries()) {
     const { id: _, ...copy } = copies[at * 3]!
-    const { id: productId } = products.add({ ...copy, isOnSale: false, sold: 0 })
+    const { id: productId } = products.add({ ...copy, isOnSale: false, soldCount: 0 })
     listings.add({ userId: seller, productId, ...state })
   }
 }

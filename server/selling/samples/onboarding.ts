@@ -20,7 +20,9 @@ const sampleSeller = ({ id, nickName, mobile }: Account): Supplier => ({
  * applied yet.
  */
 export function sampleOnboarding(accounts: Accounts): Map<number, Onboarding> {
-  const sellers = samplePeople.filter(({ sells }) => sells).map(({ mobile }) => accounts.byMobile(mobile))
+  const sellers = samplePeople
+    .filter(({ isSeller }) => isSeller)
+    .map(({ mobile }) => accounts.findOrCreateByMobile(mobile))
   const [complete, inReview] = sellers
   const all = new Map<number, Onboarding>(sellers.map((it) => [it.id, { seller: sampleSeller(it) }]))
   const papersOf = (account: Account, hasLicence: boolean) => ({

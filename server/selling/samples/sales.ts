@@ -50,10 +50,10 @@ const BUYERS = 5
 const FIRST_BUYER = 20
 
 /** Adds sales for the test accounts of a seller and of a store's staff. */
-export function addSampleSales(world: World, { fans }: People) {
+export function addSampleSales(world: World, { writerIds }: People) {
   const { accounts, products } = world
-  const seller = accounts.reachable().find((it) => it.supplierId)!
-  const store = accounts.reachable().find((it) => it.listMerchant)!.listMerchant![0]!.id
+  const seller = accounts.ableToSignIn().find((it) => it.supplierId)!
+  const store = accounts.ableToSignIn().find((it) => it.listMerchant)!.listMerchant![0]!.id
   const copies = products
     .all()
     .filter(({ supplierId, skus }) => supplierId === seller.id && availableStock(skus[0]!) > 1)
@@ -69,7 +69,7 @@ export function addSampleSales(world: World, { fans }: People) {
     ...atStore.map((sale) => ({ ...sale, merchantId: store })),
   ]
   for (const [index, sale] of sales.entries()) {
-    const buyer = accounts.byId(fans[FIRST_BUYER + (index % BUYERS)]!)!
+    const buyer = accounts.byId(writerIds[FIRST_BUYER + (index % BUYERS)]!)!
     const { offered: share, ago, goods } = sale
     if (share) addSampleOffer(world, buyer.id, goods[0]!, { share, ago: ago + 1, answers: [OfferState.agreed] })
     const phone = `1390000${buyer.id}0`

@@ -1,4 +1,4 @@
-import { inDays } from '../../time'
+import { dateInDays } from '../../time'
 import type { World } from '../../world'
 
 const samples: [title: string, rule: string][] = [
@@ -10,6 +10,6 @@ const samples: [title: string, rule: string][] = [
 
 /** Two coupons for the same fee, one for a fee that few orders have, and one for a fee that sellers don't pay. */
 export function addSellerCoupons({ sellerCoupons }: World, userId: number) {
-  const end = `${inDays(60)} 23:59:59`
+  const end = `${dateInDays(60)} 23:59:59`
   for (const [title, rule] of samples) sellerCoupons.add({ userId, title, end, rules: [rule] })
 }

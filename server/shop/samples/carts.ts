@@ -1,5 +1,5 @@
 import type { World } from '../../world'
-import { cartOf } from '../products'
+import { cartTypeOf } from '../products'
 
 /** The sample user's cart. `sku` is the index of the SKU. */
 const lines: [productId: number, quantity: number, sku?: number, store?: number][] = [
@@ -28,7 +28,7 @@ export function addSampleCart({ carts, products, stores }: World, userId: number
       skuId: goods.skus[sku]!.id,
       quantity,
       merchantId: store,
-      purchaseType: cartOf(goods),
+      purchaseType: cartTypeOf(goods),
     })
   }
 }

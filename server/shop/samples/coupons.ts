@@ -1,9 +1,9 @@
 import { CouponType, WAIVES_AUTHENTICITY } from '../../../src/types/coupon'
-import { inDays } from '../../time'
+import { dateInDays } from '../../time'
 import type { Coupons, CouponOffer } from '../coupons'
 
 const { reduction, voucher, general, feeExemption } = CouponType
-const soon = `${inDays(30)} 23:59:59`
+const soon = `${dateInDays(30)} 23:59:59`
 
 type More = Partial<CouponOffer>
 const offer = (
@@ -27,9 +27,9 @@ const offer = (
 
 export const couponOffers: CouponOffer[] = [
   offer(1, reduction, 20, 300, '全场商品', { userReceive: 2 }),
-  offer(2, reduction, 50, 600, '黑胶、CD与磁带', { only: 'records' }),
+  offer(2, reduction, 50, 600, '黑胶、CD与磁带', { restriction: 'records' }),
   offer(3, general, 10, 0, '新人首单'),
-  offer(4, voucher, 15.5, 100, '音乐周边', { only: 'others', userReceive: 3 }),
+  offer(4, voucher, 15.5, 100, '音乐周边', { restriction: 'others', userReceive: 3 }),
   offer(5, feeExemption, 0, 0, '真伪鉴定费免除', {
     couponBrief: '免除一单真伪鉴定费',
     ruleList: [{ value: WAIVES_AUTHENTICITY }],
@@ -39,14 +39,14 @@ export const couponOffers: CouponOffer[] = [
     ruleList: [{ value: 'identify_defects' }],
   }),
   offer(7, voucher, 30, 200, '潮汐邮局', { useActionsList: [{ id: 1, name: '潮汐邮局' }] }),
-  offer(8, reduction, 200, 2000, '音响器材与唱片箱', { only: 'others', couponEnd: undefined }),
-  offer(9, general, 8, 50, '周末闪促', { couponEnd: `${inDays(2)} 23:59:59`, userReceive: -1 }),
-  offer(10, reduction, 30, 400, '独立厂牌周', { only: 'records' }),
+  offer(8, reduction, 200, 2000, '音响器材与唱片箱', { restriction: 'others', couponEnd: undefined }),
+  offer(9, general, 8, 50, '周末闪促', { couponEnd: `${dateInDays(2)} 23:59:59`, userReceive: -1 }),
+  offer(10, reduction, 30, 400, '独立厂牌周', { restriction: 'records' }),
   offer(11, reduction, 12, 150, '满减小券', { userReceive: 5 }),
   offer(12, voucher, 5, 0, '运费补贴'),
-  offer(14, feeExemption, 0, 0, '代购手续费免除', { couponBrief: '免除一次代购手续费', only: 'purchases' }),
+  offer(14, feeExemption, 0, 0, '代购手续费免除', { couponBrief: '免除一次代购手续费', restriction: 'purchases' }),
   // Expired yesterday, so it can't be received or used.
-  offer(13, reduction, 100, 500, '唱片节纪念', { couponEnd: `${inDays(-1)} 23:59:59` }),
+  offer(13, reduction, 100, 500, '唱片节纪念', { couponEnd: `${dateInDays(-1)} 23:59:59` }),
 ]
 const OUT_OF_DATE = 13
 const FOR_PURCHASES = 14
@@ -58,6 +58,6 @@ export function addSampleCoupons(coupons: Coupons, userId: number) {
   coupons.give(userId, OUT_OF_DATE)
   for (const id of [11, 9]) {
     coupons.receive(userId, id)
-    coupons.mark(coupons.of(userId)[0]!.id, true)
+    coupons.setUsed(coupons.unusedOf(userId)[0]!.id, true)
   }
 }

@@ -1,9 +1,9 @@
 import type { StoredRecord } from '../../catalogue/catalogue'
 import type { Row } from '../../table'
-import { fromNow, timeText } from '../../time'
+import { timeInDays, timeText } from '../../time'
 import type { Goods, StockedSku } from '../products'
 import { categoryId } from '../categories'
-import { MERCHANDISE } from '../suppliers'
+import { MERCHANDISE_SUPPLIER_ID } from '../suppliers'
 
 /**
  * Creates a product with default values. Unless `fields` contains SKUs, it has a single one with the values in `sku`.
@@ -16,14 +16,14 @@ export const goods = (
   id,
   images: fields.pic ? [fields.pic] : [],
   detail: '',
-  listedAt: timeText(fromNow(-30)),
+  listedAt: timeText(timeInDays(-30)),
   isOnSale: true,
   categoryId: categoryId('其他'),
-  supplierId: MERCHANDISE,
+  supplierId: MERCHANDISE_SUPPLIER_ID,
   starIds: [],
-  groups: [],
-  skus: [{ id: id * 10, values: [], price: 0, stock: 10, held: 0, ...sku }],
-  sold: 0,
+  specificationGroups: [],
+  skus: [{ id: id * 10, values: [], price: 0, stock: 10, reservedCount: 0, ...sku }],
+  soldCount: 0,
   terms: {},
   ...fields,
 })

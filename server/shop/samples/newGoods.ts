@@ -2,13 +2,13 @@ import { AppraisalType } from '../../../src/types/checkout'
 import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '../../../src/types/shop'
 import { artistsOf } from '../../catalogue/catalogue'
 import type { Row } from '../../table'
-import { fromNow, inDays, timeText } from '../../time'
+import { timeInDays, dateInDays, timeText } from '../../time'
 import type { Samples } from '../../world'
 import type { Goods, StockedSku } from '../products'
 import { categoryId } from '../categories'
 import { formatOf, goods } from './goods'
-import { condition } from '../grades'
-import { MERCHANDISE, RECORDS } from '../suppliers'
+import { conditionTerms } from '../grades'
+import { MERCHANDISE_SUPPLIER_ID, RECORD_SUPPLIER_ID } from '../suppliers'
 
 const { pickup, mail, sameCity } = DeliveryMode
 
@@ -40,8 +40,8 @@ const records: (NewGoods & { album: string; format: string })[] = [
     format: '黑胶唱片LP',
     price: 328,
     market: 398,
-    memberDiscount: 10,
-    sentFrom: inDays(20),
+    memberDiscountPercent: 10,
+    presaleDate: dateInDays(20),
     deliverWay: [mail],
   },
   { album: '盐与灯塔', format: '黑胶唱片LP', price: 238, isOfficial: true, deliverWay: [pickup, mail] },
@@ -68,12 +68,12 @@ const records: (NewGoods & { album: string; format: string })[] = [
     market: 258,
     isOfficial: true,
     deliverWay: [pickup, mail],
-    memberDiscount: 5,
+    memberDiscountPercent: 5,
   },
   { album: '夜班电车', format: '黑胶唱片LP', price: 228, isOfficial: true, deliverWay: [pickup, mail], stock: 0 },
   { album: 'R&B', format: '黑胶唱片LP', price: 258, isOfficial: true, deliverWay: [pickup] },
   { album: '真夜中のプールサイド', format: 'CD唱片', price: 186, deliverWay: [mail], isOtc: OtcFlag.overseas },
-  { album: '草的方向', format: '黑胶唱片LP', price: 208, sentFrom: inDays(-6), deliverWay: [mail] },
+  { album: '草的方向', format: '黑胶唱片LP', price: 208, presaleDate: dateInDays(-6), deliverWay: [mail] },
 ]
 
 interface Accessory extends NewGoods {
@@ -118,7 +118,7 @@ const others: Accessory[] = [
     price: 1280,
     market: 1580,
     deliverWay: [pickup],
-    memberDiscount: 5,
+    memberDiscountPercent: 5,
   },
   { title: '书架式蓝牙音箱', kind: 'speaker', category: '音箱', price: 899 },
   {
@@ -137,7 +137,7 @@ const others: Accessory[] = [
     price: 58,
     deliverWay: [mail],
     isTimely: Timeliness.bySupplier,
-    sentFrom: inDays(12),
+    presaleDate: dateInDays(12),
   },
   {
     title: '可叠放松木唱片箱',
@@ -176,23 +176,23 @@ function combinations(lists: string[][]): string[][] {
 function skusOf(
   id: number,
   { price, market, stock = 24, options = '', gone }: NewGoods,
-): Pick<Goods, 'groups' | 'skus'> {
-  const groups = options
+): Pick<Goods, 'specificationGroups' | 'skus'> {
+  const specificationGroups = options
     .split('；')
     .filter(Boolean)
     .map((text, index) => {
       const [paramName = '', values = ''] = text.split('：')
       return { id: id * 10 + index, paramName, params: values.split('、') }
     })
-  const skus = combinations(groups.map(({ params }) => params)).map<StockedSku>((values, index) => ({
+  const skus = combinations(specificationGroups.map(({ params }) => params)).map<StockedSku>((values, index) => ({
     id: id * 10 + index,
     values,
     price: Math.round(price * 100),
     marketPrice: market && Math.round(market * 100),
     stock: values.join('、') === gone ? 0 : stock,
-    held: 0,
+    reservedCount: 0,
   }))
-  return { groups, skus }
+  return { specificationGroups, skus }
 }
 
 /** Returns the product fields, without those used for its SKUs. */
@@ -210,7 +210,7 @@ function fieldsOf({
 const photos = (id: number) =>
   ['shelf', 'turntable'].map((kind) => `<p><img src="/pictures/photo/${kind}-${id}.svg"></p>`).join('')
 
-const listedAt = (index: number) => timeText(fromNow(-0.1 * (index + 1)))
+const listedAt = (index: number) => timeText(timeInDays(-0.1 * (index + 1)))
 
 export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[] =>
   samples.map(({ title, kind, category, ...sample }, index) => {
@@ -223,8 +223,8 @@ export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[]
       detail: `<p>${title}，适合每天放唱片的人。</p>${photos(id)}`,
       listedAt: listedAt(index),
       categoryId: categoryId(category),
-      supplierId: MERCHANDISE,
-      sold: 30 + index * 11,
+      supplierId: MERCHANDISE_SUPPLIER_ID,
+      soldCount: 30 + index * 11,
       terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },
       ...fieldsOf(sample),
       ...skusOf(id, sample),
@@ -246,11 +246,11 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
       detail: `<p>${artistsOf(version)[0]?.starName}《${version.title}》，原厂全新，附完整封套与内页。</p>${photos(id)}`,
       listedAt: listedAt(index),
       categoryId: category,
-      supplierId: RECORDS,
+      supplierId: RECORD_SUPPLIER_ID,
       recordLibraryId: version.id,
-      sold: 12 + index * 7,
+      soldCount: 12 + index * 7,
       terms: {
-        ...condition(0, 0),
+        ...conditionTerms(0, 0),
         isPostage: sample.price > 200 ? 1 : 0,
         expressCompany: ShippingOption.express,
         postMoney: 12,

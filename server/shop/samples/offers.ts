@@ -1,9 +1,9 @@
 import { OfferState } from '../../../src/types/shop'
 import { Scheduler } from '../../scheduler'
-import { fromNow } from '../../time'
+import { timeInDays } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
-import { answerBid, bid } from '../offerSteps'
+import { makeCounterOffer, makeBid } from '../offerSteps'
 import { availableStock } from '../products'
 
 const { agreed, refused } = OfferState
@@ -55,22 +55,22 @@ export function addSampleOffer(
   const priceAt = (part: number) => Math.round((sku.price * part) / 100) * 100
   for (const answer of answers.length > 0 ? answers : [undefined]) {
     const made = { userId, productId, skuId: sku.id, price: priceAt(share), remarks }
-    const { id, sellerId } = bid(still, made, fromNow(-ago))
-    if (typeof answer === 'number') world.offers.answer(id, sellerId, answer)
+    const { id, sellerId } = makeBid(still, made, timeInDays(-ago))
+    if (typeof answer === 'number') world.offers.respond(id, sellerId, answer)
     else if (answer)
-      answerBid(still, id, { userId: sellerId, ...answer, price: priceAt(answer.share) }, fromNow(-ago * 0.7))
+      makeCounterOffer(still, id, { userId: sellerId, ...answer, price: priceAt(answer.share) }, timeInDays(-ago * 0.7))
   }
 }
 
 /** Adds offers in every state, for the sample user and for the seller with an account. */
-export function addSampleOffers(world: World, { fans, sampleUser }: People) {
+export function addSampleOffers(world: World, { writerIds, sampleUserId }: People) {
   const goodsOf = (seller: number, place: number) =>
     world.products
       .all()
       .filter(
         ({ supplierId, terms, skus }) =>
-          supplierId === fans[seller] && terms.isBargaining && availableStock(skus[0]!) > 0,
+          supplierId === writerIds[seller] && terms.isBargaining && availableStock(skus[0]!) > 0,
       )[place]!.id
-  for (const [index, it] of received.entries()) addSampleOffer(world, fans[30 + index]!, goodsOf(0, it.place), it)
-  for (const it of bids) addSampleOffer(world, sampleUser, goodsOf(it.seller, it.place), it)
+  for (const [index, it] of received.entries()) addSampleOffer(world, writerIds[30 + index]!, goodsOf(0, it.place), it)
+  for (const it of bids) addSampleOffer(world, sampleUserId, goodsOf(it.seller, it.place), it)
 }

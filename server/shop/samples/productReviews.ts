@@ -1,10 +1,10 @@
 import { RatingBindType } from '../../../src/types/catalogue'
-import { Dice } from '../../chance'
-import { fromNow, timeText } from '../../time'
+import { Dice } from '../../dice'
+import { timeInDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import type { Products } from '../products'
-import { MERCHANDISE } from '../suppliers'
+import { MERCHANDISE_SUPPLIER_ID } from '../suppliers'
 
 const GOODS = 1
 const texts: Record<number, string[]> = {
@@ -35,45 +35,50 @@ const asBuyer = ['付款爽快，沟通愉快。', '收货及时，好买家。'
 
 /** Adds reviews of all sellers, and of the sample user as a buyer. */
 export function addUserReviews({ ratings }: Samples, products: Products, people: People) {
-  const sellers = new Set(products.all().flatMap(({ supplierId }) => (supplierId > MERCHANDISE ? supplierId : [])))
+  const sellers = new Set(
+    products.all().flatMap(({ supplierId }) => (supplierId > MERCHANDISE_SUPPLIER_ID ? supplierId : [])),
+  )
   const give = (bindType: RatingBindType, orderId: number, words: string[], dice: Dice, most: number) => {
-    for (const uid of dice.some(people.all, dice.whole(2, most)))
+    for (const uid of dice.pickMany(people.reviewerIds, dice.integer(2, most)))
       ratings.add({
         uid,
         bindType,
         orderId,
-        score: dice.of([5, 5, 5, 4, 4, 3]),
-        evaluateText: dice.of(words),
+        score: dice.pick([5, 5, 5, 4, 4, 3]),
+        evaluateText: dice.pick(words),
         buyShow: '',
-        isAnonymity: dice.happens(20) ? 1 : 0,
-        createDate: timeText(fromNow(-dice.next() * 200)),
+        isAnonymity: dice.withProbability(20) ? 1 : 0,
+        createDate: timeText(timeInDays(-dice.next() * 200)),
       })
   }
   for (const id of sellers) give(RatingBindType.seller, id, service, new Dice(`seller ${id}`), 24)
-  give(RatingBindType.buyer, people.sampleUser, asBuyer, new Dice('buyer'), 6)
+  give(RatingBindType.buyer, people.sampleUserId, asBuyer, new Dice('buyer'), 6)
 }
 
 /** Adds reviews to most merchandise and some records. The other products have none. */
 export function addProductReviews({ ratings }: Samples, products: Products, people: People) {
-  for (const { id, recordLibraryId, sold } of products.all()) {
+  for (const { id, recordLibraryId, soldCount } of products.all()) {
     const dice = new Dice(`reviews ${id}`)
-    if (dice.happens(recordLibraryId ? 75 : 25)) continue
-    for (const uid of dice.some(people.all, Math.min(sold, dice.whole(1, recordLibraryId ? 2 : 26)))) {
-      const score = dice.of(stars)
+    if (dice.withProbability(recordLibraryId ? 75 : 25)) continue
+    for (const uid of dice.pickMany(
+      people.reviewerIds,
+      Math.min(soldCount, dice.integer(1, recordLibraryId ? 2 : 26)),
+    )) {
+      const score = dice.pick(stars)
       ratings.add({
         uid,
         bindType: GOODS,
         orderId: id,
         score,
-        evaluateText: dice.of((recordLibraryId ? ofRecords : texts)[score]!),
-        buyShow: dice.happens(25)
+        evaluateText: dice.pick((recordLibraryId ? ofRecords : texts)[score]!),
+        buyShow: dice.withProbability(25)
           ? [1, 2]
-              .slice(0, dice.whole(1, 2))
+              .slice(0, dice.integer(1, 2))
               .map((n) => `/pictures/photo/shelf-${uid * 10 + n}.svg`)
               .join(',')
           : '',
-        isAnonymity: dice.happens(20) ? 1 : 0,
-        createDate: timeText(fromNow(-dice.next() * 200)),
+        isAnonymity: dice.withProbability(20) ? 1 : 0,
+        createDate: timeText(timeInDays(-dice.next() * 200)),
       })
     }
   }

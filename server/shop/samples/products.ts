@@ -1,13 +1,13 @@
 import { DeliveryMode, ShippingOption } from '../../../src/types/shop'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import type { Row } from '../../table'
-import { fromNow, inDays, timeText } from '../../time'
+import { timeInDays, dateInDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import { COLLECTED_PRODUCT, type Goods, Products } from '../products'
 import { categoryId } from '../categories'
 import { formatOf, goods } from './goods'
-import { condition } from '../grades'
+import { conditionTerms } from '../grades'
 import { newGoods } from './newGoods'
 import { pointsGoods } from './pointsGoods'
 
@@ -25,16 +25,20 @@ const wholeYuan = (yuan: number) => Math.round(yuan) * 100
 const remarks = ['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。']
 
 /** Copies of some versions sold by users, priced close to previous sales. */
-function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] {
+function copies({ catalogue, salePrices }: Samples, sellers: number[]): Row<Goods>[] {
   return [...catalogue.records.values()].flatMap((version) => {
     const { id, pid, title, pic, fieldMap } = version
     const format = formatOf(version)
     const dice = new Dice(`shop ${id}`)
-    if (pid === 0 || !format || fieldMap.Issue_date! > inDays(0) || dice.happens(40)) return []
-    const fair = sales.price(id).middleMoney ?? 180
-    return Array.from({ length: dice.whole(1, 5) }, (_, index) => {
-      const wear = dice.whole(0, 3)
-      const photo = dice.happens(10) ? `/pictures/disc/${id}.svg` : dice.happens(50) ? pic : format.photo
+    if (pid === 0 || !format || fieldMap.Issue_date! > dateInDays(0) || dice.withProbability(40)) return []
+    const fair = salePrices.priceRange(id).middleMoney ?? 180
+    return Array.from({ length: dice.integer(1, 5) }, (_, index) => {
+      const wear = dice.integer(0, 3)
+      const photo = dice.withProbability(10)
+        ? `/pictures/disc/${id}.svg`
+        : dice.withProbability(50)
+          ? pic
+          : format.photo
       const front = id * 10 + index === COVERLESS ? '' : photo
       return goods(
         id * 10 + index,
@@ -43,23 +47,23 @@ function copies({ catalogue, sales }: Samples, sellers: number[]): Row<Goods>[] 
           pic: front,
           images: [front, pic, `/pictures/disc/${id}.svg`].filter((it, at, all) => it && all.indexOf(it) === at),
           detail: `<p>${remarks[wear]}发货前会再次检查盘面与封套。</p>`,
-          listedAt: timeText(fromNow(-3 - dice.next() * 200)),
+          listedAt: timeText(timeInDays(-3 - dice.next() * 200)),
           categoryId: format.categoryId,
-          supplierId: dice.of(sellers),
+          supplierId: dice.pick(sellers),
           recordLibraryId: id,
-          sold: dice.whole(0, 40),
+          soldCount: dice.integer(0, 40),
           deliverWay: [mail],
           isTimely: 2,
           terms: {
-            ...condition(wear, Math.min(4, wear + dice.whole(0, 1))),
+            ...conditionTerms(wear, Math.min(4, wear + dice.integer(0, 1))),
             expressCompany: ShippingOption.ordinary,
-            postMoney: dice.of([8, 10, 12]),
+            postMoney: dice.pick([8, 10, 12]),
             isSellerFreight: 1,
             appraisalType: 3,
-            isBargaining: dice.happens(60) ? 1 : 0,
+            isBargaining: dice.withProbability(60) ? 1 : 0,
           },
         },
-        { price: wholeYuan(fair * (1.2 - wear * 0.12)), stock: dice.happens(8) ? 0 : dice.whole(1, 3) },
+        { price: wholeYuan(fair * (1.2 - wear * 0.12)), stock: dice.withProbability(8) ? 0 : dice.integer(1, 3) },
       )
     })
   })
@@ -75,22 +79,28 @@ const merchandise = [
 function artistGoods({ catalogue }: Samples): Row<Goods>[] {
   return [...catalogue.artists.values()].flatMap(({ id, starName }) => {
     const dice = new Dice(`goods ${id}`)
-    return dice.some(merchandise, dice.whole(0, merchandise.length)).map(({ kind, name, price, category }, index) =>
-      goods(
-        1_000_000 + id * 10 + index,
-        {
-          title: `${starName} ${name}`,
-          pic: `/pictures/goods/${kind}-${id}.svg`,
-          detail: `<p>${starName}的官方周边，由乐队成员参与设计。</p>`,
-          listedAt: timeText(fromNow(-2 - dice.next() * 300)),
-          categoryId: categoryId(category),
-          starIds: [id],
-          sold: dice.whole(0, 300),
-          deliverWay: [pickup, mail],
-        },
-        { price: price * 100, marketPrice: dice.happens(50) ? price * 125 : undefined, stock: dice.whole(5, 60) },
-      ),
-    )
+    return dice
+      .pickMany(merchandise, dice.integer(0, merchandise.length))
+      .map(({ kind, name, price, category }, index) =>
+        goods(
+          1_000_000 + id * 10 + index,
+          {
+            title: `${starName} ${name}`,
+            pic: `/pictures/goods/${kind}-${id}.svg`,
+            detail: `<p>${starName}的官方周边，由乐队成员参与设计。</p>`,
+            listedAt: timeText(timeInDays(-2 - dice.next() * 300)),
+            categoryId: categoryId(category),
+            starIds: [id],
+            soldCount: dice.integer(0, 300),
+            deliverWay: [pickup, mail],
+          },
+          {
+            price: price * 100,
+            marketPrice: dice.withProbability(50) ? price * 125 : undefined,
+            stock: dice.integer(5, 60),
+          },
+        ),
+      )
   })
 }
 
@@ -108,10 +118,10 @@ const merchandiseOf = (seller: number): Row<Goods>[] =>
       title,
       pic: `/pictures/goods/${kind}-${id}.svg`,
       detail: `<p>${title}，只此几件。</p>`,
-      listedAt: timeText(fromNow(-220 - index)),
+      listedAt: timeText(timeInDays(-220 - index)),
       categoryId: categoryId(category),
       supplierId: seller,
-      sold: index * 3,
+      soldCount: index * 3,
       deliverWay: [mail],
     }
     return goods(id, fields, { price: price * 100, stock })
@@ -123,17 +133,17 @@ const favourites = [
   6, 51, 54, 58, 3,
 ]
 
-export function sampleProducts(samples: Samples, { fans, sampleUser }: People): Products {
+export function sampleProducts(samples: Samples, { writerIds, sampleUserId }: People): Products {
   const products = new Products()
   for (const { id, ...fields } of [
     ...newGoods(samples),
     ...pointsGoods,
-    ...copies(samples, fans.slice(0, SELLERS)),
+    ...copies(samples, writerIds.slice(0, SELLERS)),
     ...artistGoods(samples),
-    ...merchandiseOf(fans[0]!),
+    ...merchandiseOf(writerIds[0]!),
   ]) {
     products.put(id, fields)
   }
-  for (const id of favourites) samples.marks.add(COLLECTED_PRODUCT, id, sampleUser)
+  for (const id of favourites) samples.marks.add(COLLECTED_PRODUCT, id, sampleUserId)
   return products
 }

@@ -1,7 +1,7 @@
 import { orderTypeOf } from '../../../src/shop/orderTypes'
 import { ActivityType, OrderType } from '../../../src/types/cart'
 import type { World } from '../../world'
-import { smallShopMark } from '../smallShops'
+import { smallShopMarkKind } from '../smallShops'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
 const PRODUCTS = [3, 54, 51]
@@ -11,10 +11,10 @@ const AT_ONCE = 3
 
 /** Adds something of each type that a small shop can offer. */
 export function addSampleSmallShop({ accounts, activities, marks }: World) {
-  const owner = accounts.reachable().find(({ listShopBase }) => listShopBase)!
+  const owner = accounts.ableToSignIn().find(({ listShopBase }) => listShopBase)!
   // Small shops show the latest additions first, so the first id is added last.
   const show = (type: OrderType, ids: number[]) =>
-    [...ids].reverse().forEach((id) => marks.add(smallShopMark(type), id, owner.id))
+    [...ids].reverse().forEach((id) => marks.add(smallShopMarkKind(type), id, owner.id))
   const firstOf = (type: ActivityType) =>
     activities
       .all()

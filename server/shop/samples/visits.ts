@@ -1,4 +1,4 @@
-import { fromNow } from '../../time'
+import { timeInDays } from '../../time'
 import type { Visits } from '../visits'
 
 /**
@@ -12,5 +12,5 @@ const seen: [ago: number, products: number[]][] = [
 ]
 
 export function addSampleVisits(visits: Visits, user: number) {
-  for (const [ago, products] of seen) for (const id of products) visits.add(user, id, fromNow(-ago))
+  for (const [ago, products] of seen) for (const id of products) visits.add(user, id, timeInDays(-ago))
 }

@@ -1,15 +1,15 @@
 import type { AuthenticationMsg, Flag } from '../../../src/types/account'
-import { Dice } from '../../chance'
+import { Dice } from '../../dice'
 import type { Account, Accounts } from '../accounts'
 import { samplePeople, type SamplePerson } from './roles'
 
-const fans =
+const writerNames =
   '黑胶老唐、唱片小满、雨天不出门、第二面的第一首、阿川在听、针尖上的猫、南方有台唱机、四十五转、转盘与咖啡、木木木木木、每天一张唱片、只听B面、胶木先生、海盐焦糖、隔壁老周的音响、底噪爱好者、失眠电台、橘子不甜、走音也没关系、迟到的鼓手、小镇唱片架、静电手套、半张专辑、听完再睡、阿布和他的耳机、松饼与萨克斯、封套收集者、一格电、云端散步、老式收音机、三十三又三分之一、安静一点、灰尘也是音乐、大白兔奶糖、绿灯行、唱臂很轻、没有低音炮、北纬三十度、晚风停在楼下、陈皮话梅、倒带、沙发土豆、山前有雨、内页歌词、长颈鹿听贝斯、周末清洗唱片、不插电、阿森的地下室、桂花乌龙、凌晨三点半、Mika_33rpm、needle_drop_lin、Papa Wax、vinylbunny、Otis与猫、SideB Sunday、nora.k、塔塔、hush、梦里有条河'.split(
     '、',
   )
 
 /** Users who appear only in the community. */
-const guests =
+const guestNames =
   '南窗唱片、唱片快讯、DJ没电了本人、顾先生的学生、沈沉舟的围巾、台下第三排、一个名字特别特别长的唱片爱好者来自很远很远的地方'.split(
     '、',
   )
@@ -25,7 +25,7 @@ const badges: Record<string, AuthenticationMsg> = {
   DJ没电了本人: { artistMsg: 1 },
 }
 
-const magazines = [
+const magazineNames = [
   '慢板月刊',
   '唱针周报',
   '耳廓',
@@ -43,35 +43,35 @@ const areas =
     '、',
   )
 
-const FIRST_FAN = 301
-const FIRST_GUEST = 801
-const FIRST_MAGAZINE = 901
+const FIRST_FAN_ID = 301
+const FIRST_GUEST_ID = 801
+const FIRST_MAGAZINE_ID = 901
 /** Number of users who kept their default nickname. */
-const UNNAMED = 180
+const UNNAMED_COUNT = 180
 
 const avatarOf = (id: number) => `/pictures/avatar/${id}.svg`
 
 export interface People {
   /** Users who write posts and reviews. */
-  fans: number[]
-  /** `fans` and the users with default nicknames, who only give scores and marks. */
-  all: number[]
-  magazines: number[]
-  guests: number[]
+  writerIds: number[]
+  /** `writerNames` and the users with default nicknames, who only give scores and marks. */
+  reviewerIds: number[]
+  magazineIds: number[]
+  guestIds: number[]
   /** The user with the phone number `SAMPLE_MOBILE`. */
-  sampleUser: number
+  sampleUserId: number
 }
 
-function giveRole(accounts: Accounts, { mobile, nickName, sells, rights }: SamplePerson): Account {
-  const account = accounts.byMobile(mobile)
+function giveRole(accounts: Accounts, { mobile, nickName, isSeller, permissions }: SamplePerson): Account {
+  const account = accounts.findOrCreateByMobile(mobile)
   const { id } = account
-  return Object.assign(account, { nickName, avatar: avatarOf(id), supplierId: sells && id, ...rights })
+  return Object.assign(account, { nickName, avatar: avatarOf(id), supplierId: isSeller && id, ...permissions })
 }
 
 export function addSamplePeople(accounts: Accounts): People {
   const dice = new Dice('people')
-  const join = (id: number, nickName: string, hasAvatar = true) => {
-    const [provinceName, cityName] = id % 5 === 0 ? [] : areas[(id - FIRST_FAN) % areas.length]!.split(' ')
+  const addUser = (id: number, nickName: string, hasAvatar = true) => {
+    const [provinceName, cityName] = id % 5 === 0 ? [] : areas[(id - FIRST_FAN_ID) % areas.length]!.split(' ')
     const isApiUser: Flag = nickName === '唱片快讯' ? 1 : 0
     const mobile = samplePeople.find((it) => it.nickName === nickName)?.mobile
     const account = {
@@ -87,14 +87,14 @@ export function addSamplePeople(accounts: Accounts): People {
     return accounts.add(account, mobile ?? `sample-${id}`).id
   }
 
-  const named = fans.map((name, index) => join(FIRST_FAN + index, name, dice.happens(88)))
-  const unnamed = Array.from({ length: UNNAMED }, (_, index) =>
-    join(FIRST_FAN + fans.length + index, `乐迷${dice.whole(1000, 9999)}`, dice.happens(40)),
+  const named = writerNames.map((name, index) => addUser(FIRST_FAN_ID + index, name, dice.withProbability(88)))
+  const unnamed = Array.from({ length: UNNAMED_COUNT }, (_, index) =>
+    addUser(FIRST_FAN_ID + writerNames.length + index, `乐迷${dice.integer(1000, 9999)}`, dice.withProbability(40)),
   )
   const others = {
-    magazines: magazines.map((name, index) => join(FIRST_MAGAZINE + index, name)),
-    guests: guests.map((name, index) => join(FIRST_GUEST + index, name)),
+    magazineIds: magazineNames.map((name, index) => addUser(FIRST_MAGAZINE_ID + index, name)),
+    guestIds: guestNames.map((name, index) => addUser(FIRST_GUEST_ID + index, name)),
   }
   const [sampleUser] = samplePeople.map((person) => giveRole(accounts, person))
-  return { fans: named, all: [...named, ...unnamed], ...others, sampleUser: sampleUser!.id }
+  return { writerIds: named, reviewerIds: [...named, ...unnamed], ...others, sampleUserId: sampleUser!.id }
 }

@@ -1,7 +1,7 @@
 import { OrderState } from '../../../src/types/order'
 import { RefundState, RefundType } from '../../../src/types/refund'
 import { addSampleOrder, type SampleOrder } from '../../orders/samples/sampleOrder'
-import { fromNow, timeText } from '../../time'
+import { timeInDays, timeText } from '../../time'
 import type { Account, Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
@@ -11,20 +11,20 @@ const direct = [30, 31, 32, 33, 34, 35, 36, 37, 38, 39, 40, 41]
 const indirect = [42, 43, 44, 45, 46]
 const DISTRIBUTORS_AMONG_THEM = 2
 
-const promoterIn = (accounts: Accounts) => accounts.reachable().find(({ isDistriUser }) => isDistriUser === 2)!
+const promoterIn = (accounts: Accounts) => accounts.ableToSignIn().find(({ isDistriUser }) => isDistriUser === 2)!
 
 /** Adds the customers referred by the sample promoter. The sample user is one of them. */
-export function addSampleCustomers({ accounts, profiles }: World, { fans, sampleUser }: People) {
+export function addSampleCustomers({ accounts, profiles }: World, { writerIds, sampleUserId }: People) {
   const promoter = promoterIn(accounts)
-  const fan = (place: number) => accounts.byId(fans[place]!)!
-  const customers = [accounts.byId(sampleUser)!, ...direct.map(fan)]
+  const fan = (place: number) => accounts.byId(writerIds[place]!)!
+  const customers = [accounts.byId(sampleUserId)!, ...direct.map(fan)]
   customers.forEach((customer, index) => {
-    Object.assign(customer, { pid: promoter.id, createDate: timeText(fromNow(-1.4 - index * 5.3)) })
+    Object.assign(customer, { pid: promoter.id, createDate: timeText(timeInDays(-1.4 - index * 5.3)) })
     if (index > 0 && index <= DISTRIBUTORS_AMONG_THEM) customer.isDistriUser = 2
   })
   indirect.forEach((place, index) => {
     const pid = customers[1 + (index % 3)]!.id
-    Object.assign(fan(place), { pid, createDate: timeText(fromNow(-0.7 - index * 4.1)) })
+    Object.assign(fan(place), { pid, createDate: timeText(timeInDays(-0.7 - index * 4.1)) })
   })
   profiles.set(promoter.id, { realName: '林森', cardNo: '310101199003077715', gender: 1, birthday: '1990-03-07' })
 }
@@ -52,10 +52,10 @@ const purchases: Purchase[] = [
   { by: 37, state: S.toShip, ago: 0.2, goods: [1, 53] },
 ]
 
-export function addSampleCommissions(world: World, { fans }: People) {
+export function addSampleCommissions(world: World, { writerIds }: People) {
   const shop = promoterIn(world.accounts).listShopBase![0]!
   for (const { by, isInSmallShop, ...sample } of purchases) {
-    const buyer: Account = world.accounts.byId(fans[by]!)!
+    const buyer: Account = world.accounts.byId(writerIds[by]!)!
     const receiver = { name: buyer.nickName, phone: `1390000${buyer.id}0`, address: '浙江省杭州市西湖区示例路 8 号' }
     const place = isInSmallShop && { merchantId: Number(shop.merchant_id), shopId: Number(shop.id) }
     addSampleOrder(world, buyer, receiver, { ...sample, ...place })

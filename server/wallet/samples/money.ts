@@ -1,5 +1,5 @@
 import { PointsSource } from '../../../src/types/points'
-import { fromNow } from '../../time'
+import { timeInDays } from '../../time'
 import type { RechargeCard } from '../cards'
 import type { Ledger } from '../ledger'
 
@@ -18,8 +18,8 @@ const rewards: [daysAgo: number, title: string, source: PointsSource, points: nu
 ]
 
 export function addSampleMoney(ledger: Ledger, user: number) {
-  ledger.recharge(user, 'P100000', 200_00, 10_00, fromNow(-12.3))
-  ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 100_00 }, fromNow(-20))
+  ledger.recharge(user, 'P100000', 200_00, 10_00, timeInDays(-12.3))
+  ledger.book('offline', user, { kind: 'recharge', title: '门店充值', change: 100_00 }, timeInDays(-20))
   for (const [ago, title, source, change] of rewards)
-    ledger.book('points', user, { kind: 'reward', title, source, change }, fromNow(-ago))
+    ledger.book('points', user, { kind: 'reward', title, source, change }, timeInDays(-ago))
 }

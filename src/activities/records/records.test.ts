@@ -38,7 +38,7 @@ test.each([
 
 async function open(path: string, query: Record<string, string | number>) {
   const line = connect()
-  signInUser(USER, { id: new Accounts().byMobile(USER).id })
+  signInUser(USER, { id: new Accounts().findOrCreateByMobile(USER).id })
   return { ...line, ...(await openAppWith(line, path, query)) }
 }
 

@@ -9,7 +9,7 @@ const EDITOR = 'myPost/article/index'
 const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
 for (const page of [EDITOR, PLAYER]) registerPage(page, { template: '<p />' })
 
-const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
+const { id: uid } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openOwn(path: string, query?: Query) {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })

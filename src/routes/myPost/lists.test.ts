@@ -18,7 +18,7 @@ import {
   star_conceal,
 } from '@/types/endpoints'
 
-const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
+const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openOwn(path: string, query?: { type: number }) {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id })

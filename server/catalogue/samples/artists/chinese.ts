@@ -1,4 +1,4 @@
-import { inDays, thisWeek } from '../../../time'
+import { dateInDays, dateThisWeek } from '../../../time'
 import type { SampleArtist } from './sample'
 
 export const chineseArtists: SampleArtist[] = [
@@ -41,7 +41,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '未寄出的夏天',
         english: 'Summer, Unsent',
-        date: thisWeek(5),
+        date: dateThisWeek(5),
         category: 'EP与单曲',
         label: '南窗唱片/South Window Records',
         versions: 2,
@@ -81,7 +81,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '退潮以后',
         english: 'After the Ebb',
-        date: inDays(24),
+        date: dateInDays(24),
         label: '深水埗录音社/Deep Water Sessions',
         versions: 2,
         lacks: ['ratings'],
@@ -337,7 +337,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '下雨天不出摊',
         english: 'Closed on Rainy Days',
-        date: thisWeek(3),
+        date: dateThisWeek(3),
         label: '盖碗音乐/Gaiwan Music',
         versions: 2,
         about: '第二张专辑，茶馆搬了家，新闻也换了一批人。萨克斯手是送外卖时认识的。',
@@ -390,7 +390,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '三钱月光',
         english: 'Three Measures of Moonlight',
-        date: thisWeek(1),
+        date: dateThisWeek(1),
         label: '抽屉音乐/Drawer Music',
         versions: 3,
         about: '新专辑第一次请来真正的乐队，也第一次把音量推过了中线。留给安静的地方，依然安静。',
@@ -398,7 +398,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '文火',
         english: 'Low Flame',
-        date: inDays(45),
+        date: dateInDays(45),
         category: 'EP与单曲',
         label: '抽屉音乐/Drawer Music',
         versions: 1,
@@ -430,7 +430,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '晚安，服务器',
         english: 'Goodnight, Server',
-        date: thisWeek(5),
+        date: dateThisWeek(5),
         label: '充电中/Charging',
         versions: 2,
         about: '在机房的走廊里录下风扇声，再让它们慢慢入睡。适合最后一个离开办公室的人。',
@@ -522,7 +522,7 @@ export const chineseArtists: SampleArtist[] = [
       {
         title: '愿望已受理',
         english: 'Your Wish Is Being Processed',
-        date: thisWeek(6),
+        date: dateThisWeek(6),
         label: '组屋唱片/Void Deck Records',
         versions: 2,
         about: '等待了八年的回音。这一次机器学会了沉默，姐弟俩也学会了慢歌。',

@@ -1,4 +1,4 @@
-import { inDays, thisWeek } from '../../../time'
+import { dateInDays, dateThisWeek } from '../../../time'
 import type { SampleAlbum, SampleArtist } from './sample'
 
 export const otherArtists: SampleArtist[] = [
@@ -118,7 +118,7 @@ export const otherArtists: SampleArtist[] = [
         title: '雪の日の校庭',
         chinese: '雪天的操场',
         english: 'Schoolyard, Snowing',
-        date: thisWeek(4),
+        date: dateThisWeek(4),
         label: '夜行舎/Yakosha',
         versions: 2,
         about: '时隔九年的新专辑，写给已经停办的母校。合唱部分由最后一届学生完成。',
@@ -272,7 +272,7 @@ export const otherArtists: SampleArtist[] = [
         title: 'Lengsti dagurinn',
         chinese: '最长的一天',
         english: 'The Longest Day',
-        date: inDays(70),
+        date: dateInDays(70),
         label: 'Norðurljós',
         versions: 1,
         lacks: ['ratings'],

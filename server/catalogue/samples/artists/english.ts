@@ -1,4 +1,4 @@
-import { inDays, thisWeek } from '../../../time'
+import { dateInDays, dateThisWeek } from '../../../time'
 import type { SampleArtist } from './sample'
 
 export const englishArtists: SampleArtist[] = [
@@ -238,7 +238,7 @@ export const englishArtists: SampleArtist[] = [
       {
         title: 'No Parking (Demos)',
         chinese: '禁止停车（小样）',
-        date: thisWeek(2),
+        date: dateThisWeek(2),
         label: 'Double Yellow',
         category: '精选集',
         versions: 1,
@@ -267,7 +267,7 @@ export const englishArtists: SampleArtist[] = [
       {
         title: 'Sunprint',
         chinese: '日光印相',
-        date: inDays(10),
+        date: dateInDays(10),
         label: 'Halo Effect',
         versions: 2,
         lacks: ['ratings'],

@@ -3,7 +3,7 @@ import { notice } from '@/kit/notices'
 import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
-import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
@@ -35,7 +35,7 @@ test.each([
 })
 
 test.each<[how: string, opened: Query, store: string, referrer: string]>([
-  ['a QR code', { scene: codeKey(9, `${BRUSH}_2`) }, '2', '9'],
+  ['a QR code', { scene: encodeScene(9, `${BRUSH}_2`) }, '2', '9'],
   ['a shared link', { id: BRUSH, merchantId: 2, isShare: true, userId: 9 }, '2', '9'],
   ['a shared link without store and user ids', { id: BRUSH, isShare: true }, '3', '7'],
 ])('opened from %s, orders from the right store and saves the referrer', async (_, opened, store, referrer) => {

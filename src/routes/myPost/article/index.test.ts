@@ -10,7 +10,7 @@ import type { ChosenRecord } from '@/types/catalogueForms'
 import { news_info, news_list, news_save, upload_file } from '@/types/endpoints'
 import type { GoodsCategory } from '@/types/news'
 
-const { id: uid } = new Accounts().byMobile(SAMPLE_MOBILE)
+const { id: uid } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openForm(query: Query) {
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })

@@ -43,7 +43,7 @@ test('submits a proposed change only with a confirmed note, and not while anothe
 
 test("doesn't submit a corrected proposal if the first one was saved despite a dropped response", async () => {
   const line = connect()
-  signInUser(SAMPLE_MOBILE, { id: new Accounts().byMobile(SAMPLE_MOBILE).id })
+  signInUser(SAMPLE_MOBILE, { id: new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id })
   const { press, app } = await openAppWith(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
   await press('提交修改')
   await app.find('textarea').setValue('补上了厂牌')
@@ -75,7 +75,7 @@ test('shows no form when required data fails to load, and a retry requests only 
 
 test('resubmits an edited own entry after a dropped response, with the latest changes', async () => {
   const line = connect()
-  const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
+  const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
   signInUser(SAMPLE_MOBILE, { id: userId })
   const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
   const [{ id }] = (await callServer('GET', library_list, own)) as [RecordEntry]
@@ -119,7 +119,7 @@ test.each([
   "preselects anonymous editing only if the last anonymous change was the user's own: %s",
   async (_, mine, isTicked) => {
     const line = connect()
-    const userId = new Accounts().byMobile(SAMPLE_MOBILE).id
+    const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
     signInUser(SAMPLE_MOBILE, { id: userId })
     const entry = await callServer('GET', library_info, { id: 2 })
     line.network.responses = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }

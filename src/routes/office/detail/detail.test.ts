@@ -21,7 +21,7 @@ import { callServer } from '../../../../tests/support/server'
 
 const type = FabulousType.comment
 
-const { id } = new Accounts().byMobile(SAMPLE_MOBILE)
+const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 
 /** Opens a moment as a signed-in user. Returns helpers for writing and deleting comments. */
 async function open(contentId: number, { query = {}, line = connect() } = {}) {

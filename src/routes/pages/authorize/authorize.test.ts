@@ -4,7 +4,7 @@ import { activePage, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
-import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { openApp } from '../../../../tests/support/app'
 
 const NUMBER = '13912345678'
@@ -38,7 +38,7 @@ async function openAuthorize(query?: Query, configRes = '{}') {
 
 test.each([
   ['signing in returns to the page that required it', undefined, 'pages/about/about'],
-  ['signing in from an invitation opens the home tab', { scene: codeKey(5, '5_isPromote') }, 'pages/home/index'],
+  ['signing in from an invitation opens the home tab', { scene: encodeScene(5, '5_isPromote') }, 'pages/home/index'],
 ])('%s', async (_, query, end) => {
   const page = await openAuthorize(query)
   await page.press('授权登录')

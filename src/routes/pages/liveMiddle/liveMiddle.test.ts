@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
-import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { notice } from '../../../kit/notices'
 import { activePage } from '../../../kit/pages'
 import { getStorage } from '../../../kit/storage'
@@ -24,7 +24,7 @@ test.each([
 })
 
 test('a QR code opens its live room, whose recordings play one after the other', async () => {
-  const { app, press } = await openApp(PAGE, { scene: codeKey(301, '9') })
+  const { app, press } = await openApp(PAGE, { scene: encodeScene(301, '9') })
   expect(getStorage('pidCode')).toBe('301')
   await press('查看回放')
   const film = () => app.find('.page:not(.covered) video')

@@ -6,7 +6,7 @@ import type { AddressHolder } from '@/types/addressBook'
 import { config_get, merchant_detail, product_detail, product_skus, program_code } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
 import { setCurrentStore } from '@/utils/merchant'
-import { codeKey } from '../../../../server/operator/programCodeRoutes'
+import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
@@ -99,14 +99,14 @@ test('going back from the address book updates the address without reloading the
 })
 
 test('a QR code determines the product, the store and the referrer', async () => {
-  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
+  const page = await openProduct({ scene: encodeScene(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   expect(page.text()).toContain('南窗十周年纪念T恤')
   expect(page.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
 
 test('opened by a QR code, keeps the prices of its store even after another store is chosen', async () => {
-  const page = await openProduct({ scene: codeKey(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
+  const page = await openProduct({ scene: encodeScene(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
   openPage('pages/nearby/nearby', { isChoose: true })
   await page.rendered()
   await page.press('外滩唱片行')

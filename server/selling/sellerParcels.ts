@@ -4,7 +4,7 @@ import { AuditNoticeType } from '../../src/types/userCentre'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
 import { hasEnded, isBlockedByRefund } from '../orders/refunds'
-import { soldOrders } from '../orders/sides'
+import { soldOrders } from '../orders/orderViews'
 import { remainingParcels } from '../orders/remainingGoods'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
@@ -12,38 +12,39 @@ import type { World } from '../world'
 import { saleNoticeTypes } from './seenSales'
 
 /** A parcel with its order, reduced to the seller's part. */
-export interface Sale {
+export interface SellerParcel {
   order: Row<ShopOrder>
   parcel: Parcel
 }
-export const salesOf = (world: World, seller: Account): Sale[] =>
+export const parcelsOfSeller = (world: World, seller: Account): SellerParcel[] =>
   soldOrders(world, seller).flatMap((order) => order.parcels.map((parcel) => ({ order, parcel })))
 
 /** Parcels that the seller ships, without refunded pieces. Pickup orders are handed over by the store. */
-export const sentBySeller = (world: World, seller: Account): Sale[] =>
+export const parcelsShippedBySeller = (world: World, seller: Account): SellerParcel[] =>
   soldOrders(world, seller)
     .filter(({ mode }) => mode !== DeliveryMode.pickup)
     .flatMap((order) => remainingParcels(order).map((parcel) => ({ order, parcel })))
 /** Whether the parcel is still with the seller and its order isn't halted. */
-export const isToShip = ({ order, parcel }: Sale) =>
+export const isAwaitingShipment = ({ order, parcel }: SellerParcel) =>
   order.state === OrderState.toShip &&
   !order.blockingState &&
   parcel.state === ShipmentState.notShipped &&
   isWithSeller(parcel)
 /** Whether the seller can ship the parcel: no open after-sales request blocks it. */
-export const canBeSent = (sale: Sale) => isToShip(sale) && !isBlockedByRefund(sale.order.refunds, sale.parcel.id)
+export const canShip = (sale: SellerParcel) =>
+  isAwaitingShipment(sale) && !isBlockedByRefund(sale.order.refunds, sale.parcel.id)
 /** Goods to be appraised are with the seller until they are sent to the appraisal centre. */
-const isWithSeller = ({ appraisal, appraisalTrip }: Parcel) =>
-  !appraisal || (appraisal === 'underWay' && !appraisalTrip)
+const isWithSeller = ({ appraisalState, appraisalShipment }: Parcel) =>
+  !appraisalState || (appraisalState === 'underWay' && !appraisalShipment)
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
 /** Number of new parcels and after-sales requests since the seller last looked, by notice type. */
-export function saleNotices(world: World, seller: Account): Record<number, number> {
+export function countSaleNotices(world: World, seller: Account): Record<number, number> {
   const isNew = (type: number) => (time?: Date) => world.seenSales.isNew(seller.id, type, time)
-  const sent = sentBySeller(world, seller)
+  const sent = parcelsShippedBySeller(world, seller)
   const times: Record<number, (Date | undefined)[]> = {
-    [saleToShip]: sent.filter(canBeSent).map(({ order }) => order.payTime),
+    [saleToShip]: sent.filter(canShip).map(({ order }) => order.payTime),
     [saleToReceive]: sent
       .filter(({ parcel }) => parcel.state === ShipmentState.onItsWay)
       .map(({ parcel }) => parcel.shippedAt),

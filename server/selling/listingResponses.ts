@@ -2,25 +2,25 @@ import type { ListingDraft, StoredListing } from '../../src/types/consignment'
 import { NO_SPECIFICATIONS } from '../../src/types/shop'
 import { dictionaries } from '../catalogue/dictionaries'
 import { yuan } from '../shop/prices'
-import { relatedArtists } from '../shop/productRows'
+import { relatedArtists } from '../shop/productResponses'
 import { type Goods, availableStock } from '../shop/products'
 import { categories } from '../shop/categories'
 import type { Row } from '../table'
 import type { World } from '../world'
-import type { Consigned } from './listings'
+import type { Listing } from './listings'
 
 const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
   dictionaries[kind].find((it) => it.remark === remark)?.id
 
 /** Reconstructs the draft of a sample listing, which was never submitted. */
 function draftOf(world: World, goods: Goods): ListingDraft {
-  const { terms, recordLibraryId, categoryId, alsoIn = [] } = goods
+  const { terms, recordLibraryId, categoryId, extraCategoryIds = [] } = goods
   return {
     title: goods.title,
     brief: recordLibraryId ? goods.title : goods.brief,
     files: goods.images,
     editorContent: goods.detail,
-    categoryList: [categoryId, ...alsoIn].map((id) => [id]),
+    categoryList: [categoryId, ...extraCategoryIds].map((id) => [id]),
     categoryId,
     cateName: categories.find(({ id }) => id === categoryId)?.title,
     recordLibraryId,
@@ -52,7 +52,7 @@ const termNames = [
 ] as const
 
 /** Returns a listing as it was submitted, with its current price and stock. */
-export function storedListing(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Consigned>) {
+export function toStoredListingResponse(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Listing>) {
   const goods = world.products.get(productId)
   const [sku] = goods.skus
   const submitted = draft ?? draftOf(world, goods)

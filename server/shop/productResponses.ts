@@ -11,15 +11,15 @@ import { soldQuantity } from '../activities/activities'
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
-import { share } from '../wallet/commissions'
+import { earningPerPiece } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
-import { cartOf, COLLECTED_PRODUCT, type Goods, availableStock, type StockedSku, total } from './products'
+import { cartTypeOf, COLLECTED_PRODUCT, type Goods, availableStock, type StockedSku, total } from './products'
 import { categoryNames } from './categories'
 import { supplierOf } from './suppliers'
-import { smallShopMark } from './smallShops'
+import { smallShopMarkKind } from './smallShops'
 
 /** With a negotiated price, `marketPrice` is the regular price, which the app shows crossed out. */
-function prices(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
+function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
   const agreed = agreedPrice(request, goods, sku)
   const crossedOut = agreed === undefined ? sku.marketPrice : sku.price
   return {
@@ -35,18 +35,20 @@ export const specsText = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
 /** Catalogue version of a copy. Lists only need its names. */
-function boundRecord({ world }: ApiRequest, { recordLibraryId }: Goods, isWhole = false): Product['record'] {
+function catalogueVersion({ world }: ApiRequest, { recordLibraryId }: Goods, hasAllFields = false): Product['record'] {
   const version = world.catalogue.records.get(recordLibraryId ?? 0)
   if (!version) return undefined
   const { id, title, star, fieldMap } = version
   const { chineseName, englishName } = fieldMap
   const starId = JSON.stringify(artistsOf(version).map((artist) => artist.id))
-  return { id, title, star, starId, fieldMap: isWhole ? fieldMap : { chineseName, englishName } }
+  return { id, title, star, starId, fieldMap: hasAllFields ? fieldMap : { chineseName, englishName } }
 }
 
 /** Shipping date of presale products, as a timestamp and as display text. */
-export const presale = ({ sentFrom }: Pick<Goods, 'sentFrom'>) =>
-  sentFrom ? { estimatedDeliveryTime: `${sentFrom} 00:00:00`, estimatedDeliveryTimeStr: `${sentFrom}前发货` } : {}
+export const presaleFields = ({ presaleDate }: Pick<Goods, 'presaleDate'>) =>
+  presaleDate
+    ? { estimatedDeliveryTime: `${presaleDate} 00:00:00`, estimatedDeliveryTimeStr: `${presaleDate}前发货` }
+    : {}
 
 /** The terms without the long descriptions of the grades. */
 export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
@@ -72,31 +74,31 @@ export function relatedArtists(
       id,
       starName,
       fieldMap: { artist_english_name, artist_chinese_name },
-    } = world.catalogue.artist(wanted)
+    } = world.catalogue.getArtist(wanted)
     return { id, starName, artist_english_name, artist_chinese_name }
   })
   return related.length > 0 ? JSON.stringify(related) : undefined
 }
 
-export function productRow(request: ApiRequest, goods: Row<Goods>): Product {
+export function toProductResponse(request: ApiRequest, goods: Row<Goods>): Product {
   const sku = goods.skus[0]!
   const all = goods.skus.map(({ price }) => price)
   return {
     id: goods.id,
     pic: goods.pic,
     title: goods.title,
-    ...prices(request, goods, sku),
+    ...priceFields(request, goods, sku),
     minSalePrice: yuan(Math.min(...all)),
     maxSalePrice: yuan(Math.max(...all)),
-    membersPrice: goods.memberDiscount ? yuan(memberPrice(goods, sku)) : null,
+    membersPrice: goods.memberDiscountPercent ? yuan(memberPrice(goods, sku)) : null,
     stock: total(goods.skus.map(({ stock }) => stock)),
-    payQuantity: total(goods.skus.map(({ held }) => held)),
-    sellStock: goods.sold,
-    record: boundRecord(request, goods),
+    payQuantity: total(goods.skus.map(({ reservedCount }) => reservedCount)),
+    sellStock: goods.soldCount,
+    record: catalogueVersion(request, goods),
     categoryNames: categoryNames(goods.categoryId),
     ...commonFields(goods),
     productToLibrary: { ...shortTerms(goods), star: relatedArtists(request, goods) },
-    ...presale(goods),
+    ...presaleFields(goods),
     isOfficial: goods.isOfficial ? 1 : 0,
     mode: goods.integral ? 2 : undefined,
     integral: goods.integral,
@@ -105,52 +107,54 @@ export function productRow(request: ApiRequest, goods: Row<Goods>): Product {
   }
 }
 
-export function productDetail(request: ApiRequest, goods: Row<Goods>): ProductDetail {
+export function toProductDetailResponse(request: ApiRequest, goods: Row<Goods>): ProductDetail {
   const { world, user } = request
   const { userId, ...supplier } = supplierOf(world.accounts, goods.supplierId)
   const sku = goods.skus[0]!
-  const offer = user && world.offers.current(user.id, goods.id)
+  const offer = user && world.offers.findCurrent(user.id, goods.id)
   return {
-    ...productRow(request, goods),
-    record: boundRecord(request, goods, true),
+    ...toProductResponse(request, goods),
+    record: catalogueVersion(request, goods, true),
     productToLibrary: { ...goods.terms, star: relatedArtists(request, goods) },
     images: goods.images,
     detail: goods.detail,
     state: goods.isOnSale ? 1 : 2,
-    count: user ? total(world.carts.of(user.id, cartOf(goods)).map(({ quantity }) => quantity)) : 0,
+    count: user ? total(world.carts.of(user.id, cartTypeOf(goods)).map(({ quantity }) => quantity)) : 0,
     isCollect: world.marks.has(COLLECTED_PRODUCT, goods.id, user?.id),
     skuId: sku.id,
     propertiesList: specifications(sku),
     userId,
     supplierModel: supplier,
     negotiateState: offer?.state ?? (goods.terms.isBargaining ? OfferState.open : OfferState.closed),
-    isBargain: offer?.state === OfferState.refused && offer.bidsLeft > 0,
+    isBargain: offer?.state === OfferState.refused && offer.refusalsLeft > 0,
     isMeCommission: 0,
-    oneCommission: yuan(share('direct', goods, sku.price)),
-    serviceShopRate: yuan(share('shop', goods, sku.price)),
-    isJoinShop: world.marks.has(smallShopMark(), goods.id, user?.id),
+    oneCommission: yuan(earningPerPiece('direct', goods, sku.price)),
+    serviceShopRate: yuan(earningPerPiece('shop', goods, sku.price)),
+    isJoinShop: world.marks.has(smallShopMarkKind(), goods.id, user?.id),
   }
 }
 
-function propertiesOf({ groups }: Goods, { values }: StockedSku): string {
-  return groups.length > 0
-    ? JSON.stringify(groups.map(({ id }, index) => ({ id, value: values[index] })))
+function propertiesOf({ specificationGroups }: Goods, { values }: StockedSku): string {
+  return specificationGroups.length > 0
+    ? JSON.stringify(specificationGroups.map(({ id }, index) => ({ id, value: values[index] })))
     : NO_SPECIFICATIONS
 }
 
 /** Response rows of the SKUs. With `actId`, those in the activity have its price and remaining stock. */
-export function skuRows(request: ApiRequest, goods: Row<Goods>, actId?: number): Sku[] {
+export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: number): Sku[] {
   const { activities, orders } = request.world
-  const sold = actId ? activities.all().filter((it) => it.actId === actId && it.productId === goods.id) : []
+  const activitiesOfProduct = actId
+    ? activities.all().filter((it) => it.actId === actId && it.productId === goods.id)
+    : []
   return goods.skus.map((sku) => {
     const row = {
       skuId: sku.id,
       properties: propertiesOf(goods, sku),
       stock: availableStock(sku),
-      ...prices(request, goods, sku),
+      ...priceFields(request, goods, sku),
       skuPic: sku.pic ?? goods.pic,
     }
-    const activity = sold.find(({ skuId }) => skuId === sku.id)
+    const activity = activitiesOfProduct.find(({ skuId }) => skuId === sku.id)
     if (!activity) return row
     const { id, price, quantity } = activity
     const stock = Math.max(0, Math.min(row.stock, quantity - soldQuantity(orders, activity)))

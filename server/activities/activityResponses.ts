@@ -2,35 +2,47 @@ import type { ActivityProduct } from '../../src/types/activities'
 import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import { orderTypeOf } from '../../src/shop/orderTypes'
-import { smallShopMark } from '../shop/smallShops'
+import { smallShopMarkKind } from '../shop/smallShops'
 import type { Row } from '../table'
 import { timeText } from '../time'
-import { share } from '../wallet/commissions'
+import { earningPerPiece } from '../wallet/commissions'
 import { type Activity, hasEnded, hasStarted, soldQuantity, currentRound } from './activities'
 
 /** Mark of users who want to be reminded when an activity starts. */
-export const REMINDED = 'reminded of activity'
+export const ACTIVITY_REMINDER = 'reminded of activity'
 
 /** Maximum number of buyers' avatars in a response. */
 const MAX_AVATARS = 5
 const FIRST_SAMPLE_USER_ID = 301
 
-function buyerAvatars({ world }: ApiRequest, { id, people }: Row<Activity>) {
+function buyerAvatars({ world }: ApiRequest, { id, initialParticipantCount }: Row<Activity>) {
   const candidates = Array.from(
     { length: 3 * MAX_AVATARS },
     (_, index) => world.accounts.byId(FIRST_SAMPLE_USER_ID + (id % 30) + index)?.avatar,
   )
   return candidates
     .filter(Boolean)
-    .slice(0, Math.min(MAX_AVATARS, people))
+    .slice(0, Math.min(MAX_AVATARS, initialParticipantCount))
     .map((avatar) => ({ avatar }))
 }
 
-export function activityRow(request: ApiRequest, activity: Row<Activity>): ActivityProduct {
+export function toActivityResponse(request: ApiRequest, activity: Row<Activity>): ActivityProduct {
   const { world, user } = request
-  const { id, actId, type, productId, skuId, price, startPrice, quantity, people, sold, teamSize } = activity
+  const {
+    id,
+    actId,
+    type,
+    productId,
+    skuId,
+    price,
+    startPrice,
+    quantity,
+    initialParticipantCount,
+    initialSoldCount,
+    teamSize,
+  } = activity
   const goods = world.products.get(productId)
-  const sku = world.products.sku(productId, skuId)
+  const sku = world.products.getSku(productId, skuId)
   const round = currentRound(activity)
   const start = new Date(round.start)
   const payQuantity = soldQuantity(world.orders, activity)
@@ -47,10 +59,10 @@ export function activityRow(request: ApiRequest, activity: Row<Activity>): Activ
     marketPrice: yuan(sku.marketPrice ?? sku.price),
     quantity,
     payQuantity,
-    sellStock: goods.sold,
+    sellStock: goods.soldCount,
     maxBuy: activity.maxBuy,
-    person: people + payQuantity - sold,
-    makePerson: activity.reminders + world.marks.count(REMINDED, id),
+    person: initialParticipantCount + payQuantity - initialSoldCount,
+    makePerson: activity.initialReminderCount + world.marks.count(ACTIVITY_REMINDER, id),
     dtoList: buyerAvatars(request, activity),
     start: hasStarted(round),
     end: hasEnded(round),
@@ -59,12 +71,12 @@ export function activityRow(request: ApiRequest, activity: Row<Activity>): Activ
     endTime: timeText(new Date(round.end)),
     date: `${start.getMonth() + 1}月${start.getDate()}日`,
     hour: timeText(start).slice(11, 16),
-    remindId: world.marks.has(REMINDED, id, user?.id) ? id : undefined,
+    remindId: world.marks.has(ACTIVITY_REMINDER, id, user?.id) ? id : undefined,
     isOtc: goods.isOtc,
     isMeCommission: 0,
-    oneCommission: yuan(share('direct', goods, price)),
-    serviceShopRate: yuan(share('shop', goods, price)),
-    isJoinShop: world.marks.has(smallShopMark(orderTypeOf[type]), id, user?.id),
+    oneCommission: yuan(earningPerPiece('direct', goods, price)),
+    serviceShopRate: yuan(earningPerPiece('shop', goods, price)),
+    isJoinShop: world.marks.has(smallShopMarkKind(orderTypeOf[type]), id, user?.id),
     activityMainEntity: teamSize ? { numberPeople: teamSize } : undefined,
   }
 }

@@ -2,12 +2,12 @@ import { stateName } from '../../src/orders/orderPhases'
 import { type OrderRefund, RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import { yuan } from '../shop/prices'
-import { specsText } from '../shop/productRows'
+import { specsText } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
-import { hasEnded, linesOf, reachedAt, type Refund, refundState } from './refunds'
-import { pointsOf } from './refundSteps'
+import { hasEnded, piecesByLine, reachedAt, type Refund, refundState } from './refunds'
+import { refundedPoints } from './refundSteps'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 
@@ -27,8 +27,8 @@ function timesOf(refund: Refund) {
   }
 }
 
-export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
-  const { type, method, money, fees, reason, remarks, proofs, refusalReason, courier } = refund
+export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRefund {
+  const { type, method, money, fees, reason, remarks, photos, refusalReason, courier } = refund
   const state = refundState(refund)
   return {
     id: refund.id,
@@ -40,15 +40,15 @@ export function refundRow(order: Row<ShopOrder>, refund: Refund): OrderRefund {
     isAppraisal: order.isAppraisal,
     refundReason: reason,
     remarks,
-    imgUrl: proofs,
+    imgUrl: photos,
     refundMoney: yuan(money),
     ...(fees > 0 && { refundPayMoney: yuan(money - fees), refundExpressFee: yuan(fees) }),
-    integral: pointsOf(order, refund),
+    integral: refundedPoints(order, refund),
     refundFalseRes: refusalReason,
     ...timesOf(refund),
     ...courier,
     deliverId: courier && refund.id,
-    listRefundProduct: linesOf(refund).map((it) => {
+    listRefundProduct: piecesByLine(refund).map((it) => {
       const { goods, values, price } = lineOf(order, it)
       return {
         productId: goods.id,

@@ -7,7 +7,7 @@ import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
-import { presale, shortTerms, specifications } from '../shop/productRows'
+import { presaleFields, shortTerms, specifications } from '../shop/productResponses'
 import { supplierOf } from '../shop/suppliers'
 import type { Row } from '../table'
 import { timeText } from '../time'
@@ -15,15 +15,15 @@ import type { OrderedLine, ShopOrder } from './orders'
 import { canRequestRefund } from './orderState'
 import type { Parcel } from './parcels'
 import { isBlockedByRefund } from './refunds'
-import { refundRow } from './refundRows'
-import { shipmentRow } from './shipmentRows'
+import { toRefundResponse } from './refundResponses'
+import { toShipmentResponse } from './shipmentResponses'
 import { appraisalStep, courierOf } from './tracking'
 import { refundablePieces, remainingParcels } from './remainingGoods'
 
-const timeOf = (time?: Date) => time && timeText(time)
+const optionalTimeText = (time?: Date) => time && timeText(time)
 
-function productOf({ world }: ApiRequest, order: ShopOrder, line: OrderedLine): OrderProduct {
-  const { id, goods, values, price, quantity, result } = line
+function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLine): OrderProduct {
+  const { id, goods, values, price, quantity, appraisalResult } = line
   const refundable = refundablePieces(order).filter(({ lineId }) => lineId === id)
   return {
     id: goods.id,
@@ -34,35 +34,35 @@ function productOf({ world }: ApiRequest, order: ShopOrder, line: OrderedLine): 
     quantity,
     refundStock: order.parcels.length > 0 ? quantity - total(refundable.map((it) => it.quantity)) : 0,
     propertiesList: specifications({ values }),
-    estimatedDeliveryTime: presale(goods).estimatedDeliveryTime,
-    appraisalDeliverExtend: result,
+    estimatedDeliveryTime: presaleFields(goods).estimatedDeliveryTime,
+    appraisalDeliverExtend: appraisalResult,
     productToLibrary: shortTerms(goods),
     supplierName: supplierOf(world.accounts, goods.supplierId).name,
   }
 }
 
 /** Order fields that are also part of parcel rows. */
-function summary({ orderType, createDate, payTime, code, isAppraisal, amounts }: ShopOrder) {
-  const { post, appraisalPost, discount, points, defects, authenticity } = amounts
+function commonFields({ orderType, createDate, payTime, pickupCode, isAppraisal, amounts }: ShopOrder) {
+  const { postage, appraisalPostage, discount, points, defectsFee, authenticityFee } = amounts
   const appraisalFee = (fee: number, other: number) => (isAppraisal && isAppraisal !== other ? yuan(fee) : null)
   return {
-    code,
+    code: pickupCode,
     orderType: orderType as OrderType,
     createDate: timeText(createDate),
-    payTime: timeOf(payTime),
-    expressFee: yuan(post + appraisalPost),
+    payTime: optionalTimeText(payTime),
+    expressFee: yuan(postage + appraisalPostage),
     discountMoney: orderType === OrderType.points ? points : yuan(discount),
     isAppraisal: isAppraisal as Order['isAppraisal'],
-    defectsAndVersionsMoney: appraisalFee(defects, AppraisalType.authenticity),
-    authenticityMoney: appraisalFee(authenticity, AppraisalType.defects),
+    defectsAndVersionsMoney: appraisalFee(defectsFee, AppraisalType.authenticity),
+    authenticityMoney: appraisalFee(authenticityFee, AppraisalType.defects),
   }
 }
 
-export const parcelRow = (request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
-  ...shipmentRow(request, order, parcel),
-  ...summary(order),
-  isOperate: parcel.appraisal === 'reported' ? 1 : 0,
-  deliverState: parcel.appraisal && appraisalStep(parcel),
+export const toSoldParcelResponse = (request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): SoldParcel => ({
+  ...toShipmentResponse(request, order, parcel),
+  ...commonFields(order),
+  isOperate: parcel.appraisalState === 'reported' ? 1 : 0,
+  deliverState: parcel.appraisalState && appraisalStep(parcel),
   orderMoney: yuan(order.amounts.goods),
 })
 
@@ -76,7 +76,8 @@ function stateText(order: ShopOrder): string {
   const { state, refunds } = order
   if (state === toShip && order.blockingState) return '待成团'
   const activeParcels = remainingParcels(order).filter(({ id }) => !isBlockedByRefund(refunds, id))
-  const hasAppraisal = (step: Parcel['appraisal']) => activeParcels.some(({ appraisal }) => appraisal === step)
+  const hasAppraisal = (step: Parcel['appraisalState']) =>
+    activeParcels.some(({ appraisalState }) => appraisalState === step)
   if (state === toShip && hasAppraisal('reported')) return '鉴定完成，待确认'
   if (state === toShip && hasAppraisal('underWay')) return '鉴定中'
   const isPartOnItsWay = state === toShip && remainingParcels(order).some(({ shippedAt }) => shippedAt)
@@ -99,7 +100,7 @@ function deliverTime(parcels: Parcel[]): string | undefined {
     : undefined
 }
 
-function deliveryOf(order: Row<ShopOrder>) {
+function deliveryFields(order: Row<ShopOrder>) {
   const { mode, state } = order
   const parcels = relevantParcels(order)
   const isSent = (hasShipped(state) || isInAfterSales(state)) && parcels.some(({ shippedAt }) => shippedAt)
@@ -116,12 +117,12 @@ function deliveryOf(order: Row<ShopOrder>) {
   }
 }
 
-export function orderRow(request: ApiRequest, order: Row<ShopOrder>): Order {
+export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Order {
   const { amounts, lines, parcels, refunds, state, merchantId, shopId } = order
   const { stores } = request.world
   const [store, shop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
   return {
-    ...summary(order),
+    ...commonFields(order),
     id: order.id,
     state,
     stateName: stateText(order),
@@ -137,11 +138,13 @@ export function orderRow(request: ApiRequest, order: Row<ShopOrder>): Order {
     note: order.note,
     recordLibraryId: order.recordLibraryId,
     orderDrugUser:
-      state === prescriptionFailed ? { reasons: order.reasons ?? '所填症状与药品不符，请补充后重新提交' } : undefined,
+      state === prescriptionFailed
+        ? { reasons: order.prescriptionFailureReason ?? '所填症状与药品不符，请补充后重新提交' }
+        : undefined,
     count: total(lines.map(({ quantity }) => quantity)),
     money: yuan(amounts.goods),
-    appraisalFee: yuan(amounts.defects + amounts.authenticity),
-    appraisalPostMoney: yuan(amounts.appraisalPost),
+    appraisalFee: yuan(amounts.defectsFee + amounts.authenticityFee),
+    appraisalPostMoney: yuan(amounts.appraisalPostage),
     balancePayMoney: yuan(amounts.wallet),
     offlinePaymentMoney: yuan(amounts.offline),
     payMoney: yuan(amounts.due),
@@ -154,11 +157,11 @@ export function orderRow(request: ApiRequest, order: Row<ShopOrder>): Order {
     address: order.address,
     name: order.name,
     phone: order.phone,
-    ...deliveryOf(order),
+    ...deliveryFields(order),
     deliverId: relevantParcels(order).length === 1 ? relevantParcels(order)[0]!.id : undefined,
-    products: lines.map((line) => productOf(request, order, line)),
-    deliverList: parcels.map((parcel) => shipmentRow(request, order, parcel)),
-    orderRefundList: refunds.map((refund) => refundRow(order, refund)).reverse(),
+    products: lines.map((line) => toOrderProduct(request, order, line)),
+    deliverList: parcels.map((parcel) => toShipmentResponse(request, order, parcel)),
+    orderRefundList: refunds.map((refund) => toRefundResponse(order, refund)).reverse(),
     refundFalseRes: refunds.at(-1)?.refusalReason,
     isSellerEvaluation: order.isBuyerRated ? 1 : 0,
   }

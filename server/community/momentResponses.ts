@@ -7,7 +7,7 @@ import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } f
 import type { ApiRequest } from '../endpoints'
 import { yuan } from '../shop/prices'
 import type { Row } from '../table'
-import { spokenTime } from '../time'
+import { relativeTime } from '../time'
 import {
   COLLECTED_POST,
   type Comment,
@@ -16,24 +16,24 @@ import {
   LIKED_POST,
   type Poll,
   type Post,
-  votedFor,
+  voteMark,
   votersOf,
 } from './community'
 import { categories } from './categories'
 
-const flag = (is: boolean): Flag => (is ? 1 : 0)
+const toFlag = (is: boolean): Flag => (is ? 1 : 0)
 
-export function userDTO({ world }: ApiRequest, id: number, author?: number): UserDTO {
+export function toUserResponse({ world }: ApiRequest, id: number, author?: number): UserDTO {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
-  return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: flag(id === author) }
+  return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: toFlag(id === author) }
 }
 
-export function pollRow({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): QyPoll {
+export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): QyPoll {
   const { id, title, endTime, options } = poll
   const total = votersOf(poll, marks).length
   const counted = options.map(({ code, name }) => {
-    const count = marks.count(votedFor(code), id)
-    const isVote = flag(marks.has(votedFor(code), id, user?.id))
+    const count = marks.count(voteMark(code), id)
+    const isVote = toFlag(marks.has(voteMark(code), id, user?.id))
     return { code, name, count, proportion: total ? Math.round((count / total) * 100) : 0, isVote }
   })
   return {
@@ -41,8 +41,8 @@ export function pollRow({ world: { marks }, user }: ApiRequest, poll: Row<Poll>)
     title,
     endTime,
     optionJson: JSON.stringify(counted),
-    isEnd: flag(hasEnded(poll)),
-    isVote: flag(counted.some(({ isVote }) => isVote)),
+    isEnd: toFlag(hasEnded(poll)),
+    isVote: toFlag(counted.some(({ isVote }) => isVote)),
   }
 }
 
@@ -71,7 +71,7 @@ export const productsOf = ({ world }: ApiRequest, ids: Post['productIds']): Mome
       : []
   })
 
-export function momentRow(request: ApiRequest, post: Row<Post>): Moment {
+export function toMomentResponse(request: ApiRequest, post: Row<Post>): Moment {
   const {
     world: { accounts, community, marks },
     user,
@@ -85,31 +85,31 @@ export function momentRow(request: ApiRequest, post: Row<Post>): Moment {
     content,
     url,
     userId,
-    userDTO: userDTO(request, userId),
+    userDTO: toUserResponse(request, userId),
     authenticationMsg: accounts.byId(userId)?.authenticationMsg,
-    time: spokenTime(post.createDate),
+    time: relativeTime(post.createDate),
     count: {
       browseCount: post.views,
       fabulousCount: marks.count(LIKED_POST, id),
       commentCount: community.commentsOn(id).length,
     },
-    isPraise: flag(marks.has(LIKED_POST, id, user?.id)),
-    isCollection: flag(marks.has(COLLECTED_POST, id, user?.id)),
-    qyPoll: poll && pollRow(request, poll),
+    isPraise: toFlag(marks.has(LIKED_POST, id, user?.id)),
+    isCollection: toFlag(marks.has(COLLECTED_POST, id, user?.id)),
+    qyPoll: poll && toPollResponse(request, poll),
     qyDialogu: topic && { id: topic.id, title: topic.title },
     singerStar: artistsOf(request, post.starIds),
     recordLibrary: recordOf(request, post.recordId),
     treeId: post.treeId,
     treeTitle: categories.find((it) => it.id === post.treeId)?.name,
     products: productsOf(request, post.productIds),
-    source: post.source,
+    source: post.originalPostId,
     question: post.question,
     productIds: post.subjectId,
   }
 }
 
 /** Row of a reply, or of a comment without its replies. */
-export function replyRow(request: ApiRequest, comment: Row<Comment>): Fabulous {
+export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Fabulous {
   const {
     world: { accounts, community, marks },
     user,
@@ -121,22 +121,22 @@ export function replyRow(request: ApiRequest, comment: Row<Comment>): Fabulous {
     type: FabulousType.comment,
     momentsId: postId,
     userId,
-    userDTO: userDTO(request, userId, author),
+    userDTO: toUserResponse(request, userId, author),
     authenticationMsg: accounts.byId(userId)?.authenticationMsg,
     content,
-    time: spokenTime(comment.createDate),
+    time: relativeTime(comment.createDate),
     praiseNO: marks.count(LIKED_COMMENT, id),
-    isPraise: flag(marks.has(LIKED_COMMENT, id, user?.id)),
+    isPraise: toFlag(marks.has(LIKED_COMMENT, id, user?.id)),
     pid,
     replyId,
     toUserId,
-    toUserDTO: toUserId ? userDTO(request, toUserId, author) : undefined,
+    toUserDTO: toUserId ? toUserResponse(request, toUserId, author) : undefined,
   }
 }
 
 /** Row of a comment with its first replies. */
-export function commentRow(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): Fabulous {
+export function toCommentResponse(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): Fabulous {
   const replies = request.world.community.repliesTo(comment.id)
-  const plist = replies.slice(0, maxReplies).map((reply) => replyRow(request, reply))
-  return { ...replyRow(request, comment), commentsNo: replies.length, plist }
+  const plist = replies.slice(0, maxReplies).map((reply) => toReplyResponse(request, reply))
+  return { ...toReplyResponse(request, comment), commentsNo: replies.length, plist }
 }

@@ -11,27 +11,30 @@ import { HAVE, type HiddenParts } from '../../src/types/userHome'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { filterShelf } from '../catalogue/catalogueFilters'
-import { entryRow } from '../catalogue/catalogueRoutes'
+import { toEntryResponse } from '../catalogue/catalogueRoutes'
 import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/community'
 import { total } from '../shop/products'
 import type { World } from '../world'
 
 /** Whether the owner hides this part of their profile from the current user. */
-export const isHidden = ({ world, user }: Pick<ApiRequest, 'world' | 'user'>, owner: number, part: keyof HiddenParts) =>
-  owner !== user?.id && world.hidden.get(owner)?.[part] === 1
+export const isSectionHidden = (
+  { world, user }: Pick<ApiRequest, 'world' | 'user'>,
+  owner: number,
+  section: keyof HiddenParts,
+) => owner !== user?.id && world.hiddenSections.get(owner)?.[section] === 1
 
 /** Id of a mark in the API: the version's id followed by a digit for the kind of mark. */
 const markId = (version: number, type: number) => version * 10 + type
-const markOf = (id: number) => ({ version: Math.floor(id / 10), type: id % 10 })
+const parseMarkId = (id: number) => ({ version: Math.floor(id / 10), type: id % 10 })
 /** Kind of mark for versions that their owner hides from others. */
 const hiddenMark = (type: number) => `hidden ${type}`
 
 /** Versions that a user has or wants, most recently marked first. */
 export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number) =>
-  marks.marked(String(type), owner).flatMap((id) => catalogue.records.get(id) ?? [])
+  marks.markedBy(String(type), owner).flatMap((id) => catalogue.records.get(id) ?? [])
 
 /** Endpoints for user profiles and what their owners hide. */
-export function homeRoutes({ get, post }: Endpoints) {
+export function profileRoutes({ get, post }: Endpoints) {
   get(user_detail, (request) => {
     const { world } = request
     const account = world.accounts.byId(request.number('userId'))
@@ -42,9 +45,9 @@ export function homeRoutes({ get, post }: Endpoints) {
     const own = community.posts.all().filter(({ userId }) => userId === id)
     const count = {
       fansNo: marks.count(FOLLOWED_USER, id),
-      followNo: marks.marked(FOLLOWED_USER, id).length,
+      followNo: marks.markedBy(FOLLOWED_USER, id).length,
       praiseNo: total(own.map((it) => marks.count(LIKED_POST, it.id))),
-      collectionNo: marks.marked(COLLECTED_POST, id).length,
+      collectionNo: marks.markedBy(COLLECTED_POST, id).length,
       avgScore: world.ratings.average(RatingBindType.buyer, id),
     }
     return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
@@ -58,26 +61,26 @@ export function homeRoutes({ get, post }: Endpoints) {
     showOrHide: 0,
     showOrHideHave: 0,
     showOrHideWant: 0,
-    ...request.world.hidden.get(request.number('userId')),
+    ...request.world.hiddenSections.get(request.number('userId')),
   }))
   post(user_record_showOrHide_post, (request) => {
-    const { hidden } = request.world
+    const { hiddenSections } = request.world
     const { id } = request.requireUser()
     const parts = ['showOrHide', 'showOrHideHave', 'showOrHideWant'] as const
     const changed = parts.filter((part) => request.text(part)).map((part) => [part, request.flag(part)])
-    hidden.set(id, { ...hidden.get(id), ...Object.fromEntries(changed) })
+    hiddenSections.set(id, { ...hiddenSections.get(id), ...Object.fromEntries(changed) })
     return null
   })
   get(library_have_list, (request) => {
     const type = request.number('type')
     const owner = request.number('userId') || request.requireUser().id
-    if (isHidden(request, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
-    const isOpen = ({ id }: { id: number }) =>
+    if (isSectionHidden(request, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
+    const isVisible = ({ id }: { id: number }) =>
       owner === request.user?.id || !request.world.marks.has(hiddenMark(type), id, owner)
-    const shelf = shelfOf(request.world, owner, type).filter(isOpen)
-    return request.page(filterShelf(request, shelf)).map((version) => ({
-      ...entryRow(request, version),
-      ...request.world.sales.price(version.id),
+    const shelf = shelfOf(request.world, owner, type).filter(isVisible)
+    return request.paginate(filterShelf(request, shelf)).map((version) => ({
+      ...toEntryResponse(request, version),
+      ...request.world.salePrices.priceRange(version.id),
       score: request.world.ratings.average(RatingBindType.version, version.id),
       fabulousId: markId(version.id, type),
       fIsOthersSo: request.world.marks.has(hiddenMark(type), version.id, owner) ? 0 : 1,
@@ -86,7 +89,7 @@ export function homeRoutes({ get, post }: Endpoints) {
   post(fabulous_update, (request) => {
     const { marks } = request.world
     const { id } = request.requireUser()
-    const { version, type } = markOf(request.number('id'))
+    const { version, type } = parseMarkId(request.number('id'))
     if (!marks.has(String(type), version, id)) throw new ApiError('该唱片不在你的列表中')
     marks.remove(hiddenMark(type), version, id)
     if (!request.flag('isOthersSo')) marks.add(hiddenMark(type), version, id)

@@ -4,7 +4,7 @@ export class Dice {
 
   constructor(seed: string | number) {
     let hash = 2166136261
-    for (const sign of String(seed)) hash = Math.imul(hash ^ sign.codePointAt(0)!, 16777619)
+    for (const character of String(seed)) hash = Math.imul(hash ^ character.codePointAt(0)!, 16777619)
     this.state = hash
   }
 
@@ -16,18 +16,18 @@ export class Dice {
     return ((mixed ^ (mixed >>> 14)) >>> 0) / 4294967296
   }
   /** Random integer from `low` to `high`, both inclusive. */
-  whole(low: number, high: number): number {
+  integer(low: number, high: number): number {
     return low + Math.floor(this.next() * (high - low + 1))
   }
   /** Returns true with the given probability in percent. */
-  happens(percent: number): boolean {
+  withProbability(percent: number): boolean {
     return this.next() * 100 < percent
   }
-  of<Item>(list: readonly Item[]): Item {
+  pick<Item>(list: readonly Item[]): Item {
     return list[Math.floor(this.next() * list.length)]!
   }
   /** Picks `count` different items in random order. */
-  some<Item>(list: readonly Item[], count: number): Item[] {
+  pickMany<Item>(list: readonly Item[], count: number): Item[] {
     const rest = [...list]
     return Array.from(
       { length: Math.min(count, rest.length) },

@@ -3,14 +3,14 @@ import { about_as, config_get, form_message, params_value, protocol, upload_file
 import type { Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { userAgreement } from './agreements'
-import { aboutRecord, params, serverConfig } from './settings'
+import { aboutRecord, individualSettings, serverConfig } from './settings'
 
 /** Endpoints for app-wide settings, messages to the operator and uploads. */
-export function frameRoutes({ get, post }: Endpoints) {
+export function settingRoutes({ get, post }: Endpoints) {
   get(config_get, () => serverConfig)
   get(about_as, () => aboutRecord)
   get(protocol, () => userAgreement)
-  get(params_value, (request) => params[request.text('type')] ?? '')
+  get(params_value, (request) => individualSettings[request.text('type')] ?? '')
 
   post(form_message, (request) => {
     if (!request.text('brief')) throw new ApiError('请填写内容')
@@ -22,7 +22,7 @@ export function frameRoutes({ get, post }: Endpoints) {
     if (!file) throw new ApiError('没有收到文件')
     // Uploads include identity documents, so their addresses must not be guessable.
     const src = `/pictures/uploads/${randomUUID()}`
-    request.world.uploads.set(src, { file, owner: request.user?.id })
+    request.world.uploads.set(src, { file, ownerId: request.user?.id })
     return { src }
   })
 }

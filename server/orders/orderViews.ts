@@ -6,7 +6,7 @@ import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
-import { freight, goodsMoney, isAppraised } from './amounts'
+import { shippingCosts, goodsMoney, isAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Pieces } from './parcels'
@@ -32,27 +32,29 @@ const weightByPrice =
     total(piecesOf(order, supplier, pieces).map((it) => it.quantity * lineOf(order, it).price))
 
 /** Returns a supplier's share of an amount. Cumulative rounding ensures that all shares add up to the amount. */
-function share(order: ShopOrder, supplier: number, sum: number, weight: Weight): number {
+function supplierShare(order: ShopOrder, supplier: number, amount: number, weight: Weight): number {
   const suppliers = [...new Set(order.lines.map(({ goods }) => goods.supplierId))]
   const weights = suppliers.map(weight)
-  const cumulativeShare = (end: number) => Math.round((sum * total(weights.slice(0, end))) / (total(weights) || 1))
+  const cumulativeShare = (end: number) => Math.round((amount * total(weights.slice(0, end))) / (total(weights) || 1))
   const index = suppliers.indexOf(supplier)
   return cumulativeShare(index + 1) - cumulativeShare(index)
 }
 
-type Fee = 'post' | 'appraisalPost' | 'defects' | 'authenticity'
-const totalFees = ({ post, appraisalPost, defects, authenticity }: Pick<Amounts, Fee>) =>
-  post + appraisalPost + defects + authenticity
+type Fee = 'postage' | 'appraisalPostage' | 'defectsFee' | 'authenticityFee'
+const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: Pick<Amounts, Fee>) =>
+  postage + appraisalPostage + defectsFee + authenticityFee
 
 /** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, isAppraisal } = order
   const records: Weight = (of) => total(linesOf(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
-  const isSent = mode !== DeliveryMode.pickup
+  const isShipped = mode !== DeliveryMode.pickup
   return {
-    ...(isSent ? freight(linesOf(order, supplier), address, isAppraisal) : { post: 0, appraisalPost: 0 }),
-    defects: share(order, supplier, amounts.defects, records),
-    authenticity: share(order, supplier, amounts.authenticity, records),
+    ...(isShipped
+      ? shippingCosts(linesOf(order, supplier), address, isAppraisal)
+      : { postage: 0, appraisalPostage: 0 }),
+    defectsFee: supplierShare(order, supplier, amounts.defectsFee, records),
+    authenticityFee: supplierShare(order, supplier, amounts.authenticityFee, records),
   }
 }
 
@@ -68,8 +70,8 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
     const pieces = piecesOf(order, supplier, refund.pieces)
     if (pieces.length === 0) return []
     if (pieces.length === refund.pieces.length) return [refund]
-    const fees = share(order, supplier, refund.fees, (of) => totalFees(feesOf(order, of)))
-    const goods = share(order, supplier, goodsAmount(refund), weightByPrice(order, refund.pieces))
+    const fees = supplierShare(order, supplier, refund.fees, (of) => totalFees(feesOf(order, of)))
+    const goods = supplierShare(order, supplier, goodsAmount(refund), weightByPrice(order, refund.pieces))
     return [{ ...refund, pieces, fees, money: goods + fees }]
   })
 }
@@ -85,7 +87,8 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
   const kept = payTime ? refundablePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
   const remainingPayment = amounts.goods - amounts.discount - refundedGoods(refunds)
   const paid =
-    refundedGoods(refundsOf(order, supplier)) + share(order, supplier, remainingPayment, weightByPrice(order, kept))
+    refundedGoods(refundsOf(order, supplier)) +
+    supplierShare(order, supplier, remainingPayment, weightByPrice(order, kept))
 
   const goods = goodsMoney(lines)
   const fees = feesOf(order, supplier)
@@ -97,7 +100,7 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
  * Reduces an order to what a supplier may see: their own lines, parcels, requests and amounts. For appraised goods, the
  * recipient is the appraisal centre, so that the supplier never sees the buyer's address.
  */
-function soldPart(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
+function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const lines = linesOf(order, supplier)
   const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
   const isForAppraisal = order.isAppraisal > 0 && lines.some(isAppraised)
@@ -115,7 +118,7 @@ export function soldOrders({ orders }: World, { supplierId }: Account): Row<Shop
     .all()
     .filter(({ lines }) => lines.some(({ goods }) => goods.supplierId === supplierId))
     .filter(({ hiddenFrom = [] }) => !hiddenFrom.includes(supplierId))
-    .map((order) => soldPart(order, supplierId))
+    .map((order) => toSellerView(order, supplierId))
     .reverse()
 }
 
@@ -129,7 +132,7 @@ export function visibleOrderById(request: ApiRequest, id: number): Row<ShopOrder
   const user = request.requireUser()
   const order = request.world.orders.get(id)
   if (order.userId === user.id || isStaffOf(user, order)) return order
-  const part = soldPart(order, user.supplierId ?? 0)
+  const part = toSellerView(order, user.supplierId ?? 0)
   if (part.lines.length === 0) throw new ApiError('该订单不存在')
   return part
 }

@@ -6,7 +6,7 @@ import { yuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { Activity } from './activities'
-import { activityRow } from './activityRows'
+import { toActivityResponse } from './activityResponses'
 import { totalCut, isOver, membersOf, remainingAmount, orderInParty, ordersInParty, type Party } from './parties'
 
 const userFields = ({ world }: ApiRequest, userId: number) => {
@@ -14,7 +14,7 @@ const userFields = ({ world }: ApiRequest, userId: number) => {
   return { userId, uavatar: account?.avatar, unickName: account?.nickName }
 }
 
-export function partyRow(request: ApiRequest, party: Row<Party>): ActivityPurchaseRecord {
+export function toPartyResponse(request: ApiRequest, party: Row<Party>): ActivityPurchaseRecord {
   const activity = request.world.activities.get(party.activityId)
   const { id, userId, activityId, endsAt, guests, state } = party
   const isBargain = activity.type === ActivityType.bargain
@@ -34,7 +34,7 @@ export function partyRow(request: ApiRequest, party: Row<Party>): ActivityPurcha
     groupList: participants.map((it): Participant => ({
       ...userFields(request, it.userId),
       careatDate: timeText(it.time),
-      bargainingAmount: it.cut === undefined ? undefined : yuan(it.cut),
+      bargainingAmount: it.cutAmount === undefined ? undefined : yuan(it.cutAmount),
     })),
     endDate,
   }
@@ -56,25 +56,25 @@ const BARGAIN_RULES =
 const TEAM_RULES =
   '<p>1. 支付成功后即开团或参团，在截止时间前人数已满且全部付款，即拼团成功，商家开始发货。</p><p>2. 到截止时间人数不足，拼团失败，已支付的款项自动原路退回。</p>'
 
-export function bargainRow(request: ApiRequest, bargain: Row<Party>): BargainDetail {
+export function toBargainResponse(request: ApiRequest, bargain: Row<Party>): BargainDetail {
   const activity = request.world.activities.get(bargain.activityId)
   return {
     bargainingMoney: yuan(totalCut(bargain)),
     surplusMoney: yuan(remainingAmount(bargain, activity)),
     participateCount: bargain.guests.length,
     whether: viewerRole(request, bargain),
-    acProduc: activityRow(request, activity),
-    aprList: partyRow(request, bargain),
+    acProduc: toActivityResponse(request, activity),
+    aprList: toPartyResponse(request, bargain),
     activityMain: { rule: BARGAIN_RULES },
   }
 }
 
-export function teamRow(request: ApiRequest, team: Row<Party>): TeamDetail {
+export function toTeamResponse(request: ApiRequest, team: Row<Party>): TeamDetail {
   const { world, user } = request
   const activity = world.activities.get(team.activityId)
   return {
-    acProduc: activityRow(request, activity),
-    aprList: partyRow(request, team),
+    acProduc: toActivityResponse(request, activity),
+    aprList: toPartyResponse(request, team),
     activityMain: { numberPeople: activity.teamSize ?? 0, rule: TEAM_RULES },
     count: membersOf(world, team).length,
     whether: viewerRole(request, team),

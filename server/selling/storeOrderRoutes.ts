@@ -4,19 +4,19 @@ import type { OrderConfirmed, StoreStatistics } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { orderRow } from '../orders/orderRows'
-import { paidFor, type ShopOrder } from '../orders/orders'
+import { toOrderResponse } from '../orders/orderResponses'
+import { totalPayment, type ShopOrder } from '../orders/orders'
 import { checkState } from '../orders/orderState'
 import type { Carrier, Parcel } from '../orders/parcels'
 import { handOver, makeReady, sendToAppraisal, shipParcel } from '../orders/parcelSteps'
 import { hasEnded } from '../orders/refunds'
-import { isStaffOf } from '../orders/sides'
+import { isStaffOf } from '../orders/orderViews'
 import { remainingParcels } from '../orders/remainingGoods'
 import { yuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { World } from '../world'
-import { canBeSent, isToShip } from './sales'
+import { canShip, isAwaitingShipment } from './sellerParcels'
 
 /** Orders of the stores and small shops where the user works, newest first. */
 const ownOrders = (request: ApiRequest<never>) =>
@@ -36,7 +36,9 @@ function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
   return ownOrders(request)
     .filter(isOrderOfStore(request.number('merchantId')))
     .filter((it) => !state || it.state === state)
-    .filter(({ id, phone, code }) => String(id).includes(words) || phone.slice(-4) === words || code === words)
+    .filter(
+      ({ id, phone, pickupCode }) => String(id).includes(words) || phone.slice(-4) === words || pickupCode === words,
+    )
 }
 
 function ownStoreOrder(
@@ -59,11 +61,11 @@ function carrierOf(request: ApiRequest<OrderConfirmed>): Carrier {
   return { rider }
 }
 
-const sendParcel = (world: World, { id, appraisal }: Parcel, carrier: Carrier) =>
-  appraisal === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
+const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carrier) =>
+  appraisalState === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
 /** Ships an order or one of its parcels, or marks pickup goods as ready or handed over. */
-function confirm(request: ApiRequest<OrderConfirmed>): number {
+function confirmOrder(request: ApiRequest<OrderConfirmed>): number {
   const order = ownStoreOrder(request)
   const { world } = request
   if (request.number('mode') === DeliveryMode.pickup) {
@@ -75,32 +77,32 @@ function confirm(request: ApiRequest<OrderConfirmed>): number {
   else {
     const parcelId = request.number('deliverId')
     const isRequested = (parcel: Parcel) =>
-      parcelId ? parcel.id === parcelId : order.blockingState || isToShip({ order, parcel })
+      parcelId ? parcel.id === parcelId : order.blockingState || isAwaitingShipment({ order, parcel })
     const parcels = remainingParcels(order).filter(isRequested)
     if (parcels.length === 0) throw new ApiError('该订单已发货，请勿重复操作')
     const carrier = carrierOf(request)
     // Skip parcels with an open after-sales request. If there are no others, `sendParcel` rejects the request with the
     // reason.
-    const shippable = parcels.filter((parcel) => canBeSent({ order, parcel }))
+    const shippable = parcels.filter((parcel) => canShip({ order, parcel }))
     for (const parcel of shippable.length > 0 ? shippable : parcels) sendParcel(world, parcel, carrier)
   }
   return 1
 }
 
-const DAY = 86_400_000
+const DAY_MS = 86_400_000
 /** Start of the day that many days ago. */
-const midnight = (ago = 0) => new Date(new Date().setHours(0, 0, 0, 0) - ago * DAY)
+const startOfDay = (daysAgo = 0) => new Date(new Date().setHours(0, 0, 0, 0) - daysAgo * DAY_MS)
 
 function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   const inState = (state: number) => orders.filter((it) => it.state === state).length
-  const paid = (from: Date, until = new Date(Infinity)) =>
+  const ordersPaidBetween = (from: Date, until = new Date(Infinity)) =>
     orders.filter(({ payTime }) => payTime && payTime >= from && !(payTime >= until))
-  const turnover = (of: ShopOrder[]) => yuan(total(of.map(paidFor)))
-  const monday = midnight((new Date().getDay() + 6) % 7)
-  const today = paid(midnight())
-  const yesterday = paid(midnight(1), midnight())
-  const week = paid(monday)
-  const month = paid(midnight(new Date().getDate() - 1))
+  const turnover = (of: ShopOrder[]) => yuan(total(of.map(totalPayment)))
+  const monday = startOfDay((new Date().getDay() + 6) % 7)
+  const today = ordersPaidBetween(startOfDay())
+  const yesterday = ordersPaidBetween(startOfDay(1), startOfDay())
+  const week = ordersPaidBetween(monday)
+  const month = ordersPaidBetween(startOfDay(new Date().getDate() - 1))
   return {
     t3: inState(OrderState.toShip),
     t4: inState(OrderState.toPickUp),
@@ -116,23 +118,25 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   }
 }
 
-const PICKUP = 11
+const PICKUP_NOTICE = 11
 
 /** Endpoints for the staff of a store, who process its orders. */
-export function counterRoutes({ get, post }: Endpoints) {
-  get(store_orders, (request) => request.page(filterOrders(request)).map((order) => orderRow(request, order)))
+export function storeOrderRoutes({ get, post }: Endpoints) {
+  get(store_orders, (request) =>
+    request.paginate(filterOrders(request)).map((order) => toOrderResponse(request, order)),
+  )
   get(store_statistics, (request) => {
     const store = request.number('shopId') || request.number('merchantId')
     return statisticsOf(ownOrders(request).filter(isOrderOfStore(store)))
   })
-  post(order_confirm, confirm)
+  post(order_confirm, confirmOrder)
   get(order_print, (request) => ({ msg: `订单 ${ownStoreOrder(request).id} 的小票已发送到打印机` }))
   get(pickup_notice, (request) => {
     const order = ownStoreOrder(request, 'orderId')
-    const { id, code, phone } = order
-    if (request.number('bsusinessType') !== PICKUP) throw new ApiError('暂不支持该通知')
+    const { id, pickupCode, phone } = order
+    if (request.number('bsusinessType') !== PICKUP_NOTICE) throw new ApiError('暂不支持该通知')
     checkState(order, '通知取件', OrderState.toPickUp)
-    console.info(`[stand-in] 取件通知 ${phone}: 订单 ${id} 已备好，提货码 ${code}`)
+    console.info(`[stand-in] 取件通知 ${phone}: 订单 ${id} 已备好，提货码 ${pickupCode}`)
     return null
   })
 }

@@ -5,19 +5,22 @@ import type { People } from './people'
 const liked = (places: number[]) => places.flatMap((place) => dictionaries.music_type[place] ?? [])
 
 /** Adds profiles and privacy settings for a few users. */
-export function addSampleHomes({ profiles, hidden }: Pick<World, 'profiles' | 'hidden'>, { fans, sampleUser }: People) {
-  const [shopkeeper, collector] = fans as [number, number]
+export function addSampleHomes(
+  { profiles, hiddenSections }: Pick<World, 'profiles' | 'hiddenSections'>,
+  { writerIds, sampleUserId }: People,
+) {
+  const [shopkeeper, collector] = writerIds as [number, number]
   profiles.set(shopkeeper, {
     shopBrief: '<p>杭州小河边的一间地下室，十九年，一万两千张。</p><p>周一休息，其余时间都在擦唱片。</p>',
     shopImg: '/pictures/photo/shelf-301.svg',
     brief: '<p>杭州小河边的一间地下室，十九年，一万两千张。周一休息，其余时间都在擦唱片。</p>',
     interactImg: '/pictures/photo/crates-301.svg',
   })
-  profiles.set(sampleUser, {
-    ...profiles.get(sampleUser),
+  profiles.set(sampleUserId, {
+    ...profiles.get(sampleUserId),
     brief: '<p>走到哪里听到哪里，唱片只买带得回家的。</p>',
     params: JSON.stringify({ musicType: liked([0, 4]), musicTypeWant: liked([7]) }),
   })
-  hidden.set(shopkeeper, { showOrHide: 1 })
-  hidden.set(collector, { showOrHideHave: 1, showOrHideWant: 1 })
+  hiddenSections.set(shopkeeper, { showOrHide: 1 })
+  hiddenSections.set(collector, { showOrHideHave: 1, showOrHideWant: 1 })
 }

@@ -4,13 +4,13 @@ import type { Rating } from './ratings'
 
 export const TEXT_PART = 6
 /** Mark kind (`behavior/type`) of liked ratings. */
-export const LIKE = '3/47'
+export const LIKED_RATING = '3/47'
 
 /**
  * List row of a rating: its text part with the score and the author's current profile. Anonymous authors are visible
  * only to themselves.
  */
-export function ratingRow({ world, user }: ApiRequest, rating: Rating): SysScore {
+export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): SysScore {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
   const author = isHidden ? undefined : world.accounts.byId(rating.uid)
   const { id, score, ...rest } = rating
@@ -27,7 +27,7 @@ export function ratingRow({ world, user }: ApiRequest, rating: Rating): SysScore
     nickName: author?.nickName,
     authenticationMsg: author?.authenticationMsg,
     isOpen: 1,
-    isLike: world.marks.has(LIKE, id, user?.id),
-    numberLikes: world.marks.count(LIKE, id),
+    isLike: world.marks.has(LIKED_RATING, id, user?.id),
+    numberLikes: world.marks.count(LIKED_RATING, id),
   }
 }

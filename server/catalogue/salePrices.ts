@@ -1,10 +1,10 @@
 import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
 
 /** Sale prices of each version. Completed orders add theirs. */
-export class Sales {
+export class SalePrices {
   private readonly byVersion: Map<number, readonly VersionSale[]>
 
-  constructor(from?: Sales) {
+  constructor(from?: SalePrices) {
     this.byVersion = new Map(from?.byVersion)
   }
 
@@ -19,7 +19,7 @@ export class Sales {
     )
   }
 
-  price(version: number): VersionPrice {
+  priceRange(version: number): VersionPrice {
     const prices = this.of(version)
       .map(({ price }) => price)
       .sort((a, b) => a - b)
