@@ -110,7 +110,7 @@ async function openAndBack(page: Page) {
   for (let at = 0; at < 5; at++) {
     const started = Date.now()
     // The opened page shows the name and the cover from the tapped row before its data has loaded.
-    opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .meanwhile ~ .sec .title`))
+    opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .has-preview ~ .sec .title`))
     await page.locator(`${FRONT} .facts li`).first().waitFor()
     complete.push(Date.now() - started)
     await page.waitForTimeout(1500)

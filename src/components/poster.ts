@@ -77,12 +77,12 @@ async function renderPoster<Name extends string>({
 /** Holds the latest poster of a page or sheet; releases it on unmount. */
 export function usePoster() {
   /** Object URL of the image. */
-  const poster = ref<string>()
+  const posterUrl = ref<string>()
   let latest = 0
 
   function replacePoster(address?: string) {
-    if (poster.value) URL.revokeObjectURL(poster.value)
-    poster.value = address
+    if (posterUrl.value) URL.revokeObjectURL(posterUrl.value)
+    posterUrl.value = address
   }
   onScopeDispose(() => {
     latest = NaN // discards a drawing still in progress
@@ -98,5 +98,5 @@ export function usePoster() {
     return true
   }
 
-  return { poster, draw }
+  return { posterUrl, draw }
 }

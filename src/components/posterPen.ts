@@ -7,10 +7,10 @@ interface Lettering {
   colour: string
 }
 /** Text in a row. Starts at `x`, or after the previous text if that reaches further. */
-export interface Run extends Lettering {
-  words: string
+export interface TextRun extends Lettering {
+  text: string
   x: number
-  isStruck?: boolean
+  isStruckThrough?: boolean
 }
 
 /**
@@ -31,7 +31,7 @@ export function penOn(canvas: CanvasRenderingContext2D) {
   }
 
   return {
-    box(x: number, y: number, width: number, height: number, colour: string, radius = 0) {
+    rectangle(x: number, y: number, width: number, height: number, colour: string, radius = 0) {
       const [right, bottom] = [x + width, y + height]
       canvas.beginPath()
       canvas.moveTo(x + radius, y)
@@ -51,12 +51,12 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       canvas.drawImage(image, x + (width - wide) / 2, y + (height - high) / 2, wide, high)
     },
 
-    stretched(image: HTMLImageElement | undefined, x: number, y: number, width: number, height: number) {
+    stretchedPicture(image: HTMLImageElement | undefined, x: number, y: number, width: number, height: number) {
       if (image) canvas.drawImage(image, x, y, width, height)
     },
 
     /** Crops an image to a circle; for avatars and logos. */
-    disc(image: HTMLImageElement | undefined, x: number, y: number, size: number) {
+    circularPicture(image: HTMLImageElement | undefined, x: number, y: number, size: number) {
       if (!image) return
       const { naturalWidth: wide, naturalHeight: high } = image
       const side = Math.min(wide, high)
@@ -69,31 +69,36 @@ export function penOn(canvas: CanvasRenderingContext2D) {
     },
 
     /** Draws texts one after another, up to `end`. Struck-through texts that don't fit are left out. */
-    row(y: number, end: number, runs: Run[]) {
+    textRow(y: number, end: number, runs: TextRun[]) {
       let nextX = 0
-      for (const { words, x, isStruck, ...lettering } of runs) {
+      for (const { text, x, isStruckThrough, ...lettering } of runs) {
         const start = Math.max(x, nextX)
-        const width = measure(words, lettering.size)
-        if (isStruck && start + width > end) continue
-        write(words, start, y, lettering, end - start)
-        if (isStruck) canvas.fillRect(start, y - 5, width, 1)
+        const width = measure(text, lettering.size)
+        if (isStruckThrough && start + width > end) continue
+        write(text, start, y, lettering, end - start)
+        if (isStruckThrough) canvas.fillRect(start, y - 5, width, 1)
         nextX = start + width + 3
       }
     },
 
     /** Draws a text in at most `most` lines. Returns the baseline of the last line. */
-    lines(
+    textLines(
       words: string,
       x: number,
       y: number,
-      { width, most = 1, leading = 22, ...lettering }: Lettering & { width: number; most?: number; leading?: number },
+      {
+        width,
+        maxLines: maxLines = 1,
+        lineHeight = 22,
+        ...lettering
+      }: Lettering & { width: number; maxLines?: number; lineHeight?: number },
     ): number {
-      const lines = breakLines(words, width, most, (text) => measure(text, lettering.size))
-      lines.forEach((line, at) => write(line, x, y + at * leading, lettering))
-      return y + (lines.length - 1) * leading
+      const lines = breakLines(words, width, maxLines, (text) => measure(text, lettering.size))
+      lines.forEach((line, at) => write(line, x, y + at * lineHeight, lettering))
+      return y + (lines.length - 1) * lineHeight
     },
 
-    centred(words: string, middle: number, y: number, lettering: Lettering) {
+    centredText(words: string, middle: number, y: number, lettering: Lettering) {
       write(words, middle - measure(words, lettering.size) / 2, y, lettering)
     },
   }

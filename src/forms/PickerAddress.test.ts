@@ -43,7 +43,7 @@ test.each([
     ['宁波市'],
     { index: [0, 1], data: ['浙江省 ', '宁波市 '], ids: ['33', '3302'] },
   ],
-  ['a whole province', { whole: '全部' }, ['广东省'], { index: [2, 0, 0], data: ['广东省 '], ids: ['44'] }],
+  ['a whole province', { allLabel: '全部' }, ['广东省'], { index: [2, 0, 0], data: ['广东省 '], ids: ['44'] }],
 ])('returns the selected region: %s', async (_, props, turns, region) => {
   expect(await choose({ ...props, arrayList: areas }, ...turns)).toEqual(region)
 })

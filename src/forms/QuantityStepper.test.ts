@@ -5,12 +5,12 @@ import { msg, notice } from '@/kit/notices'
 import QuantityStepper from './QuantityStepper.vue'
 
 const limits = [
-  { most: 12, text: '库存 12' },
-  { most: 3, text: '限购 3' },
-  { most: 0, text: '没有上限' },
+  { max: 12, message: '库存 12' },
+  { max: 3, message: '限购 3' },
+  { max: 0, message: '没有上限' },
 ]
 /** Mounts a stepper whose parent doesn't apply the emitted values. */
-function stepper(modelValue: number, props: { blocked?: string; limits?: typeof limits } = {}) {
+function stepper(modelValue: number, props: { blockedMessage?: string; limits?: typeof limits } = {}) {
   const sent: number[] = []
   const box = mount(QuantityStepper, {
     props: { modelValue, 'onUpdate:modelValue': (quantity: number) => sent.push(quantity), ...props },
@@ -59,7 +59,7 @@ test("restores the previous quantity when the parent doesn't accept the new one"
 })
 
 test('shows the sold-out message on every tap', async () => {
-  const { box, sent } = stepper(2, { blocked: '已售罄' })
+  const { box, sent } = stepper(2, { blockedMessage: '已售罄' })
   for (const part of box.findAll('button, input')) {
     msg('别的提示')
     await part.trigger('click')

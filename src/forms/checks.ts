@@ -1,3 +1,3 @@
 /** Returns the message of the first failed check. Checks are listed in the order of the form's rows. */
-export const firstProblem = (...checks: [isWrong: unknown, text: string][]): string | undefined =>
+export const firstErrorMessage = (...checks: [isWrong: unknown, text: string][]): string | undefined =>
   checks.find(([isWrong]) => isWrong)?.[1]

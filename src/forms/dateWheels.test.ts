@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dateOn, dateWheels, wheelsAt } from './dateWheels'
+import { formatSelectedDate, dateWheels, toWheelValues } from './dateWheels'
 import { linkedWheels } from './wheels'
 
 test.each([
@@ -10,6 +10,6 @@ test.each([
   ['the latest date instead of one after it', '2026-12-31 23:59', '2026-03-05 12:00'],
   ['midnight if there is no time', '2025-07-31', '2025-07-31 00:00'],
 ])('returns a valid date within the limits: %s', (_, turnedTo, date) => {
-  const wheels = linkedWheels(dateWheels('2023-05-20 08:30', '2026-03-05 12:00'), wheelsAt(turnedTo))
-  expect(dateOn(wheels.map((it) => it.options[it.at]!))).toBe(date)
+  const wheels = linkedWheels(dateWheels('2023-05-20 08:30', '2026-03-05 12:00'), toWheelValues(turnedTo))
+  expect(formatSelectedDate(wheels.map((it) => it.options[it.at]!))).toBe(date)
 })

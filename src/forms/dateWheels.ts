@@ -47,14 +47,14 @@ export function dateWheels(first: string, last: string): WheelOption[] {
 }
 
 /** Returns the wheel values of a date. */
-export const wheelsAt = (date: string) => date.match(/\d+/g) ?? []
+export const toWheelValues = (date: string) => date.match(/\d+/g) ?? []
 
 /** Returns the selected date in the format of the limits. */
-export const dateOn = (chosen: WheelOption[]) =>
+export const formatSelectedDate = (chosen: WheelOption[]) =>
   chosen.map(({ value }, index) => (parts[index - 1]?.separator ?? '') + value).join('')
 
 const clockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
   Array.from({ length: count }, (_, index) => ({ text: index + unit, value: String(index).padStart(2, '0'), children }))
 /** Wheels for a time of day; `timeOn` formats the selection like "09:07". */
 export const timeWheels = clockWheel('时', 24, clockWheel('分', 60))
-export const timeOn = (chosen: WheelOption[]) => chosen.map(({ value }) => value).join(':')
+export const formatSelectedTime = (chosen: WheelOption[]) => chosen.map(({ value }) => value).join(':')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { decimalOf } from './digits'
+import { keepDecimal } from './digits'
 
 test.each([
   ['1,280克', '1280'],
@@ -11,7 +11,7 @@ test.each([
   const field = document.createElement('input')
   field.value = typed
   let held = ''
-  field.addEventListener('input', (event) => (held = decimalOf(event)))
+  field.addEventListener('input', (event) => (held = keepDecimal(event)))
   field.dispatchEvent(new Event('input'))
   expect([held, field.value]).toEqual([number, number])
 })

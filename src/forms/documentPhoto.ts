@@ -24,7 +24,7 @@ export function useDocumentPhoto<Field extends string = never>(
   { loadingText = '识别中', documentFields = {} }: FormOptions<Field> = {},
 ) {
   /** Address of the photo on the server. */
-  const address = ref('')
+  const url = ref('')
   /** Object URL of the chosen file, shown without a download. */
   const previewUrl = ref('')
   const isUploading = ref(false)
@@ -55,7 +55,7 @@ export function useDocumentPhoto<Field extends string = never>(
     if (!isLatest()) return false
     isUploading.value = false
     if (!stored) return false
-    address.value = stored
+    url.value = stored
     show(file)
     return true
   }
@@ -63,7 +63,7 @@ export function useDocumentPhoto<Field extends string = never>(
     if (!recogniseFields) return
     const before = { ...form }
     const hide = loadIng(loadingText)
-    const recognised = await recogniseFields(address.value)
+    const recognised = await recogniseFields(url.value)
     hide()
     if (!isLatest()) return
     for (const field of fieldsOf(recognised)) {
@@ -79,7 +79,7 @@ export function useDocumentPhoto<Field extends string = never>(
     const [file] = await choosePictures(1)
     if (!file) return
     const uploadNumber = ++latestUpload
-    const isFirst = !address.value
+    const isFirst = !url.value
     const isLatest = () => uploadNumber === latestUpload
     if (!(await upload(file, isLatest))) return
     clearRecognisedValues(isFirst)
@@ -88,7 +88,7 @@ export function useDocumentPhoto<Field extends string = never>(
 
   /** Initializes with a stored photo; `fields` are the ones that were filled from it. */
   function restore(stored: string | undefined, ...fields: Field[]) {
-    address.value = stored ?? ''
+    url.value = stored ?? ''
     for (const field of fields) filled[field] = form[field]
     if (stored) findUnrecognisedFields()
   }
@@ -97,9 +97,9 @@ export function useDocumentPhoto<Field extends string = never>(
 
   onScopeDispose(() => show())
 
-  return reactive({ address, previewUrl, isUploading, unrecognisedFields, choose, restore, discardRecognition })
+  return reactive({ url, previewUrl, isUploading, unrecognisedFields, choose, restore, discardRecognition })
 }
 export type DocumentPhoto = Pick<
   ReturnType<typeof useDocumentPhoto>,
-  'address' | 'previewUrl' | 'isUploading' | 'unrecognisedFields' | 'choose'
+  'url' | 'previewUrl' | 'isUploading' | 'unrecognisedFields' | 'choose'
 >

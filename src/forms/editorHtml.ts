@@ -2,7 +2,7 @@
 import { EMPTY_PICTURE, safeHtml } from '@/utils/safeHtml'
 
 /** Parses HTML without loading pictures or running scripts. */
-export const parse = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
+export const parseHtml = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
 
 /** Elements that the editor library doesn't support. During editing, each is represented by a placeholder picture. */
 const UNSUPPORTED_TAGS = 'hr, video'
@@ -21,7 +21,7 @@ export const DIVIDER = placeholderFor(document.createElement('hr'))
  * so only `UNSUPPORTED_TAGS` elements are restored, and without text.
  */
 function restoreElement(picture: HTMLElement) {
-  const kept = parse(picture.dataset.kept!).content.firstElementChild
+  const kept = parseHtml(picture.dataset.kept!).content.firstElementChild
   if (!kept?.matches(UNSUPPORTED_TAGS)) return picture.remove()
   const sources = [...kept.querySelectorAll('source')]
   kept.textContent = ''
@@ -31,7 +31,7 @@ function restoreElement(picture: HTMLElement) {
 
 /** Converts stored HTML for the editor. `isAllowedPicture` decides which picture addresses are allowed. */
 export function toEditable(html: string, isAllowedPicture: (address: string) => boolean): DocumentFragment {
-  const { content } = parse(safeHtml(html))
+  const { content } = parseHtml(safeHtml(html))
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
     if (!isAllowedPicture(picture.getAttribute('src')!)) picture.remove()
   for (const element of content.querySelectorAll(UNSUPPORTED_TAGS))
@@ -45,8 +45,8 @@ export const isBlank = (text: ParentNode & Node) =>
 /** Maps the editor library's short tags to those of stored texts. */
 const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 
-export function toStored(html: string): string {
-  const text = parse(html)
+export function toStoredHtml(html: string): string {
+  const text = parseHtml(html)
   text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(restoreElement)
   // A `<br>` at the end of a line only holds the cursor; alone, or after another `<br>`, it is an empty line.
   for (const end of text.content.querySelectorAll('br'))
@@ -58,6 +58,6 @@ export function toStored(html: string): string {
 
 /** Like `toStored`, but returns an empty string for text without content, so that forms can check for it. */
 export function toStoredOrEmpty(html: string): string {
-  const text = toStored(html)
-  return isBlank(parse(text).content) ? '' : text
+  const text = toStoredHtml(html)
+  return isBlank(parseHtml(text).content) ? '' : text
 }

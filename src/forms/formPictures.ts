@@ -6,7 +6,7 @@ import { phone } from '@/kit/phone/services'
 import type { SubmitContext } from '@/sending/submit'
 import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
-import { photoToSend } from './photoToSend'
+import { preparePhoto } from './preparePhoto'
 
 /** Lets the user choose up to `max` pictures from the album or camera. Returns none if the permission is denied. */
 export async function choosePictures(max: number): Promise<File[]> {
@@ -18,7 +18,7 @@ export async function choosePictures(max: number): Promise<File[]> {
  * is in pixels, for pictures that are only shown small.
  */
 export async function uploadPicture(file: File, maxSideLength?: number): Promise<string | undefined> {
-  const picture = await photoToSend(file, maxSideLength)
+  const picture = await preparePhoto(file, maxSideLength)
   if (!picture) return void msg('图片无法读取，请换一张')
   const answer = await upload(upload_file, picture)
   if (answer.ok && answer.data?.src) return answer.data.src
@@ -37,7 +37,7 @@ export function useUploads(isUploading: () => boolean) {
     void waitForToastToClose().then(() => (isUnread = false))
   }
   /** Waits for running uploads. Returns false if one fails or the user cancels the submission. */
-  async function ready({ waitUntil }: SubmitContext): Promise<boolean> {
+  async function waitForUploads({ waitUntil }: SubmitContext): Promise<boolean> {
     const failuresBefore = failures
     if (isUnread && !isUploading()) return false
     return (await waitUntil(() => !isUploading())) && failures === failuresBefore
@@ -48,28 +48,28 @@ export function useUploads(isUploading: () => boolean) {
     fail()
     msg('文件已暂停上传')
   })
-  return { fail, ready }
+  return { fail, waitForUploads }
 }
 
 interface PictureOptions {
   /** Messages shown during the upload and after it. */
-  title?: string
-  done?: string
+  loadingMessage?: string
+  successMessage?: string
 }
 
 /** Single picture of a form, such as a cover or an avatar. The old picture stays until the new one is uploaded. */
-export function usePicture(address: Ref<string | undefined>, { title, done }: PictureOptions = {}) {
+export function usePicture(url: Ref<string | undefined>, { loadingMessage, successMessage }: PictureOptions = {}) {
   const isUploading = ref(false)
-  const { fail, ready } = useUploads(() => isUploading.value)
+  const { fail, waitForUploads } = useUploads(() => isUploading.value)
 
   const send = oneAtATime(async (file: File) => {
     isUploading.value = true
-    const hide = title ? loadIng(title) : undefined
+    const hide = loadingMessage ? loadIng(loadingMessage) : undefined
     const uploadedAddress = await uploadPicture(file)
     hide?.()
     if (uploadedAddress) {
-      address.value = uploadedAddress
-      msg(done)
+      url.value = uploadedAddress
+      msg(successMessage)
     } else fail()
     isUploading.value = false
   })
@@ -81,16 +81,16 @@ export function usePicture(address: Ref<string | undefined>, { title, done }: Pi
     const [file] = isUploading.value ? [] : await choosePictures(1)
     if (file) await send(file)
   }
-  return reactive({ address, isUploading, choose, ready })
+  return reactive({ url, isUploading, choose, waitForUploads })
 }
 export type FormPicture = ReturnType<typeof usePicture>
 
 interface AddedPicture {
   readonly key: number
   /** Source of the thumbnail: the local file, which needs no download, or a stored picture. */
-  readonly shown: string
+  readonly thumbnailUrl: string
   /** Address on the server; undefined during the upload. */
-  address?: string
+  url?: string
 }
 
 interface PicturesOptions {
@@ -99,7 +99,7 @@ interface PicturesOptions {
   /** In pixels; see `uploadPicture`. */
   maxSideLength?: number
   /** Message shown when all chosen pictures are uploaded. */
-  done?: string
+  successMessage?: string
 }
 
 let keys = 0
@@ -108,31 +108,31 @@ let keys = 0
  * Picture list of a form, in the order in which the pictures were chosen. More can be added while there are fewer than
  * `max`. Rendered by PictureAdder.vue.
  */
-export function usePictures(max: number, { maxPerSelection, maxSideLength, done }: PicturesOptions = {}) {
+export function usePictures(max: number, { maxPerSelection, maxSideLength, successMessage }: PicturesOptions = {}) {
   const list = ref<AddedPicture[]>([])
   const remaining = computed(() => max - list.value.length)
-  const isUploading = computed(() => list.value.some((it) => !it.address))
+  const isUploading = computed(() => list.value.some((it) => !it.url))
   const uploads = useUploads(() => isUploading.value)
 
   function remove(picture: AddedPicture) {
     list.value = list.value.filter((it) => it.key !== picture.key)
-    URL.revokeObjectURL(picture.shown)
+    URL.revokeObjectURL(picture.thumbnailUrl)
   }
 
   /** Returns whether the picture was uploaded and not removed meanwhile. */
   async function send(file: File): Promise<boolean> {
-    const picture = reactive<AddedPicture>({ key: ++keys, shown: URL.createObjectURL(file) })
+    const picture = reactive<AddedPicture>({ key: ++keys, thumbnailUrl: URL.createObjectURL(file) })
     list.value.push(picture)
-    picture.address = await uploadPicture(file, maxSideLength)
-    if (!picture.address && list.value.includes(picture)) {
+    picture.url = await uploadPicture(file, maxSideLength)
+    if (!picture.url && list.value.includes(picture)) {
       uploads.fail()
       remove(picture)
     }
     return list.value.includes(picture)
   }
 
-  function restore(addresses: string[]) {
-    list.value = addresses.map((address) => ({ key: ++keys, shown: address, address }))
+  function restore(urls: string[]) {
+    list.value = urls.map((url) => ({ key: ++keys, thumbnailUrl: url, url }))
   }
 
   async function add() {
@@ -140,17 +140,17 @@ export function usePictures(max: number, { maxPerSelection, maxSideLength, done 
     // A second selection may have filled the list meanwhile.
     const accepted = remaining.value > 0 ? files.slice(0, maxPerSelection ?? remaining.value) : []
     const results = await Promise.all(accepted.map(send))
-    if (accepted.length && results.every(Boolean)) msg(done)
+    if (accepted.length && results.every(Boolean)) msg(successMessage)
   }
 
   /** Waits for running uploads and returns all addresses, or undefined if the form must not be submitted. */
-  async function ready(sending: SubmitContext): Promise<string[] | undefined> {
-    return (await uploads.ready(sending)) ? list.value.flatMap((it) => it.address ?? []) : undefined
+  async function waitForUploads(sending: SubmitContext): Promise<string[] | undefined> {
+    return (await uploads.waitForUploads(sending)) ? list.value.flatMap((it) => it.url ?? []) : undefined
   }
 
   watch(isUploading, (is, _, onCleanup) => is && onCleanup(loadIng('上传中')))
   onScopeDispose(() => list.value.forEach(remove))
 
-  return reactive({ list, remaining, restore, add, remove, ready })
+  return reactive({ list, remaining, restore, add, remove, waitForUploads })
 }
 export type Pictures = ReturnType<typeof usePictures>

@@ -14,17 +14,17 @@ const MAX_LOST = 12
 
 interface VideoOptions {
   /** Text of the dialog shown before choosing, such as the maximum file size. */
-  hint: string
+  confirmText: string
   /**
    * Number of requests for the playback address, which is available only some time after the upload, and the
    * milliseconds between them.
    */
-  asks: number
-  pause: number
+  maxPlayInfoRequests: number
+  requestIntervalMs: number
 }
 
 /** Single video of a form. Rendered by VideoBox.vue. */
-export function useVideo({ hint, asks, pause }: VideoOptions) {
+export function useVideo({ confirmText, maxPlayInfoRequests, requestIntervalMs }: VideoOptions) {
   const service = useResource(() => call('GET', vod_info))
   /** Playback address and id in the cloud service; undefined until the upload is complete. */
   const info = ref<PlayInfo & { videoId?: string }>()
@@ -56,8 +56,8 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
 
   async function playInfoOf(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
     // Keep polling after dropped responses, so that a network failure doesn't discard a long upload.
-    for (let answered = 0, lost = 0; answered < asks && lost < MAX_LOST;) {
-      await new Promise((resolve) => setTimeout(resolve, pause))
+    for (let answered = 0, lost = 0; answered < maxPlayInfoRequests && lost < MAX_LOST;) {
+      await new Promise((resolve) => setTimeout(resolve, requestIntervalMs))
       if (signal.aborted) return undefined
       const answer = await call('GET', vod_play_info, { videoId })
       if (answer.ok && answer.data?.playUrl) return answer.data
@@ -86,7 +86,7 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
 
   /** Lets the user choose a video. Returns false if the user declines the dialog before it. */
   async function add(): Promise<boolean> {
-    if (!(await showConfirm({ content: hint, confirmText: '确定上传' }))) return false
+    if (!(await showConfirm({ content: confirmText, confirmText: '确定上传' }))) return false
     const file =
       (await checkAndroidAppPermission(PermissionPurpose.videos)) && (await phone.chooseVideo(LONGEST_RECORDING))
     if (file) void send(file)
@@ -99,13 +99,13 @@ export function useVideo({ hint, asks, pause }: VideoOptions) {
   }
 
   /** Waits for a running upload. Returns false if it fails or the user cancels the submission. */
-  async function ready({ waitUntil }: SubmitContext): Promise<boolean> {
+  async function waitForUpload({ waitUntil }: SubmitContext): Promise<boolean> {
     if (!isUploading.value) return true
     return (await waitUntil(() => !isUploading.value)) && info.value !== undefined
   }
 
   void service.load()
   onScopeDispose(cancel)
-  return reactive({ info, isUploading, add, remove, ready })
+  return reactive({ info, isUploading, add, remove, waitForUpload })
 }
 export type FormVideo = ReturnType<typeof useVideo>

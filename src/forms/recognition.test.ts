@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect } from '../../tests/support/app'
 import { recognise_licence } from '@/types/endpoints'
-import { readLicence } from './recognition'
+import { recogniseLicence } from './recognition'
 
 const NO_EXPIRY = '9999-12-31'
 test.each([
@@ -12,6 +12,6 @@ test.each([
 ])('reads the dates of a business licence from %o', async (words, dates) => {
   const printed = Object.entries(words).map(([name, text]) => [name, { words: text }])
   connect().network.responses[recognise_licence] = { words_result: Object.fromEntries(printed) }
-  const { socialCreditCodeExpires, socialCreditStartExpires } = await readLicence('/licence.png', NO_EXPIRY)
+  const { socialCreditCodeExpires, socialCreditStartExpires } = await recogniseLicence('/licence.png', NO_EXPIRY)
   expect([socialCreditCodeExpires, socialCreditStartExpires]).toEqual(dates)
 })

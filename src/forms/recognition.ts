@@ -6,7 +6,7 @@ import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
 type Words = NonNullable<RecognisedIdCard['words_result']>
 
 /** Recognises one side of an identity card. Returns a function that looks up a text by its printed field name. */
-export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
+export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
   const answer = await call('GET', recognise_id_card, { imgUrl, idCardDide })
   const words: Words = (answer.ok && answer.data?.words_result) || {}
   return (name: keyof Words) => words[name]?.words
@@ -16,16 +16,16 @@ export async function readIdCard(imgUrl: string, idCardDide: IdCardPicture['idCa
  * Formats a recognised date, eight digits or like 2021年5月3日, as YYYY-MM-DD. Returns `noExpiry` for documents without an
  * expiry date, and undefined for text that isn't a date.
  */
-export function documentDate(text: string | undefined, noExpiry: string) {
+export function parseDocumentDate(text: string | undefined, noExpiry: string) {
   if (text === '长期') return noExpiry
   const [, year, month = '', day = ''] = /^(\d{4})\D?(\d{1,2})\D?(\d{1,2})\D?$/.exec(text?.trim() ?? '') ?? []
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
 }
 /** Business licences also use "无" for no expiry date. */
 const licenceDate = (text: string | undefined, noExpiry: string) =>
-  text === '无' ? noExpiry : documentDate(text, noExpiry)
+  text === '无' ? noExpiry : parseDocumentDate(text, noExpiry)
 
-export async function readLicence(imgUrl: string, noExpiry: string) {
+export async function recogniseLicence(imgUrl: string, noExpiry: string) {
   const answer = await call('GET', recognise_licence, { imgUrl })
   const words = (answer.ok && answer.data?.words_result) || {}
   const start = words.有效期起始日期?.words
@@ -38,7 +38,7 @@ export async function readLicence(imgUrl: string, noExpiry: string) {
   }
 }
 
-export async function readBankCard(imgUrl: string) {
+export async function recogniseBankCard(imgUrl: string) {
   const answer = await call('GET', recognise_bank_card, { imgUrl })
   return answer.ok ? answer.data?.result : undefined
 }

@@ -1,7 +1,7 @@
 import Squire from 'squire-rte'
 import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
-import { isBlank, parse, toEditable, toStoredOrEmpty } from './editorHtml'
-import { keepParts } from './storedParts'
+import { isBlank, parseHtml, toEditable, toStoredOrEmpty } from './editorHtml'
+import { preserveUneditedParts } from './storedParts'
 
 export interface EditorContent {
   html: string
@@ -29,7 +29,7 @@ function replaceTag(element: Element, tag: string): Element {
  * Scrolls the page until the cursor is visible between its top and `lowest`. Browsers don't do that when a script has
  * set the cursor.
  */
-export function keepInSight(box: HTMLElement, cursor: DOMRect, lowest: number) {
+export function scrollCursorIntoView(box: HTMLElement, cursor: DOMRect, lowest: number) {
   const above = box.getBoundingClientRect().top - cursor.top
   const below = cursor.bottom - lowest
   if (below > 0) box.scrollTop += below + 8
@@ -52,7 +52,7 @@ export function useRichTextEditor(
   let editor: Squire
   /** HTML that the editor produces for the initial content, to detect whether the user has changed anything. */
   let initialHtml: string | undefined
-  let restoreParts: ReturnType<typeof keepParts> | undefined
+  let restoreParts: ReturnType<typeof preserveUneditedParts> | undefined
   let undoStateTimer: ReturnType<typeof setTimeout> | undefined
   let composing = false
   /** Formats active at the cursor. */
@@ -65,7 +65,7 @@ export function useRichTextEditor(
     right: false,
   })
   const history = reactive({ canUndo: false, canRedo: false })
-  const blank = ref(isBlank(parse(start).content))
+  const blank = ref(isBlank(parseHtml(start).content))
 
   function elementAtCursor(): Element {
     const { startContainer: node } = editor.getSelection()
@@ -155,7 +155,7 @@ export function useRichTextEditor(
     const html = toStoredOrEmpty(written)
     if (!html || !start) return html
     if (written === initialHtml) return start
-    restoreParts ??= keepParts(start, makeEditor(document.createElement('div')))
+    restoreParts ??= preserveUneditedParts(start, makeEditor(document.createElement('div')))
     return restoreParts(html)
   }
   function content(): EditorContent {
@@ -163,7 +163,7 @@ export function useRichTextEditor(
     return {
       html,
       text: area.value!.innerText.trim(),
-      delta: Array.from(parse(html).content.children, (it) => it.outerHTML),
+      delta: Array.from(parseHtml(html).content.children, (it) => it.outerHTML),
     }
   }
 

@@ -1,6 +1,6 @@
 import type Squire from 'squire-rte'
 import { TAGS } from '@/utils/safeHtml'
-import { toStored, isBlank, parse } from './editorHtml'
+import { toStoredHtml, isBlank, parseHtml } from './editorHtml'
 
 interface Part {
   original: string
@@ -9,7 +9,7 @@ interface Part {
 }
 
 function htmlOf(node: Node): string {
-  const holder = parse('')
+  const holder = parseHtml('')
   holder.content.append(node)
   return holder.innerHTML
 }
@@ -19,23 +19,23 @@ function htmlOf(node: Node): string {
  * drops what it doesn't support, such as links. A second editor instance converts each part in advance; the returned
  * function replaces unchanged parts of the edited HTML with their originals.
  */
-export function keepParts(text: string, editor: Squire): (written: string) => string {
+export function preserveUneditedParts(text: string, editor: Squire): (written: string) => string {
   const parts: Part[] = []
   function addParts(part: Element) {
     const original = part.outerHTML
     editor.setHTML(original)
-    const written = toStored(editor.getHTML())
-    const { content } = parse(written)
+    const written = toStoredHtml(editor.getHTML())
+    const { content } = parseHtml(written)
     // The editor has removed a wrapper element: compare its children instead.
     if (content.children.length > 1) return Array.from(part.children).forEach(addParts)
     const isSeen = !isBlank(content) || TAGS.includes(part.localName)
     parts.push({ original, written: isSeen ? written : undefined })
   }
-  Array.from(parse(text).content.children).forEach(addParts)
+  Array.from(parseHtml(text).content.children).forEach(addParts)
   editor.destroy()
 
   return (written) => {
-    const editedParts = [...parse(written).content.childNodes].map(htmlOf)
+    const editedParts = [...parseHtml(written).content.childNodes].map(htmlOf)
     // Different originals can produce the same HTML, so parts are matched in order, by longest common subsequence:
     // `matches[part][editedIndex]` is the number of parts from `part` on that appear unchanged from `editedIndex` on.
     const matches = Array.from({ length: parts.length + 1 }, () => new Uint16Array(editedParts.length + 1))

@@ -12,5 +12,5 @@ export function useWorkingCopy<Value extends object>(show: Ref<boolean>, committ
 }
 
 /** Trims all texts, so that fields with only spaces count as empty. */
-export const trimmed = <Texts extends { [Name in keyof Texts]?: string }>(texts: Texts): Texts =>
+export const trimTexts = <Texts extends { [Name in keyof Texts]?: string }>(texts: Texts): Texts =>
   Object.fromEntries(Object.entries<string | undefined>(texts).map(([name, it]) => [name, it?.trim()])) as Texts

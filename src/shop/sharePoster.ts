@@ -1,5 +1,5 @@
 import type { PosterDesign } from '@/components/poster'
-import type { Pen, Run } from '@/components/posterPen'
+import type { Pen, TextRun } from '@/components/posterPen'
 import type { Code, Money, UserInfo } from '@/types/account'
 import { ActivityType } from '@/types/cart'
 import { OfferState } from '@/types/shop'
@@ -43,16 +43,16 @@ const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
 /** Left and right edge of the texts beside the program code. */
 const [LEFT, END] = [30, 242]
 
-function pointsPrice({ integral, salePrice }: PosterSubject): Run[] {
+function pointsPrice({ integral, salePrice }: PosterSubject): TextRun[] {
   const points = String(integral || 0)
   const isShort = points.length <= 2
-  const cash: Run[] = [
-    { words: '+￥', x: isShort ? 85 : 0, size: 14, colour: RED },
-    { words: String(salePrice), x: isShort ? 110 : 0, size: 20, colour: RED },
+  const cash: TextRun[] = [
+    { text: '+￥', x: isShort ? 85 : 0, size: 14, colour: RED },
+    { text: String(salePrice), x: isShort ? 110 : 0, size: 20, colour: RED },
   ]
   return [
-    { words: points, x: LEFT, size: 20, colour: RED },
-    { words: '积分', x: isShort ? 58 : 80, size: 14, colour: RED },
+    { text: points, x: LEFT, size: 20, colour: RED },
+    { text: '积分', x: isShort ? 58 : 80, size: 14, colour: RED },
     ...(Number(salePrice) ? cash : []),
   ]
 }
@@ -61,24 +61,28 @@ function pointsPrice({ integral, salePrice }: PosterSubject): Run[] {
 const publicPrice = ({ salePrice, minSalePrice, negotiateState }: PosterSubject) =>
   negotiateState === OfferState.agreed ? minSalePrice : salePrice
 
-function moneyPrice(shared: PosterSubject): Run[] {
+function moneyPrice(shared: PosterSubject): TextRun[] {
   const { marketPrice } = shared
   if (!Number(publicPrice(shared))) return []
   const price = String(publicPrice(shared))
   const struckPrice = originalPrice({ salePrice: price, marketPrice })
   return [
-    { words: '￥', x: LEFT, size: 16, colour: RED },
-    { words: price, x: 50, size: 20, colour: RED },
+    { text: '￥', x: LEFT, size: 16, colour: RED },
+    { text: price, x: 50, size: 20, colour: RED },
     ...(struckPrice
-      ? [{ words: `￥${struckPrice}`, x: price.length > 2 ? 100 : 80, size: 14, colour: GREY, isStruck: true }]
+      ? [{ text: `￥${struckPrice}`, x: price.length > 2 ? 100 : 80, size: 14, colour: GREY, isStruckThrough: true }]
       : []),
   ]
 }
 
 function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: PosterSubject) {
-  const hostStyle = { size: 20, colour: INK, width: END - LEFT, most: 2 }
-  const lastLineEnd = pen.lines(`${anchor_name}的直播间`, LEFT, 470, hostStyle)
-  pen.lines(`${month}${hour}开播`, LEFT, Math.max(500, lastLineEnd + 22), { size: 15, colour: INK, width: END - LEFT })
+  const hostStyle = { size: 20, colour: INK, width: END - LEFT, maxLines: 2 }
+  const lastLineEnd = pen.textLines(`${anchor_name}的直播间`, LEFT, 470, hostStyle)
+  pen.textLines(`${month}${hour}开播`, LEFT, Math.max(500, lastLineEnd + 22), {
+    size: 15,
+    colour: INK,
+    width: END - LEFT,
+  })
 }
 
 /**
@@ -107,19 +111,19 @@ export function sharePosterDesign(
     },
     paint(pen, { ground, live, thing, code, face }) {
       const textLimits = { width: isLive ? 245 : 305 }
-      pen.box(0, 0, 400, 595, '#f6f6f6')
+      pen.rectangle(0, 0, 400, 595, '#f6f6f6')
       pen.picture(ground, 0, 0, 400, 595)
       pen.picture(live, 333, 30, 50, 28)
-      pen.lines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...textLimits })
+      pen.textLines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...textLimits })
       if (kind !== LIVE_ROOM || isLive)
-        pen.lines(invitations[kind] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
-      pen.box(15, 80, 370, 500, WHITE, 10)
+        pen.textLines(invitations[kind] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
+      pen.rectangle(15, 80, 370, 500, WHITE, 10)
       pen.picture(thing, 30, 95, 340)
       pen.picture(code, 250, 445, 120)
-      pen.row(470, END, shared.mode === 2 ? pointsPrice(shared) : moneyPrice(shared))
-      pen.lines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: END - LEFT, most: 2 })
+      pen.textRow(470, END, shared.mode === 2 ? pointsPrice(shared) : moneyPrice(shared))
+      pen.textLines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: END - LEFT, maxLines: 2 })
       if (kind === LIVE_ROOM && isLive) liveRoom(pen, shared)
-      pen.disc(face, 15, 15, 50)
+      pen.circularPicture(face, 15, 15, 50)
     },
   }
 }

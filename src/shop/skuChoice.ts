@@ -51,9 +51,9 @@ export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activit
 export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   const text = (most?: number) => `非常的抱歉，本产品最多可购买${most}`
   return [
-    { most: stock, text: text(stock) },
-    { most: maxBuy, text: text(maxBuy) },
-    { most: isOfficial === 1 ? 1 : 0, text: `${text(1)}个` },
+    { max: stock, message: text(stock) },
+    { max: maxBuy, message: text(maxBuy) },
+    { max: isOfficial === 1 ? 1 : 0, message: `${text(1)}个` },
   ]
 }
 

@@ -5,10 +5,10 @@ export const pickupPosterDesign = (code: string, codeUrl: string): PosterDesign<
   height: 428,
   pictures: { scan: codeUrl },
   paint(pen, { scan }) {
-    pen.box(0, 0, 295, 428, '#f6f6f6')
-    pen.box(0, 0, 428, 500, '#fff', 10)
-    pen.centred('我的提货码', 147, 65, { size: 20, colour: '#333' })
-    pen.centred(code, 147, 100, { size: 18, colour: '#fe0419' })
+    pen.rectangle(0, 0, 295, 428, '#f6f6f6')
+    pen.rectangle(0, 0, 428, 500, '#fff', 10)
+    pen.centredText('我的提货码', 147, 65, { size: 20, colour: '#333' })
+    pen.centredText(code, 147, 100, { size: 18, colour: '#fe0419' })
     pen.picture(scan, 62, 140, 165)
   },
 })

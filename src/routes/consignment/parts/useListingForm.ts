@@ -86,7 +86,7 @@ export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
     const problem = kind.problem()
     if (problem) return void msg(problem)
     if (!id && !(await requireSeller())) return
-    const files = await pictures.ready(sending)
+    const files = await pictures.waitForUploads(sending)
     if (!files) return
     const currentData = await currentListing()
     if (id && !currentData) return

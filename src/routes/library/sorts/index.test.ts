@@ -29,7 +29,10 @@ test('requires two criteria, then opens the record list filtered by them', async
   await choose(page, '冷爵士/Cool Jazz', '完成')
   expect(activePage.value?.route).toBe('library/list/index')
   expect(sentFilters(page)).toEqual([genre, style])
-  expect(page.app.findAll('.page:not(.covered) .filter-head.on').map((it) => it.text())).toEqual(['爵士/Jazz', '筛选'])
+  expect(page.app.findAll('.page:not(.covered) .filter-button.on').map((it) => it.text())).toEqual([
+    '爵士/Jazz',
+    '筛选',
+  ])
 })
 
 test('keeps its own selection when the filters change in the record list', async () => {

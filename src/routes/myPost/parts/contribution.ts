@@ -105,7 +105,7 @@ export function useContribution<Draft extends { pic: string }>(
     const missingFieldMessage = form.missingFieldMessage()
     if (missingFieldMessage) return void msg(missingFieldMessage)
     if (isProposal && !note.isConfirmed) return void (note.show = true)
-    const pictures = await form.pictures.ready(sending)
+    const pictures = await form.pictures.waitForUploads(sending)
     const saved = pictures && (await sender.send(form.draft(pictures, signature())))
     if (saved) finish(saved.id)
   })

@@ -74,7 +74,7 @@ test.each([
   const page = await openEditor()
   if (isToday) page.turn(0, ...today().split('-'))
   await page.rendered()
-  expect(page.app.findAllComponents(WheelSheet)[1]!.props('start')).toEqual(time)
+  expect(page.app.findAllComponents(WheelSheet)[1]!.props('initialValues')).toEqual(time)
 })
 
 test('an existing poll can be edited, but needs a new end time and at least two options', async () => {

@@ -1,5 +1,5 @@
 /** Validates the application to the payment partner. Each function returns the first error message. */
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { isMobile } from '@/utils/texts'
 import { hasLicence, type SettleForm } from './application'
 import type { SettlePapers } from './useSettlePapers'
@@ -8,7 +8,7 @@ const isBlank = (text: string) => !text.trim()
 const UPLOADING = '照片正在上传，请稍候'
 
 export const contactProblem = ({ name, phone, email }: SettleForm) =>
-  firstProblem(
+  firstErrorMessage(
     [isBlank(name), '姓名不能为空'],
     [!phone, '联系人手机号不能为空'],
     [!isMobile(phone), '请填写正确的联系人手机号'],
@@ -16,7 +16,7 @@ export const contactProblem = ({ name, phone, email }: SettleForm) =>
   )
 
 export const merchantProblem = (form: SettleForm, papers: SettlePapers) =>
-  firstProblem(
+  firstErrorMessage(
     [!form.mcc, '请选择商户类型'],
     [isBlank(form.merchantName), '请填写注册名称'],
     [!form.cityAddress, '请选择经营地区'],
@@ -24,8 +24,8 @@ export const merchantProblem = (form: SettleForm, papers: SettlePapers) =>
     [form.address.trim().length < 6, '详细地址要求6-200字符之间'],
     [!form.lat, '请选择经营坐标'],
     [papers.isUploading(), UPLOADING],
-    [!papers.legalPersonidPositivePic.address, '请上传身份证人像面'],
-    [!papers.legalPersonidOppositePic.address, '请上传身份证国徽面'],
+    [!papers.legalPersonidPositivePic.url, '请上传身份证人像面'],
+    [!papers.legalPersonidOppositePic.url, '请上传身份证国徽面'],
     [isBlank(form.legalCertName), '姓名不能为空'],
     [isBlank(form.legalCertId), '身份证号不能为空'],
     [!form.legalCertIdExpires, '身份证有效期不能为空'],
@@ -33,21 +33,21 @@ export const merchantProblem = (form: SettleForm, papers: SettlePapers) =>
     [!papers.agreement.list.length, '开户许可协议不能为空'],
   )
 const licenceChecks = (form: SettleForm, papers: SettlePapers): [boolean, string][] => [
-  [!papers.licensePic.address, '营业执照不能为空'],
+  [!papers.licensePic.url, '营业执照不能为空'],
   [isBlank(form.socialCreditCode), '统一社会信用码不能为空'],
   [isBlank(form.legalPerson), '营业执照法人不能为空'],
   [!form.socialCreditCodeExpires, '营业执照到期时间不能为空'],
   [isBlank(form.businessScope), '经营范围不能为空'],
-  [!papers.checkStandImg.address, '收银台照片不能为空'],
-  [!papers.merchantPhoto.address, '商户门头照不能为空'],
-  [!papers.shopInner.address, '商铺内部照片不能为空'],
+  [!papers.checkStandImg.url, '收银台照片不能为空'],
+  [!papers.merchantPhoto.url, '商户门头照不能为空'],
+  [!papers.shopInner.url, '商铺内部照片不能为空'],
 ]
 
 export const accountProblem = ({ cardIds, bankName, cardNo, legalMp }: SettleForm, { bankPic }: SettlePapers) =>
-  firstProblem(
+  firstErrorMessage(
     [!cardIds.length, '请选择银行卡所在地区'],
     [bankPic.isUploading, UPLOADING],
-    [!bankPic.address, '请上传银行卡照片'],
+    [!bankPic.url, '请上传银行卡照片'],
     [!bankName, '请选择开户行'],
     [isBlank(cardNo), '请填写银行卡号'],
     [!legalMp, '请填写银行卡预留手机号'],

@@ -1,6 +1,6 @@
 import { useDocumentPhoto } from '@/forms/documentPhoto'
 import { usePictures } from '@/forms/formPictures'
-import { documentDate, readBankCard, readIdCard, readLicence } from '@/forms/recognition'
+import { parseDocumentDate, recogniseBankCard, recogniseIdCard, recogniseLicence } from '@/forms/recognition'
 import { type PaperName, QualificationType, type SettleApplication } from '@/types/onboarding'
 import type { Files, SettleForm } from './application'
 
@@ -15,7 +15,7 @@ export function useSettlePapers(form: SettleForm) {
     legalPersonidPositivePic: useDocumentPhoto(
       form,
       async (address) => {
-        const wordsOf = await readIdCard(address, 'front')
+        const wordsOf = await recogniseIdCard(address, 'front')
         const legalCertName = wordsOf('姓名')
         return { legalCertName, legalCertId: legalCertName && wordsOf('公民身份号码') }
       },
@@ -30,9 +30,9 @@ export function useSettlePapers(form: SettleForm) {
     legalPersonidOppositePic: useDocumentPhoto(
       form,
       async (address) => {
-        const wordsOf = await readIdCard(address, 'back')
-        const legalCertIdExpires = documentDate(wordsOf('失效日期'), NO_EXPIRY)
-        const start = legalCertIdExpires && documentDate(wordsOf('签发日期'), NO_EXPIRY)
+        const wordsOf = await recogniseIdCard(address, 'back')
+        const legalCertIdExpires = parseDocumentDate(wordsOf('失效日期'), NO_EXPIRY)
+        const start = legalCertIdExpires && parseDocumentDate(wordsOf('签发日期'), NO_EXPIRY)
         return { legalCertIdExpires, legalCertStartExpires: start }
       },
       {
@@ -43,7 +43,7 @@ export function useSettlePapers(form: SettleForm) {
         },
       },
     ),
-    licensePic: useDocumentPhoto(form, (address) => readLicence(address, NO_EXPIRY), {
+    licensePic: useDocumentPhoto(form, (address) => recogniseLicence(address, NO_EXPIRY), {
       loadingText,
       documentFields: {
         socialCreditCode: UNREAD,
@@ -55,7 +55,7 @@ export function useSettlePapers(form: SettleForm) {
     }),
     bankPic: useDocumentPhoto(
       form,
-      async (address) => ({ cardNo: (await readBankCard(address))?.bank_card_number?.replace(/\s/g, '') }),
+      async (address) => ({ cardNo: (await recogniseBankCard(address))?.bank_card_number?.replace(/\s/g, '') }),
       { loadingText: '银行卡识别中', documentFields: { cardNo: UNREAD } },
     ),
     checkStandImg: useDocumentPhoto(form),
@@ -73,8 +73,8 @@ export function useSettlePapers(form: SettleForm) {
   }
   const files = () =>
     ({
-      ...Object.fromEntries(names.map((name) => [name, papers[name].address])),
-      agreeProtocol: agreement.list.flatMap((it) => it.address ?? []).join(','),
+      ...Object.fromEntries(names.map((name) => [name, papers[name].url])),
+      agreeProtocol: agreement.list.flatMap((it) => it.url ?? []).join(','),
     }) as Files
 
   return { ...papers, agreement, restore, files, isUploading: () => names.some((name) => papers[name].isUploading) }

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { artistsOf } from '@/catalogue/recordNames'
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { useFieldsBelow } from '@/kit/pages'
@@ -81,7 +81,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
       grades.record = gradeIn(records, recordRating)
     },
     problem: (): string | undefined =>
-      firstProblem(
+      firstErrorMessage(
         [!recordObj.value || !recordVersionObj.value, '请选择唱片'],
         [!listing.sale.title.trim(), '请填写商品标题'],
         [!listing.pictures.list.length, '请上传商品图'],

@@ -37,7 +37,7 @@ export function useProfileForm(profile: UserProfile) {
     shopBrief: profile.shopBrief ?? '',
     tastes: readTastes(profile.params),
   })
-  const avatar = usePicture(toRef(form, 'avatar'), { title: '头像上传中', done: '图片上传成功' })
+  const avatar = usePicture(toRef(form, 'avatar'), { loadingMessage: '头像上传中', successMessage: '图片上传成功' })
 
   /** The last id is the most specific region: cities without districts have only two. */
   function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
@@ -48,7 +48,7 @@ export function useProfileForm(profile: UserProfile) {
   const confirm = useSubmit(async (sending) => {
     const nickName = form.nickName.trim()
     if (!nickName) return void msg('请输入昵称')
-    if (!(await avatar.ready(sending))) return
+    if (!(await avatar.waitForUploads(sending))) return
     const { tastes, ...fields } = form
     const { cardNo, address, interactImg, shopImg } = profile
     const hide = loadIng('保存中')

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { combineRequests } from '@/kit/combineRequests'
@@ -112,7 +112,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   function missingFieldMessage(details: string): string | undefined {
     const { language, music } = form
     const isWanted = form.kind === NewsKind.wanted
-    return firstProblem(
+    return firstErrorMessage(
       [needsRecord() && !recordObj.value, '请选择唱片'],
       [isNews && !language.isOn && !music.isOn, '请至少选择一种资讯分类'],
       [isNews && language.isOn && !language.item, '请选择语种'],

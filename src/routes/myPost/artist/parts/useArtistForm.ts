@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { parseFields } from '@/catalogue/entryCodec'
 import { pictureUrls } from '@/catalogue/entryParts'
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { usePictures } from '@/forms/formPictures'
 import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
@@ -67,7 +67,7 @@ export function useArtistForm(query: SaveQuery) {
 
   function missingFieldMessage(): string | undefined {
     const currentValues = values.value
-    return firstProblem(
+    return firstErrorMessage(
       [!starName.value, '请填写艺人名称'],
       [!pictures.list.length, '请上传艺人照片'],
       [!currentValues?.languages.length, '请选择艺人演唱语种'],

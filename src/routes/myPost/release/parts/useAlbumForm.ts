@@ -1,6 +1,6 @@
 import { ref, watch } from 'vue'
 import { parseFields } from '@/catalogue/entryCodec'
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { combineRequests } from '@/kit/combineRequests'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
@@ -46,7 +46,7 @@ export function useAlbumForm(query: SaveQuery) {
 
   function missingFieldMessage(): string | undefined {
     const currentValues = values.value
-    return firstProblem(
+    return firstErrorMessage(
       [!starObjList.value.length, '请选择艺术家'],
       [!names.value.name, '请填写唱片名称'],
       [!pictures.list.length, '请上传唱片图'],

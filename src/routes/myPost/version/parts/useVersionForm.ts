@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { parseFields, type Track, tracksField } from '@/catalogue/entryCodec'
 import { artistsOf } from '@/catalogue/recordNames'
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { combineRequests } from '@/kit/combineRequests'
 import type { Id } from '@/types/account'
@@ -82,7 +82,7 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
 
   function missingFieldMessage(): string | undefined {
     const currentValues = values.value
-    return firstProblem(
+    return firstErrorMessage(
       [!starObjList.value.length, '请选择艺术家'],
       [!names.value.name, '请填写版本名称'],
       [!pictures.list.length, '请上传唱片图'],

@@ -31,7 +31,11 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   const { page, leave } = usePage()
   const desc = ref('')
   const videoType = ref<number>(VideoType.portrait)
-  const video = useVideo({ hint: '上传欣赏视频时限制在300MB以内', asks: 1, pause: 1000 })
+  const video = useVideo({
+    confirmText: '上传欣赏视频时限制在300MB以内',
+    maxPlayInfoRequests: 1,
+    requestIntervalMs: 1000,
+  })
 
   const record = useResource(() => call('GET', library_info, { id: recordLibraryId }))
   const entry = useResource(() => call('GET', material_library_detail, { code: code ?? '' }))
@@ -52,7 +56,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   const submit = useSubmit(async (sending) => {
     if (!isLogins(true)) return
     if (!desc.value.trim()) return void msg('请输入视频标题')
-    if (!(await video.ready(sending))) return
+    if (!(await video.waitForUpload(sending))) return
     if (!video.info?.playUrl) return void msg('请上传视频')
     if (!pic.value && !record.hasLoaded) await record.load()
     const { playUrl, videoId } = video.info

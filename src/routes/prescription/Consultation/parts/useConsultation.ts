@@ -25,7 +25,7 @@ export function useConsultation(orderId: string) {
   const choice = ref(false)
   const chips = ref<DiseaseChip[]>([])
   const isVisit = ref(true)
-  const vouchers = usePictures(MAX_PICTURES, { done: '上传成功' })
+  const vouchers = usePictures(MAX_PICTURES, { successMessage: '上传成功' })
   const consultation = shallowRef<ConsultationHolder['consultation']>()
 
   const diagnosis = computed(() => chips.value.filter(({ active }) => active))
@@ -122,7 +122,7 @@ export function useConsultation(orderId: string) {
     if (!diagnosis.value.length) return void msg('没有添加病症')
     if (!drugs.value.length || !hospital.data?.doctor) return void msg('药品信息错误')
     if (!isVisit.value) return void msg(NOT_A_REVISIT)
-    const pictures = await vouchers.ready(sending)
+    const pictures = await vouchers.waitForUploads(sending)
     if (!pictures) return
     if (!(await callOrNotify('POST', consultation_form, form(ConsultationStep.formSent, pictures))).ok) return
     consultation.value = {
@@ -137,7 +137,7 @@ export function useConsultation(orderId: string) {
 
   /** Tells the hospital that the form was closed, even if it was never submitted. */
   function report() {
-    const sent = vouchers.list.flatMap(({ address }) => address ?? [])
+    const sent = vouchers.list.flatMap(({ url }) => url ?? [])
     void call('POST', consultation_form, form(ConsultationStep.formClosed, sent))
   }
 

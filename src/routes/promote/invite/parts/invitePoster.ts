@@ -22,11 +22,11 @@ export function invitePoster(
     height: 827,
     pictures: { ground: groundOf(serverConfig), logo, code },
     paint(pen, pictures) {
-      pen.stretched(pictures.ground, 0, 0, 414, 827)
-      pen.box(137, 585, 140, 140, '#fff', 10)
+      pen.stretchedPicture(pictures.ground, 0, 0, 414, 827)
+      pen.rectangle(137, 585, 140, 140, '#fff', 10)
       pen.picture(pictures.code, 147, 595, 120)
-      pen.lines(text(serverConfig.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
-      pen.disc(pictures.logo, 15, 15, 40)
+      pen.textLines(text(serverConfig.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
+      pen.circularPicture(pictures.logo, 15, 15, 40)
     },
   }
 }

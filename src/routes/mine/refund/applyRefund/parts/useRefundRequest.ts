@@ -35,7 +35,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     method: undefined as RefundChoice | undefined,
     remarks: '',
   })
-  const proofs = usePictures(MAX_PROOFS, { maxPerSelection: MAX_PROOFS, done: '上传成功' })
+  const proofs = usePictures(MAX_PROOFS, { maxPerSelection: MAX_PROOFS, successMessage: '上传成功' })
 
   const allMoney = computed(() =>
     order.data ? refundInCents(order.data, multiple.value ? goods.chosen : undefined) : 0,
@@ -85,7 +85,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     const before = order.data
     const problem = missingField()
     if (!before || problem) return void msg(problem)
-    const pictures = await proofs.ready(sending)
+    const pictures = await proofs.waitForUploads(sending)
     if (!pictures) return
     await askForMessages()
     const title = '正在申请'

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
-import { firstProblem } from '@/forms/checks'
+import { firstErrorMessage } from '@/forms/checks'
 import { useDocumentPhoto } from '@/forms/documentPhoto'
-import { documentDate, readBankCard, readIdCard } from '@/forms/recognition'
-import { trimmed } from '@/forms/workingCopy'
+import { parseDocumentDate, recogniseBankCard, recogniseIdCard } from '@/forms/recognition'
+import { trimTexts } from '@/forms/workingCopy'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { containsValues } from '@/sending/sendForm'
@@ -34,17 +34,17 @@ export function useAccountForm(account: SettlementAccount = {}) {
   })
 
   const portrait = useDocumentPhoto(form, async (address) => {
-    const wordsOf = await readIdCard(address, 'front')
+    const wordsOf = await recogniseIdCard(address, 'front')
     return askToTypeIfEmpty({ rName: wordsOf('姓名'), rCode: wordsOf('公民身份号码') })
   })
   const emblem = useDocumentPhoto(form, async (address) => {
-    const wordsOf = await readIdCard(address, 'back')
-    return askToTypeIfEmpty({ rValidDate: documentDate(wordsOf('失效日期'), NO_EXPIRY) })
+    const wordsOf = await recogniseIdCard(address, 'back')
+    return askToTypeIfEmpty({ rValidDate: parseDocumentDate(wordsOf('失效日期'), NO_EXPIRY) })
   })
   const card = useDocumentPhoto(
     form,
     async (address) => {
-      const { bank_card_number, bank_name } = (await readBankCard(address)) ?? {}
+      const { bank_card_number, bank_name } = (await recogniseBankCard(address)) ?? {}
       const bankName = bank().find(({ name }) => name === bank_name)?.name
       return askToTypeIfEmpty({ bankNo: bank_card_number, bankName })
     },
@@ -57,18 +57,18 @@ export function useAccountForm(account: SettlementAccount = {}) {
 
   const uploading = '照片正在上传，请稍候'
   const missingIdentity = () =>
-    firstProblem(
+    firstErrorMessage(
       [portrait.isUploading || emblem.isUploading, uploading],
-      [!portrait.address, '请上传身份证人像面'],
-      [!emblem.address, '请上传身份证国徽面'],
+      [!portrait.url, '请上传身份证人像面'],
+      [!emblem.url, '请上传身份证国徽面'],
       [!form.rName.trim(), '姓名不能为空'],
       [!form.rCode.trim(), '身份证号不能为空'],
       [!form.rValidDate.trim(), '身份证有效期不能为空'],
     )
   const missingCard = () =>
-    firstProblem(
+    firstErrorMessage(
       [card.isUploading, uploading],
-      [!card.address, '请上传银行卡正面照'],
+      [!card.url, '请上传银行卡正面照'],
       [!form.bankName, '请选择开户银行'],
       [!form.bankNo.trim(), '请输入银行卡号'],
       [!form.bankAcctPhone, '请输入银行预留手机号'],
@@ -88,11 +88,11 @@ export function useAccountForm(account: SettlementAccount = {}) {
 
   async function save(): Promise<boolean> {
     card.discardRecognition()
-    const { rName, rCode, rValidDate, bankName, bankNo, bankAcctPhone } = trimmed({ ...form })
+    const { rName, rCode, rValidDate, bankName, bankNo, bankAcctPhone } = trimTexts({ ...form })
     const { provCode, areaCode, address } = account
     const pictures: IdCardPictures = {
-      legalPersonidPositivePic: portrait.address,
-      egalPersonidOppositePic: emblem.address,
+      legalPersonidPositivePic: portrait.url,
+      egalPersonidOppositePic: emblem.url,
     }
     const accountFields = {
       cardName: rName,
@@ -100,7 +100,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       legalCertIdExpires: rValidDate,
       bankCode: bank().find(({ name }) => name === bankName)?.code,
       cardNo: withoutBlanks(bankNo),
-      bankUrl: card.address,
+      bankUrl: card.url,
       legalMp: bankAcctPhone,
     }
     const fields = {

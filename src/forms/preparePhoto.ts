@@ -35,7 +35,7 @@ let last: Promise<unknown> = Promise.resolve()
  * and the file is large. Photos are processed one at a time: each takes about 50 MB of memory, too much for a cheap
  * phone to handle nine in parallel.
  */
-export function photoToSend(file: File, maxSideLength?: number): Promise<File | undefined> {
+export function preparePhoto(file: File, maxSideLength?: number): Promise<File | undefined> {
   const isLight = !maxSideLength || file.size <= SMALL_FILE
   if (DRAWINGS.includes(file.type) && isLight) return Promise.resolve(file)
   const drawn = last.then(() => redraw(file, maxSideLength ?? LONGEST))

@@ -1,5 +1,5 @@
 /** Parses the URL of a web page. Returns undefined for other protocols: "javascript:" would run inside the app. */
-export function webAddress(text = ''): URL | undefined {
+export function parseWebUrl(text = ''): URL | undefined {
   if (!text) return undefined
   try {
     const address = new URL(text, location.href)
