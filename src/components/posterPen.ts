@@ -88,7 +88,7 @@ export function penOn(canvas: CanvasRenderingContext2D) {
       y: number,
       {
         width,
-        maxLines: maxLines = 1,
+        maxLines = 1,
         lineHeight = 22,
         ...lettering
       }: Lettering & { width: number; maxLines?: number; lineHeight?: number },
