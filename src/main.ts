@@ -3,7 +3,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { syncBrowserHistory } from './kit/addressBar'
 import { withReleaseCheck } from './kit/appFiles'
-import { followKeyboard } from './kit/keyboard'
+import { keepFocusedFieldVisible } from './kit/keyboard'
 import { onLaunch } from './kit/launch'
 import { ignoreSecondTaps } from './kit/secondTaps'
 import './styles/tokens.css'
@@ -11,7 +11,7 @@ import './styles/parts.css'
 
 onLaunch()
 syncBrowserHistory()
-followKeyboard()
+keepFocusedFieldVisible()
 ignoreSecondTaps()
 createApp(App).mount('#app')
 // Loads the dialogs in advance: the one that offers a new release is needed when the files of this release are gone.

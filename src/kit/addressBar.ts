@@ -3,7 +3,7 @@ import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
 import { activePage, goBack, linkTo, openedPages, openPage, reLaunchTo, pageStack, type Page } from './pages'
 import { tabs } from './pageTable'
-import { SIGN_IN, suppressSignInPage } from './signIn'
+import { SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 
 /** State stored with each entry of the browser history. The entry of a link from outside the app has none. */
 interface Entry extends Pick<Page, 'isFromLink'> {
@@ -12,11 +12,11 @@ interface Entry extends Pick<Page, 'isFromLink'> {
    * Link to the page below. Stored where the app may be reloaded, so that back navigation still works there: while the
    * user signs in or binds a phone number, and before a restart (kit/owner).
    */
-  below?: string
-  isBelowLink?: boolean
+  linkBelow?: string
+  isPageBelowFromLink?: boolean
 }
 
-const entry = () => history.state as Entry | null
+const currentEntry = () => history.state as Entry | null
 /**
  * Depth of the current history entry. `history.state` is not reliable: after an iframe has added entries of its own,
  * iPhones keep returning the state of the page that contained the iframe, even when that page is closed.
@@ -27,8 +27,9 @@ let lastWrittenDepth = -1
 
 /** Browsers keep 50 history entries and drop the oldest ones. Pages above this depth share the last entry. */
 const MAX_ENTRIES = 40
-const depth = computed(() => openedPages.length + layerCount.value)
-const entries = computed(() => Math.min(depth.value, MAX_ENTRIES))
+/** Number of open pages and overlays above the tab. */
+const openCount = computed(() => openedPages.length + layerCount.value)
+const entryCount = computed(() => Math.min(openCount.value, MAX_ENTRIES))
 
 /**
  * Query parameters that contain text typed by the user. They are left out of links that another user may open: the
@@ -38,13 +39,16 @@ const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
 function linkWithoutTypedText({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name))))
 }
-const entryFieldsBelow = (page?: Page) => ({ below: page && linkWithoutTypedText(page), isBelowLink: page?.isFromLink })
+const toFieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowFromLink'> => ({
+  linkBelow: page && linkWithoutTypedText(page),
+  isPageBelowFromLink: page?.isFromLink,
+})
 
 /**
  * Pages on which the user leaves the app to look up a verification code. The phone may unload the app meanwhile, so
  * their history entries also store the page below.
  */
-const SIGN_IN_ROUTES = [SIGN_IN, 'topic/bind/index']
+const ROUTES_WITH_CODE = [SIGN_IN_ROUTE, 'topic/bind/index']
 /**
  * Target of back navigation after a reload. Skips pages that only request a sign-in or a phone number, as the user has
  * provided it by then.
@@ -52,21 +56,25 @@ const SIGN_IN_ROUTES = [SIGN_IN, 'topic/bind/index']
 const findPageBelow = (page: Page) =>
   pageStack.value
     .slice(0, pageStack.value.indexOf(page))
-    .filter((it) => it && ![SIGN_IN, 'pages/authorize/authorize'].includes(it.route))
+    .filter((it) => it && ![SIGN_IN_ROUTE, 'pages/authorize/authorize'].includes(it.route))
     .at(-1)
 function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, page: Page) {
   const { route, query, isFromLink } = page
   const newEntry: Entry = {
     depth: entryDepth,
     isFromLink,
-    ...(SIGN_IN_ROUTES.includes(route) && entryFieldsBelow(findPageBelow(page))),
+    ...(ROUTES_WITH_CODE.includes(route) && toFieldsOfPageBelow(findPageBelow(page))),
   }
   history[method](newEntry, '', linkTo(route, query))
   currentDepth = lastWrittenDepth = entryDepth
 }
 function reloadApp() {
   const page = activePage.value!
-  history.replaceState({ ...entry(), ...entryFieldsBelow(findPageBelow(page)) }, '', linkWithoutTypedText(page))
+  history.replaceState(
+    { ...currentEntry(), ...toFieldsOfPageBelow(findPageBelow(page)) },
+    '',
+    linkWithoutTypedText(page),
+  )
   location.reload()
 }
 
@@ -76,7 +84,7 @@ function reloadApp() {
  * two entries at once if the last one was created more than ten seconds after the last tap.
  */
 function stepBack() {
-  if (currentDepth < entries.value && !closeLayer()) goBack()
+  if (currentDepth < entryCount.value && !closeLayer()) goBack()
 }
 
 /**
@@ -86,24 +94,25 @@ function stepBack() {
 export function syncBrowserHistory() {
   let navigationTimer: ReturnType<typeof setTimeout> | undefined
   /** Number of history steps requested since the depth last matched. */
-  let stepsTried = 0
+  let requestedSteps = 0
 
   function syncDepth() {
     if (navigationTimer) return
-    const length = entries.value
-    const steps = currentDepth - length
+    const targetDepth = entryCount.value
+    const steps = currentDepth - targetDepth
     // An iframe adds history entries of its own, and going back over them triggers no `popstate` event. So one step
-    // back may not be enough: repeat until the depth matches or every entry has been tried. If iPhones have gone back
-    // too far, this goes forward again.
-    if ((steps > 0 || (steps < 0 && lastWrittenDepth >= length)) && stepsTried < history.length) {
-      stepsTried += Math.abs(steps)
+    // back may not be enough: repeat until the depth matches or every entry has been tried. Also goes forward again if
+    // an iPhone has gone back too far.
+    if ((steps > 0 || (steps < 0 && lastWrittenDepth >= targetDepth)) && requestedSteps < history.length) {
+      requestedSteps += Math.abs(steps)
       navigationTimer = setTimeout(onNavigated, 400)
       history.go(-steps)
       return
     }
-    stepsTried = 0
-    for (let at = currentDepth; at < length; at++) writeEntry('pushState', at + 1, openedPages[at] ?? activePage.value!)
-    writeEntry('replaceState', length, activePage.value!)
+    requestedSteps = 0
+    for (let entryDepth = currentDepth; entryDepth < targetDepth; entryDepth++)
+      writeEntry('pushState', entryDepth + 1, openedPages[entryDepth] ?? activePage.value!)
+    writeEntry('replaceState', targetDepth, activePage.value!)
     if (isRestarting.value) reloadApp()
   }
   function onNavigated() {
@@ -113,20 +122,20 @@ export function syncBrowserHistory() {
   }
   function openLink() {
     const link = location.hash.slice(2)
-    const savedEntry = entry() // Set after a reload only.
-    const isLink = savedEntry ? savedEntry.isFromLink : true
+    const savedEntry = currentEntry() // Set after a reload only.
+    const isFromLink = savedEntry ? savedEntry.isFromLink : true
     // A URL typed while the app is open gets a new entry above the last one written.
     currentDepth = savedEntry?.depth ?? lastWrittenDepth + 1
     history.replaceState({ depth: currentDepth }, '')
     reLaunchTo(tabs[0].route)
-    if (savedEntry?.below) {
-      reLaunchTo(savedEntry.below.slice(2))
-      activePage.value!.isFromLink = savedEntry.isBelowLink
+    if (savedEntry?.linkBelow) {
+      reLaunchTo(savedEntry.linkBelow.slice(2))
+      activePage.value!.isFromLink = savedEntry.isPageBelowFromLink
       // Prevents the page below from opening the sign-in page once more.
       suppressSignInPage()
       openPage(link)
     } else reLaunchTo(link)
-    activePage.value!.isFromLink = isLink
+    activePage.value!.isFromLink = isFromLink
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
@@ -138,5 +147,5 @@ export function syncBrowserHistory() {
   })
   openLink()
   // `post` waits until the whole change is applied: an overlay often closes in the same step in which a page opens.
-  watch([depth, activePage, isRestarting], syncDepth, { immediate: true, flush: 'post' })
+  watch([openCount, activePage, isRestarting], syncDepth, { immediate: true, flush: 'post' })
 }

@@ -3,82 +3,82 @@
  * failure from making a page unavailable until the app is restarted.
  */
 
-/** Timeout in milliseconds. A request that hangs is aborted, so that a retry can start a new one. */
-const TIMEOUT = 15_000
+/** A request that hangs is aborted, so that a retry can start a new one. */
+const TIMEOUT_MS = 15_000
 
 /**
- * Addresses that returned something other than the file. The browser may have cached that response, so the next request
+ * URLs that returned something other than the file. The browser may have cached that response, so the next request
  * bypasses the cache.
  */
-const addressesToReload = new Set<string>()
+const urlsToReload = new Set<string>()
 
 /**
  * Fetches a file as text and checks its content type, as gateways and Wi-Fi login pages may respond with a page of
  * their own.
  */
-export async function fetchText(address: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
-  const stop = new AbortController()
-  const timer = setTimeout(() => stop.abort(), TIMEOUT)
+export async function fetchText(url: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
+  const abortController = new AbortController()
+  const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
   try {
-    const cache = addressesToReload.has(address) ? 'reload' : 'default'
-    const answer = await fetch(address, { cache, ...init, signal: stop.signal })
-    const isExpectedType = answer.ok && answer.headers.get('content-type')?.includes(type)
+    const cache = urlsToReload.has(url) ? 'reload' : 'default'
+    const response = await fetch(url, { cache, ...init, signal: abortController.signal })
+    const isExpectedType = response.ok && response.headers.get('content-type')?.includes(type)
     if (!isExpectedType) {
-      addressesToReload.add(address)
-      throw new Error(`${address} is no ${type}`)
+      urlsToReload.add(url)
+      throw new Error(`${url} didn't return ${type}`)
     }
-    return await answer.text()
+    return await response.text()
   } finally {
     clearTimeout(timer)
   }
 }
 
-/** Puts the code into the browser's cache, where the following `import()` finds it. */
-const fetchCode = async (address: string) => void (await fetchText(address, 'javascript'))
+/** Fetches a script into the browser's cache, where the following `import()` finds it. */
+const fetchCode = async (url: string) => void (await fetchText(url, 'javascript'))
 
 /**
  * One `<style>` element per style sheet, created when the sheet is first requested. The cascade therefore doesn't
  * depend on the order in which the responses arrive.
  */
 const styleElements = new Map<string, HTMLStyleElement>()
-async function fetchStyles(address: string) {
-  const styleElement = styleElements.get(address) ?? document.head.appendChild(document.createElement('style'))
-  styleElements.set(address, styleElement)
-  styleElement.textContent = await fetchText(address, 'css')
+async function fetchStyles(url: string) {
+  const styleElement = styleElements.get(url) ?? document.head.appendChild(document.createElement('style'))
+  styleElements.set(url, styleElement)
+  styleElement.textContent = await fetchText(url, 'css')
 }
 
 /** Whether a file was loaded by `index.html`. */
-const isLoadedByIndex = (address: string) =>
-  document.head.querySelector(`script[src="${address}"], link[rel="stylesheet"][href="${address}"]`) !== null
+const isLoadedByIndex = (url: string) =>
+  document.head.querySelector(`script[src="${url}"], link[rel="stylesheet"][href="${url}"]`) !== null
 
-/** Files that are loaded or in flight, by name. */
-const files = new Map<string, Promise<void>>()
+/** Files that are loaded or in flight, by name. A failed file is removed, so that the next call retries it. */
+const fileRequests = new Map<string, Promise<void>>()
 function fetchFile(name: string): Promise<void> | undefined {
-  const address = import.meta.env.BASE_URL + name
-  if (files.has(name) || isLoadedByIndex(address)) return files.get(name)
-  const loading = name.endsWith('.css') ? fetchStyles(address) : fetchCode(address)
-  files.set(name, loading)
-  loading.catch(() => files.delete(name))
-  return loading
+  const url = import.meta.env.BASE_URL + name
+  if (fileRequests.has(name) || isLoadedByIndex(url)) return fileRequests.get(name)
+  const request = name.endsWith('.css') ? fetchStyles(url) : fetchCode(url)
+  fileRequests.set(name, request)
+  request.catch(() => fileRequests.delete(name))
+  return request
 }
 
 /**
- * Replaces the bundler's loader around each `import()` of the built app (tools/fetchFirst). Many browsers never retry a
- * failed import, nor the files that it shares with other pages, so the import starts only when all of them are in the
- * cache.
+ * Fetches the files of an `import()`, then runs it. In the built app, this replaces the bundler's own loader
+ * (tools/fetchFirst). Many browsers never retry a file that failed to import, not even for other pages that need it, so
+ * the import starts only when all its files are in the cache.
  */
-export async function importWhenCached<Code>(load: () => Promise<Code>, names: string[] = []): Promise<Code> {
-  await Promise.all(names.map(fetchFile))
+export async function importWhenCached<Code>(load: () => Promise<Code>, fileNames: string[] = []): Promise<Code> {
+  await Promise.all(fileNames.map(fetchFile))
   return load()
 }
 
-/** Runs when code that the user is waiting for can't be loaded. Set by kit/launch. */
 let reportLoadFailure = () => {}
-export const onLoadFailure = (act: typeof reportLoadFailure) => void (reportLoadFailure = act)
+/** Sets the callback that runs when code that the user is waiting for can't be loaded. */
+export const onLoadFailure = (callback: typeof reportLoadFailure) => void (reportLoadFailure = callback)
 
 /**
- * For code that the user is waiting for. If it can't be loaded, a new release may have replaced the file: the app then
- * checks for one and offers to restart.
+ * Waits for code that the user needs. If it can't be loaded, a new release may have replaced the file: the app then checks
+ * for a new release and offers to restart.
  */
 export async function withReleaseCheck<Code>(code: Promise<Code>): Promise<Code> {
   try {

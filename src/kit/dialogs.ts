@@ -18,8 +18,9 @@ export interface DialogOptions {
 export interface OpenDialog extends DialogOptions {
   readonly key: number
   readonly page?: Page
-  /** Options of an action sheet. `answer` then receives the index of the chosen one. */
+  /** Options of an action sheet; absent for dialogs with buttons. */
   choices?: string[]
+  /** Closes the dialog with the user's answer: whether they confirmed, or the index of the option that they chose. */
   answer: (choice: number | boolean) => void
 }
 
@@ -30,7 +31,7 @@ watch(mountedPages, (remainingPages) => {
 })
 
 let lastKey = 0
-function open(options: DialogOptions & { choices?: string[] }): Promise<number | boolean> {
+function openDialog(options: DialogOptions & { choices?: string[] }): Promise<number | boolean> {
   return new Promise((resolve) => {
     const dialog: OpenDialog = {
       ...options,
@@ -49,7 +50,7 @@ function open(options: DialogOptions & { choices?: string[] }): Promise<number |
 }
 
 /** Shows a confirmation dialog and resolves to true if the user confirms. The title defaults to "提示"; '' shows none. */
-export const showConfirm = async (options: DialogOptions) => (await open({ title: '提示', ...options })) === true
+export const showConfirm = async (options: DialogOptions) => (await openDialog({ title: '提示', ...options })) === true
 
 /** Shows a message with a single button that closes it. */
 export async function showAlert(content: string, confirmText?: string) {
@@ -58,7 +59,7 @@ export async function showAlert(content: string, confirmText?: string) {
 
 /** Shows an action sheet and resolves to the index of the chosen option, or to undefined if the user cancels. */
 export async function showActionSheet(title: string, choices: string[]): Promise<number | undefined> {
-  const choice = await open({ title, choices })
+  const choice = await openDialog({ title, choices })
   return typeof choice === 'number' ? choice : undefined
 }
 

@@ -7,13 +7,13 @@ import { rowsIn, type PageForm, type Rows } from './pager'
  */
 export async function findRow<Row>(
   limit: number,
-  load: (form: PageForm) => Promise<Outcome<Rows<Row>>>,
+  loadPage: (form: PageForm) => Promise<Outcome<Rows<Row>>>,
   matches: (row: Row) => boolean,
 ): Promise<Outcome<Row>> {
   for (let page = 1; ; page++) {
-    const answer = await load({ page, limit })
-    if (!answer.ok) return answer
-    const rows = rowsIn(answer.data)
+    const outcome = await loadPage({ page, limit })
+    if (!outcome.ok) return outcome
+    const rows = rowsIn(outcome.data)
     const data = rows.find(matches)
     if (data || rows.length < limit) return { ok: true, data }
   }

@@ -15,8 +15,8 @@ export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
  * Messages from the server have already been shown, so the caller only decides how its page continues. `data` may be
  * undefined for every endpoint, because the server omits empty values.
  */
-export type Outcome<Answer> =
-  | { ok: true; data: Answer | undefined }
+export type Outcome<Data> =
+  | { ok: true; data: Data | undefined }
   | {
       ok: false
       reason: 'refused' | 'signed-out' | 'no-response'
@@ -31,15 +31,15 @@ interface Envelope {
   data?: unknown
 }
 
-const TIMEOUT = 60_000
-const FORM = 'application/x-www-form-urlencoded'
-const JSON_BODY = 'application/json;charset=UTF-8'
+const TIMEOUT_MS = 60_000
+const FORM_TYPE = 'application/x-www-form-urlencoded'
+const JSON_TYPE = 'application/json;charset=UTF-8'
 
 /** Headers shared by all requests. `call` sets the variable ones right before each request. */
-export const header: Record<string, string> = { 'content-type': FORM, appId: env.prd.appId }
+export const header: Record<string, string> = { 'content-type': FORM_TYPE, appId: env.prd.appId }
 
-const failed = (reason: Failure['reason']): Failure => ({ ok: false, reason })
-const isJson = (path: string) => path.includes('/v3') || path.includes('/paper/create')
+const failureOf = (reason: Failure['reason']): Failure => ({ ok: false, reason })
+const expectsJson = (path: string) => path.includes('/v3') || path.includes('/paper/create')
 
 interface RawResponse {
   status: number
@@ -47,16 +47,16 @@ interface RawResponse {
   body?: unknown
 }
 
-/** Resolves to undefined if the request failed or timed out. */
+/** Sends a request without processing its response. Resolves to undefined if it fails or times out. */
 async function send(path: string, init: RequestInit): Promise<RawResponse | undefined> {
   // The user has signed out, or another user has taken over the device: requests of the previous user are dropped and
   // never settle. Only the device registration is still sent, as it is for the new user.
   if (!checkOwner() && path !== equipment_save) return new Promise(() => {})
-  const stop = new AbortController()
-  const timer = setTimeout(() => stop.abort(), TIMEOUT)
+  const abortController = new AbortController()
+  const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
   try {
     // Responses contain names, bank cards and diagnoses, which must not stay in the browser's cache.
-    const response = await fetch(env.prd.apiUrl + path, { ...init, cache: 'no-store', signal: stop.signal })
+    const response = await fetch(env.prd.apiUrl + path, { ...init, cache: 'no-store', signal: abortController.signal })
     const text = await response.text()
     return { status: response.status, body: parseJson(text) }
   } catch {
@@ -88,14 +88,14 @@ function encodeForm(fields: Fields): string {
 }
 
 async function fetchAccessToken(): Promise<string | undefined> {
-  const answer = await send(access_token, { headers: { ...header } })
-  if (!answer) return void msg('access_token 获取失败')
-  const envelope = openEnvelope(answer)
+  const response = await send(access_token, { headers: { ...header } })
+  if (!response) return void msg('access_token 获取失败')
+  const envelope = openEnvelope(response)
   if (!envelope) return undefined
   if (envelope.code !== 0) return void msg(envelope.msg)
   // A user may have signed in while this request was in flight: the anonymous token must not replace theirs.
-  const stored = getStorage('AUTH_TOKEN')
-  if (stored && signedInUserId()) return stored
+  const storedToken = getStorage('AUTH_TOKEN')
+  if (storedToken && signedInUserId()) return storedToken
   const token = String(envelope.data)
   setStorage('AUTH_TOKEN', token)
   return token
@@ -109,7 +109,7 @@ export async function accessToken(): Promise<string | undefined> {
 }
 
 /** 10020: the sign-in has expired. 10021: the endpoint requires a signed-in user. */
-const needsUser = ({ code }: Envelope) => code === 10020 || code === 10021
+const requiresSignIn = ({ code }: Envelope) => code === 10020 || code === 10021
 /**
  * Ends the sign-in, unless a new one has begun since the rejected request was sent. The user's other data stays on the
  * device for when they return.
@@ -122,7 +122,10 @@ function signOut(usedToken: string) {
 
 const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
 
-/** Returns the envelope of a response with status 200. For any other status it shows the server's message. */
+/**
+ * Returns the envelope of a response with status 200, or undefined if it isn't valid JSON. For any other status, shows the
+ * server's message and returns undefined.
+ */
 function openEnvelope({ status, body }: RawResponse): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
   msg(messageIn(body))
@@ -152,24 +155,24 @@ function normalized(value: unknown): unknown {
   )
 }
 
-/** `data` may be an object encoded as JSON text. Lists encoded as text stay text. */
-function unpack<Answer>(data: unknown): Outcome<Answer> {
-  const isRecord = typeof data === 'string' && data.startsWith('{')
-  const parsed = isRecord ? parseJson(data) : data
-  if (isRecord && parsed === undefined) return failed('no-response')
-  return { ok: true, data: normalized(parsed) as Answer | undefined }
+/** Returns the data of a successful response. Some endpoints send an object as JSON text; lists sent as text stay text. */
+function unpack<Data>(data: unknown): Outcome<Data> {
+  const isObjectText = typeof data === 'string' && data.startsWith('{')
+  const parsed = isObjectText ? parseJson(data) : data
+  if (isObjectText && parsed === undefined) return failureOf('no-response')
+  return { ok: true, data: normalized(parsed) as Data | undefined }
 }
 
 /**
  * Runs a request and treats an exception, caused by a response that the app can't process, as a missing response: the
  * page then offers to retry.
  */
-export async function runRequest<Answer>(ask: () => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
+export async function runRequest<Data>(sendRequest: () => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
   try {
-    return await ask()
+    return await sendRequest()
   } catch (error) {
     console.error(error)
-    return failed('no-response')
+    return failureOf('no-response')
   }
 }
 
@@ -177,83 +180,86 @@ export async function runRequest<Answer>(ask: () => Promise<Outcome<Answer>>): P
  * Sends a request. Failures resolve instead of rejecting, so that no button stays locked and no list keeps loading
  * after one.
  */
-export async function call<Answer, Sent extends object = Fields>(
+export async function call<Data, RequestFields extends object = Fields>(
   method: Method,
-  path: Endpoint<Answer, Sent>,
-  fields?: NoInfer<Sent>,
+  path: Endpoint<Data, RequestFields>,
+  fields?: NoInfer<RequestFields>,
   showLoading = false,
-): Promise<Outcome<Answer>> {
-  if (!path) return failed('refused')
+): Promise<Outcome<Data>> {
+  if (!path) return failureOf('refused')
   const token = await accessToken()
-  if (!token) return failed('no-response')
-  const hide = showLoading ? loadIng() : () => {}
+  if (!token) return failureOf('no-response')
+  const hideLoading = showLoading ? loadIng() : () => {}
   header.authorityToken = token
-  header['content-type'] = isJson(path) ? JSON_BODY : FORM
+  header['content-type'] = expectsJson(path) ? JSON_TYPE : FORM_TYPE
   header['device-info'] = ''
 
   const cleaned = cleanRequestData(fields)
   const query = method === 'GET' ? encodeForm(cleaned) : ''
-  const answer = await send(query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path, {
+  const response = await send(query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path, {
     method,
     headers: { ...header },
-    ...(method !== 'GET' && { body: isJson(path) ? JSON.stringify(cleaned) : encodeForm(cleaned) }),
+    ...(method !== 'GET' && { body: expectsJson(path) ? JSON.stringify(cleaned) : encodeForm(cleaned) }),
   })
-  hide()
-  if (!answer) return failed('no-response')
-  const envelope = openEnvelope(answer)
+  hideLoading()
+  if (!response) return failureOf('no-response')
+  const envelope = openEnvelope(response)
   // With a 5xx status the server may still have carried out the request, so its outcome is unknown.
-  if (!envelope && answer.status >= 500)
-    return { ...failed('no-response'), isMessageShown: Boolean(messageIn(answer.body)) }
-  if (!envelope) return failed(answer.status === 200 ? 'no-response' : 'refused')
-  if (envelope.code === 0) return unpack<Answer>(envelope.data)
-  if (needsUser(envelope)) {
+  if (!envelope && response.status >= 500)
+    return { ...failureOf('no-response'), isMessageShown: Boolean(messageIn(response.body)) }
+  if (!envelope) return failureOf(response.status === 200 ? 'no-response' : 'refused')
+  if (envelope.code === 0) return unpack<Data>(envelope.data)
+  if (requiresSignIn(envelope)) {
     signOut(token)
     // A user has signed in since the request was sent: repeat it with their token.
     if (signedInUserId()) return call(method, path, fields, showLoading)
     redirectIndex()
-    return failed('signed-out')
+    return failureOf('signed-out')
   }
   msg(envelope.msg)
-  return failed('refused')
-}
-
-/** Like `call`, for requests that the user is waiting for: also shows a message if the connection fails. */
-export async function callOrNotify<Answer, Sent extends object = Fields>(
-  method: Method,
-  path: Endpoint<Answer, Sent>,
-  fields?: NoInfer<Sent>,
-  showLoading = true,
-): Promise<Outcome<Answer>> {
-  const answer = await call(method, path, fields, showLoading)
-  if (!answer.ok && answer.reason === 'no-response' && !answer.isMessageShown) msg(NETWORK_ERROR)
-  return answer
+  return failureOf('refused')
 }
 
 /**
- * Uploads a file as the form field `file`. Phones cut the connection of an app in the background, so a failed upload is
- * repeated once when the app is visible again. A duplicate file does no harm.
+ * Like `call`, for requests that the user is waiting for: shows the loading indicator, and a message if there is no
+ * response.
  */
-export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promise<Outcome<Answer>> {
+export async function callOrNotify<Data, RequestFields extends object = Fields>(
+  method: Method,
+  path: Endpoint<Data, RequestFields>,
+  fields?: NoInfer<RequestFields>,
+  showLoading = true,
+): Promise<Outcome<Data>> {
+  const outcome = await call(method, path, fields, showLoading)
+  if (!outcome.ok && outcome.reason === 'no-response' && !outcome.isMessageShown) msg(NETWORK_ERROR)
+  return outcome
+}
+
+/**
+ * Uploads a file as the form field `file`. Phones cut the connections of apps in the background, so an upload without a
+ * response is repeated once when the app is visible again. A duplicate file on the server does no harm.
+ */
+export async function upload<Data>(path: Endpoint<Data>, file: File): Promise<Outcome<Data>> {
   const token = await accessToken()
-  if (!token) return failed('no-response')
+  if (!token) return failureOf('no-response')
   const wasSignedIn = isLogins()
   const body = new FormData()
   body.append('file', file, file.name)
-  const deliver = () => send(path, { method: 'POST', headers: { appId: header.appId!, authorityToken: token }, body })
-  let answer = await deliver()
-  if (!answer || answer.status >= 500) {
+  const sendFile = () => send(path, { method: 'POST', headers: { appId: header.appId!, authorityToken: token }, body })
+  let response = await sendFile()
+  if (!response || response.status >= 500) {
     await whenVisible()
-    answer = await deliver()
+    response = await sendFile()
   }
-  if (!answer) return failed('no-response')
-  if (answer.status !== 200) {
+  if (!response) return failureOf('no-response')
+  if (response.status !== 200) {
     msg('文件上传失败')
-    return failed('refused')
+    return failureOf('refused')
   }
-  const envelope = answer.body as Envelope | undefined
-  if (!envelope) return failed('no-response')
+  const envelope = response.body as Envelope | undefined
+  if (!envelope) return failureOf('no-response')
   if (envelope.code === 0) return unpack(envelope.data)
-  if (needsUser(envelope)) {
+  if (requiresSignIn(envelope)) {
     signOut(token)
     // A user has signed in since the request was sent: repeat it with their token.
     if (signedInUserId()) return upload(path, file)
@@ -262,5 +268,5 @@ export async function upload<Answer>(path: Endpoint<Answer>, file: File): Promis
     if (!wasSignedIn) redirectIndex()
   }
   msg(envelope.msg)
-  return failed('refused')
+  return failureOf('refused')
 }

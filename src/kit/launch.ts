@@ -4,7 +4,7 @@ import { waitForToastToClose } from './notices'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 
-/** Launch scenes of the messaging platform's video channels. The shop treats visitors from there differently. */
+/** Launch scene numbers of the messaging platform's video channels. The shop treats visitors from there differently. */
 const VIDEO_SCENES = [1195, 1193, 1191, 1184, 1177, 1176, 1175, 1201, 1216, 10001]
 
 /** Runs once, before the first page opens. Sends no requests. */
@@ -23,7 +23,7 @@ export function onLaunch() {
  */
 export function InitUpdateManager() {
   phone.onUpdateReady(async (apply) => {
-    // The new release may have replaced the file of the dialogs as well: then the app restarts without asking.
+    // The new release may have removed the file that contains the dialogs: then the app restarts without asking.
     if (!(await import('./AppDialogs.vue').catch(() => undefined))) return apply()
     await waitForToastToClose()
     if (!(await showConfirm({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return

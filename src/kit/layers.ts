@@ -10,7 +10,7 @@ interface Layer {
   close: () => void
 }
 const layers = shallowReactive<Layer[]>([])
-/** Counts the overlays of the current stack only: a sheet may have been left open on a tab in the background. */
+/** Number of overlays on the current tab and the pages above it. Other tabs may also have been left with an open sheet. */
 export const layerCount = computed(() => layers.filter(({ page }) => pageStack.value.includes(page)).length)
 
 /**
@@ -23,14 +23,16 @@ export function addLayer(close: () => void, page = activePage.value): () => void
   return () => remove(layer)
 }
 function remove(layer: Layer) {
-  const at = layers.indexOf(layer)
-  if (at >= 0) layers.splice(at, 1)
+  const index = layers.indexOf(layer)
+  if (index >= 0) layers.splice(index, 1)
 }
 
-/** Registers an overlay for as long as `isOpen` returns true. */
+/** Registers an overlay of the calling component's page for as long as `isOpen` returns true. */
 export function useLayer(isOpen: () => boolean, close: () => void) {
   const { page } = usePage()
-  watch(isOpen, (is, _, onCleanup) => void (is && onCleanup(addLayer(close, page))), { immediate: true })
+  watch(isOpen, (isLayerOpen, _, onCleanup) => void (isLayerOpen && onCleanup(addLayer(close, page))), {
+    immediate: true,
+  })
 }
 
 const topLayer = () => layers.filter((it) => it.page === activePage.value).at(-1)

@@ -4,22 +4,22 @@ import { useLayer } from './layers'
 import { usePage } from './pages'
 
 /**
- * Asks for confirmation before the user leaves the page by the back button or the arrow, so that unsaved input isn't
- * lost by accident. Navigation by the app itself continues without a question.
+ * Asks for confirmation when the user leaves the page with the phone's back button or the arrow in the navigation bar, so
+ * that they don't lose unsaved input by accident. The app itself can leave the page without confirmation.
  */
 export function useLeaveConfirmation(content: string) {
   const { leave } = usePage()
   /**
-   * True while the question is open. The dialog is the top layer then, so the page's own layer is removed, and added
-   * again if the user stays.
+   * While the dialog is open it is the top overlay, which back navigation closes. The page's own layer is removed
+   * meanwhile, and added again if the user stays.
    */
-  const isAsking = ref(false)
+  const isDialogOpen = ref(false)
 
-  async function close() {
-    if (isAsking.value) return
-    isAsking.value = true
+  async function confirmLeaving() {
+    if (isDialogOpen.value) return
+    isDialogOpen.value = true
     if (await showConfirm({ content })) leave()
-    else isAsking.value = false
+    else isDialogOpen.value = false
   }
-  useLayer(() => !isAsking.value, close)
+  useLayer(() => !isDialogOpen.value, confirmLeaving)
 }

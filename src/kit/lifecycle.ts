@@ -1,25 +1,28 @@
-/** Lifecycle events of a page: it becomes active, is hidden, or is scrolled to its end. */
+/** Lifecycle hooks of a page. Each takes a callback. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { activePage, mountedPages, usePage } from './pages'
 
 const isAppVisible = ref(true)
 document.addEventListener('visibilitychange', () => (isAppVisible.value = !document.hidden))
 
-function useShown() {
+function useIsVisible() {
   const { isActive } = usePage()
   return computed(() => isAppVisible.value && isActive.value)
 }
 
-/** Number of changes that have finished after their page was closed. */
-const lateChanges = ref(0)
+/** Number of requests sent by `sendAndRefresh` that have finished after their page was closed. */
+const lateRequestCount = ref(0)
 
 /**
  * Runs each time the page becomes active: when it opens, when the page above it closes and when the app returns from
- * the background. Also runs when a change sent from a page that is already closed has finished (see `sendAndRefresh`).
+ * the background. If a page that was closed before has sent a change with `sendAndRefresh`, also runs when that request
+ * has finished.
  */
 export function onShow(run: () => void) {
-  const shown = useShown()
-  onMounted(() => watch([shown, lateChanges], ([is]) => is && run(), { immediate: true, flush: 'post' }))
+  const isVisible = useIsVisible()
+  onMounted(() =>
+    watch([isVisible, lateRequestCount], ([isNowVisible]) => isNowVisible && run(), { immediate: true, flush: 'post' }),
+  )
 }
 
 /**
@@ -31,17 +34,17 @@ export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promi
   try {
     return await send()
   } finally {
-    if (page && !mountedPages.value.includes(page)) lateChanges.value++
+    if (page && !mountedPages.value.includes(page)) lateRequestCount.value++
   }
 }
 
-/** Runs each time the page stops being active, and when it closes. */
+/** Runs each time the page stops being active: when another page covers it, the app goes to the background or it closes. */
 export function onHide(run: () => void) {
-  const shown = useShown()
-  let wasShown = shown.value
-  watch(shown, (is) => ((wasShown = is), is || run()), { flush: 'post' })
-  // The watcher doesn't run any more when the page closes.
-  onBeforeUnmount(() => wasShown && run())
+  const isVisible = useIsVisible()
+  let wasVisible = isVisible.value
+  watch(isVisible, (is) => ((wasVisible = is), is || run()), { flush: 'post' })
+  // The watcher above doesn't run when the page closes.
+  onBeforeUnmount(() => wasVisible && run())
 }
 
 /** Distance from the end of the page, in pixels, at which `onReachBottom` fires. */

@@ -4,14 +4,14 @@ import { computed, ref, shallowReactive, watch } from 'vue'
 export const NETWORK_ERROR = '网络异常，请稍后重试'
 
 /**
- * Titles of the operations in progress. The loading indicator stays until the last one has finished, so that parallel
- * requests don't hide each other's.
+ * Titles of the operations in progress. The loading indicator stays until the last operation has finished, so that a
+ * request doesn't hide the indicator of another one.
  */
 const activeOperations = shallowReactive(new Map<symbol, string>())
 const toast = ref('')
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** What AppNotice.vue shows. A toast temporarily replaces the loading indicator. */
+/** Toast or loading indicator rendered by AppNotice.vue. A toast temporarily replaces the loading indicator. */
 export const notice = computed(() => {
   if (toast.value) return { type: 'text', message: toast.value } as const
   const title = [...activeOperations.values()].pop()
@@ -20,9 +20,9 @@ export const notice = computed(() => {
 
 /** Shows the loading indicator. Returns the function that hides it. */
 export function loadIng(title = '加载中'): () => void {
-  const owner = Symbol(title)
-  activeOperations.set(owner, title)
-  return () => void activeOperations.delete(owner)
+  const operation = Symbol(title)
+  activeOperations.set(operation, title)
+  return () => void activeOperations.delete(operation)
 }
 
 /**

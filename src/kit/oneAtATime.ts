@@ -6,16 +6,16 @@ import { dialogs } from './dialogs'
  * a slow connection. The button shows the state with `:aria-busy="submit.isRunning()"`.
  */
 export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Promise<void>) {
-  const running = ref(false)
+  const isRunning = ref(false)
   async function run(...args: Args): Promise<void> {
-    if (running.value) return
-    running.value = true
+    if (isRunning.value) return
+    isRunning.value = true
     try {
       await action(...args)
     } finally {
-      running.value = false
+      isRunning.value = false
     }
   }
   // While a dialog is open the app is waiting for the user, so the button isn't shown as busy.
-  return Object.assign(run, { isRunning: () => running.value && !dialogs.length })
+  return Object.assign(run, { isRunning: () => isRunning.value && !dialogs.length })
 }

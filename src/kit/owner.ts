@@ -7,37 +7,37 @@
  */
 import { shallowRef, watch } from 'vue'
 import type { Id } from '@/types/account'
-import { closeStorage, getStorage } from './storage'
+import { setStorageClosed, getStorage } from './storage'
 
 export const isRestarting = shallowRef(false)
-watch(isRestarting, closeStorage, { flush: 'sync' })
+watch(isRestarting, setStorageClosed, { flush: 'sync' })
 
 const signedInUserId = () => (getStorage('userInfo') || undefined)?.id
 
 /**
  * Undefined as long as only anonymous visitors have used the app: what they have started continues when they sign in.
  */
-let owner = signedInUserId()
-export const setOwner = (user?: Id) => void (owner = user)
-export const isCurrentOwner = (user: Id) => !owner || String(user) === String(owner)
+let ownerId = signedInUserId()
+export const setOwner = (userId?: Id) => void (ownerId = userId)
+export const isCurrentOwner = (userId: Id) => !ownerId || String(userId) === String(ownerId)
 
 /**
  * Whether the device still belongs to the app's user. Reads the storage each time, as another tab may just have changed
  * it.
  */
 export function checkOwner(): boolean {
-  const user = signedInUserId()
-  if (user && !isCurrentOwner(user)) isRestarting.value = true
+  const userId = signedInUserId()
+  if (userId && !isCurrentOwner(userId)) isRestarting.value = true
   return !isRestarting.value
 }
 
 // Another tab has changed the user of the device, or signed them out.
 addEventListener('storage', ({ key, oldValue, newValue }) => {
   if (!key?.endsWith('lastUser')) return
-  const user = getStorage('lastUser')
+  const userId = getStorage('lastUser')
   // If another user signs in, the storage is cleared first, so the old value is empty. An id that directly replaces
   // ours belongs to the same user, whose id has changed because they bound a phone number.
-  const isRenamed = oldValue !== null && newValue !== null && isCurrentOwner(JSON.parse(oldValue) as Id)
-  if (!isCurrentOwner(user) && !isRenamed) isRestarting.value = true
-  else if (user) setOwner(user)
+  const hasOnlyNewId = oldValue !== null && newValue !== null && isCurrentOwner(JSON.parse(oldValue) as Id)
+  if (!isCurrentOwner(userId) && !hasOnlyNewId) isRestarting.value = true
+  else if (userId) setOwner(userId)
 })

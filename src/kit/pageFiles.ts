@@ -4,10 +4,10 @@
  */
 import type { Component } from 'vue'
 
-const files = import.meta.glob<{ default: Component }>([
+const pageLoaders = import.meta.glob<{ default: Component }>([
   '../routes/**/*.vue',
   '!**/parts/**',
   '!../routes/pages/home/index.vue',
 ])
 /** Returns undefined for a page that isn't implemented yet. */
-export const fileOf = (route: string) => files[`../routes/${route}.vue`]
+export const findPageLoader = (route: string) => pageLoaders[`../routes/${route}.vue`]

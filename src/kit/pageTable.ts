@@ -268,7 +268,7 @@ interface Bar {
  * Dark bar for pages about the user's own account and business. The page continues it with a block of the class
  * `night`.
  */
-const night = { background: '#333333', white: true }
+const DARK_BAR = { background: '#333333', white: true }
 
 /** Navigation bars that differ from the default, which is white with dark text. */
 const bars: Record<string, Omit<Bar, 'title'>> = {
@@ -279,10 +279,10 @@ const bars: Record<string, Omit<Bar, 'title'>> = {
   'topics/detail/detail': { isDrawnByPage: true },
   'topics/home/home': { isDrawnByPage: true, hasWhiteText: true },
   'library/swiperPlayVideo/swiperPlayVideo': { isDrawnByPage: true },
-  'pages/user/user': night,
-  'promote/team/team': night,
-  'mine/shop/shop': night,
-  'mine/invoice/invoice': night,
+  'pages/user/user': DARK_BAR,
+  'promote/team/team': DARK_BAR,
+  'mine/shop/shop': DARK_BAR,
+  'mine/invoice/invoice': DARK_BAR,
   'activity/seckill/seckill': { background: '#FF2B47', hasWhiteText: true },
   'mine/vip/vip': { background: '#D19C6B', hasWhiteText: true },
   'integralshop/index/index': { background: '#FD3A31', hasWhiteText: true },
@@ -295,19 +295,19 @@ export function navigationBarOf(route: string): Bar | undefined {
   return title === undefined ? undefined : { title, ...bars[route] }
 }
 
-const icons = '/static/pages/images/'
-const tab = (route: string, label: string, icon: string) => ({
+const ICON_FOLDER = '/static/pages/images/'
+const toTab = (route: string, label: string, icon: string) => ({
   route,
   label,
-  icon: `${icons}${icon}.png`,
-  selectedIcon: `${icons}gold/${icon}_h.png`,
+  icon: `${ICON_FOLDER}${icon}.png`,
+  selectedIcon: `${ICON_FOLDER}gold/${icon}_h.png`,
 })
 /** The five tabs, the entry page first. `switchTab` shows them; they are never opened on top of a page. */
 export const tabs = [
-  tab('pages/home/index', '首页', 'home'),
-  tab('pages/library/index', '唱片', 'library'),
-  tab('pages/interactive/index', '互动专区', 'interactive'),
-  tab('pages/mall/index', '商城', 'mall'),
-  tab('pages/user/user', '我的', 'user'),
+  toTab('pages/home/index', '首页', 'home'),
+  toTab('pages/library/index', '唱片', 'library'),
+  toTab('pages/interactive/index', '互动专区', 'interactive'),
+  toTab('pages/mall/index', '商城', 'mall'),
+  toTab('pages/user/user', '我的', 'user'),
 ] as const
 export const isTab = (route: string) => tabs.some((it) => it.route === route)

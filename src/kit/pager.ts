@@ -29,15 +29,15 @@ const rowId = (row: unknown) => (typeof row === 'object' && row !== null && 'id'
 const idOf = (row: unknown) => String(rowId(row) ?? JSON.stringify(row))
 
 /**
- * Returns the rows of `found` that aren't in `rows` yet. When rows are added at the top of the server's list, others
- * move on to the next page and would appear twice.
+ * Returns those of `foundRows` that aren't in `rows` yet. When rows are added at the top of the server's list, others move
+ * on to the next page and would appear twice.
  */
-function findNewRows<Row>(rows: Row[], found: Row[]): Row[] {
+function findNewRows<Row>(rows: Row[], foundRows: Row[]): Row[] {
   const knownIds = new Set(rows.map(idOf))
-  return found.filter((row) => {
+  return foundRows.filter((row) => {
     const isKnown = knownIds.has(idOf(row))
-    // Two rows with the same id would give two elements with the same key, one of which stays on the screen when the
-    // list changes. Rows without an id may have equal content.
+    // Also drops a repeated id within `foundRows`: of two elements with the same key, one would stay on the screen when
+    // the list changes. Rows without an id may have equal content and are kept.
     if (rowId(row)) knownIds.add(idOf(row))
     return !isKnown
   })
@@ -45,9 +45,9 @@ function findNewRows<Row>(rows: Row[], found: Row[]): Row[] {
 
 export interface PagerOptions<Row, Query = undefined> {
   /**
-   * What the list is requested with: search text, filters, tab. Read at each `reload` and used for all further pages,
-   * whatever the user changes meanwhile. If a reload fails, the list continues with the query of the visible rows. A
-   * ref is then reset to it, so that the user can tap the failed choice again.
+   * Everything that determines the rows: search text, filters, tab. Read at each `reload` and used for all further pages,
+   * even if the user changes a filter meanwhile. If a reload fails, the list continues with the query of the visible rows,
+   * and a ref is reset to it, so that the user can tap the failed tab or filter again.
    */
   query?: Ref<Query> | (() => Query)
   /** Resets the selected tab or filter after a failed reload, where `query` isn't a single ref. */
@@ -56,32 +56,32 @@ export interface PagerOptions<Row, Query = undefined> {
    * Removes the visible rows when a reload starts with another query. By default they stay until the response arrives.
    */
   clearsOldRows?: boolean
-  /** Scrolls to the first row of a new query. Defaults to the top of the page. */
+  /** Scrolls to the first row when the rows of a new query have arrived. By default the page scrolls to its top. */
   scrollToStart?: () => void
+  /** False if only the first page is needed. Defaults to true. */
   isPaginated?: boolean
   /** Minimum number of rows in a response for the next page to be requested. Defaults to `limit`. */
   minRows?: number
   /** Rows shown until the first response arrives. */
   initialRows?: Row[]
-  /** Whether the user has removed or hidden a row elsewhere; the list then leaves it out. */
+  /** Whether the user has removed or hidden a row on another page. The list then hides it. */
   isRemovedElsewhere?: (row: Row) => boolean
   /** Set if pages opened from the list can remove one of its rows, e.g. with 取消关注. */
   canSubpagesRemoveRows?: boolean
 }
 
 /**
- * Paginated list with infinite scroll. Requests the next page when the user gets near the end, and only if the last one
- * was full. With `isPaginated: false` it loads the first page only. Each reload discards the responses still in flight, so
- * that rows of an old filter never appear late. Loads again after another user has signed in.
+ * Paginated list with infinite scroll. Requests the next page when the user gets near the end, if the last page was full.
+ * Each reload discards the responses still in flight, so that rows of an old filter never appear late. Reloads after
+ * another user has signed in.
  *
  * Prevents skipped rows: the server counts pages from the top of its list, so when a row leaves the list, the following
- * ones move up, and the next page starts one row too late. The list therefore counts the rows that its page changes
- * through `pageList` or removes, whether they stay on the screen or not, and requests earlier pages again where
- * necessary.
+ * ones move up, and the next page starts one row too late. `removedCount` therefore counts the rows that may have left the
+ * server's list because the user has changed or removed them, and earlier pages are requested again where necessary.
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
-  load: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
+  loadPageRows: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
   {
     query: queryOption,
     restoreQuery,
@@ -95,14 +95,14 @@ export function usePager<Row, Query = undefined>(
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(initialRows)
-  /** Number of rows that may have left the server's list since its last response. */
+  /** Number of rows that may have left the server's list since the last response. */
   let removedCount = 0
   const pageList = computed({
     get: () => rows.value.filter((row) => !isRemovedElsewhere(row)),
-    set(next) {
-      const keptRows = new Set(next)
+    set(newRows) {
+      const keptRows = new Set(newRows)
       removedCount += rows.value.filter((row) => !keptRows.has(row)).length
-      rows.value = next
+      rows.value = newRows
     },
   })
   const state = ref<PagerState>('idle')
@@ -111,97 +111,96 @@ export function usePager<Row, Query = undefined>(
   const { page: hostPage } = usePage()
   let lastRequest = 0
   let query = undefined as Query
-  /**
-   * The last page requested, and whether its rows are appended to the visible ones. A retry after a failure depends on
-   * both.
-   */
-  let page = 1
-  let isAppending = false
+  let lastRequestedPage = 1
+  /** Whether the rows of the last request are appended to the visible ones. If not, they replace them. */
+  let isAppendingRows = false
   /** The user has tapped a tab or filter, possibly the selected one again, and expects to see the first row. */
   let isNewChoice = false
   /**
-   * Last row of a page that contained only known rows. They were moved there by new rows at the top, so the next page
-   * is requested at once. If that page ends with the same row, the server returns the same rows for every page, and the
-   * list is complete.
+   * Id of the last row if the last response contained only known rows. New rows at the top have moved them there, so the
+   * next page is requested at once. If that page ends with the same row, the server returns the same rows for every page,
+   * and the list is complete.
    */
   let lastStaleId: string | undefined
   /** State and page number after the last successful response. */
-  let lastSuccess = { state: state.value, page }
+  let lastSuccess = { state: state.value, page: lastRequestedPage }
 
   /**
-   * Loads all pages in parallel, so that the user doesn't wait for one after the other when returning to a long list.
+   * Loads several pages in parallel, so that the user doesn't have to wait for one after the other when returning to a
+   * long list.
    */
-  async function loadPages(first: number, last: number): Promise<Outcome<{ found: Row[]; isFull: boolean }>> {
-    const pageNumbers = Array.from({ length: last - first + 1 }, (_, index) => first + index)
-    const found: Row[] = []
-    /**
-     * With many parallel requests one of them fails easily: it is repeated once before the whole list counts as failed.
-     */
-    async function loadPage(next: number) {
-      const answer = await load({ page: next, limit }, query)
-      const isLost = !answer.ok && answer.reason === 'no-response'
-      return isLost && pageNumbers.length > 1 ? load({ page: next, limit }, query) : answer
+  async function loadPages(
+    firstPage: number,
+    lastPage: number,
+  ): Promise<Outcome<{ foundRows: Row[]; isLastPageFull: boolean }>> {
+    const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
+    const foundRows: Row[] = []
+    /** With many parallel requests, one of them fails easily. It is repeated once before the list counts as failed. */
+    async function loadPage(pageNumber: number) {
+      const outcome = await loadPageRows({ page: pageNumber, limit }, query)
+      const hasNoResponse = !outcome.ok && outcome.reason === 'no-response'
+      return hasNoResponse && pageNumbers.length > 1 ? loadPageRows({ page: pageNumber, limit }, query) : outcome
     }
-    for (const answer of await Promise.all(pageNumbers.map(loadPage))) {
-      if (!answer.ok) return answer
-      const pageRows = rowsIn(answer.data)
-      found.push(...findNewRows(found, pageRows))
+    for (const outcome of await Promise.all(pageNumbers.map(loadPage))) {
+      if (!outcome.ok) return outcome
+      const pageRows = rowsIn(outcome.data)
+      foundRows.push(...findNewRows(foundRows, pageRows))
       // The server's list may have become shorter.
-      if (pageRows.length < minRows) return { ok: true, data: { found, isFull: false } }
+      if (pageRows.length < minRows) return { ok: true, data: { foundRows, isLastPageFull: false } }
     }
-    return { ok: true, data: { found, isFull: true } }
+    return { ok: true, data: { foundRows, isLastPageFull: true } }
   }
 
-  function fail(reason: 'refused' | 'signed-out' | 'no-response') {
+  function handleFailure(reason: 'refused' | 'signed-out' | 'no-response') {
     isNewChoice = false
     state.value = reason === 'signed-out' ? 'signed-out' : 'failed'
     if (reason === 'signed-out') {
-      rememberViewer(false)
+      recordUser(false)
       // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
       if (query !== shownQuery.value) rows.value = []
     }
-    if (isAppending || pageList.value.length === 0) return
+    if (isAppendingRows || pageList.value.length === 0) return
     // The visible rows are still the previous ones, and the error at the end of the list may be out of view.
     if (reason === 'no-response') msg(NETWORK_ERROR)
     if (!queryOption || reason === 'signed-out') return
     query = shownQuery.value as Query
-    if (lastSuccess.state !== 'idle') ({ state: state.value, page } = lastSuccess)
+    if (lastSuccess.state !== 'idle') ({ state: state.value, page: lastRequestedPage } = lastSuccess)
     if (isRef(queryOption)) queryOption.value = query
     restoreQuery?.(query)
   }
 
-  /** Resolves to true if the rows have arrived and are what the list now shows. */
-  async function requestPages(first: number, last: number, appends = false): Promise<boolean> {
+  /** Resolves to true if the rows have arrived and the list shows them. */
+  async function requestPages(firstPage: number, lastPage: number, shouldAppend = false): Promise<boolean> {
     const requestNumber = ++lastRequest
-    rememberViewer()
-    page = last
-    isAppending = appends
+    recordUser()
+    lastRequestedPage = lastPage
+    isAppendingRows = shouldAppend
     state.value = 'loading'
-    const before = pageList.value
+    const rowsBefore = pageList.value
     const removedBefore = removedCount
-    const answer = await runRequest(() => loadPages(first, last))
+    const outcome = await runRequest(() => loadPages(firstPage, lastPage))
     if (requestNumber !== lastRequest) return false
-    if (!answer.ok || !answer.data) {
-      fail(answer.ok ? 'no-response' : answer.reason)
+    if (!outcome.ok || !outcome.data) {
+      handleFailure(outcome.ok ? 'no-response' : outcome.reason)
       return false
     }
     // The user has changed the list while the request was in flight, so the response may be outdated.
-    if (pageList.value !== before) return appends ? fetchNext() : requestPages(first, last)
-    const { found, isFull } = answer.data
-    const newRows = appends ? findNewRows(before, found) : found
-    const staleId = newRows.length > 0 ? undefined : idOf(found.at(-1))
-    const hasMore = isFull && (!staleId || staleId !== lastStaleId)
+    if (pageList.value !== rowsBefore) return shouldAppend ? fetchNext() : requestPages(firstPage, lastPage)
+    const { foundRows, isLastPageFull } = outcome.data
+    const newRows = shouldAppend ? findNewRows(rowsBefore, foundRows) : foundRows
+    const staleId = newRows.length > 0 ? undefined : idOf(foundRows.at(-1))
+    const hasMore = isLastPageFull && (!staleId || staleId !== lastStaleId)
     lastStaleId = staleId
     removedCount -= removedBefore
-    showRows(appends ? [...before, ...newRows] : found, hasMore)
+    showRows(shouldAppend ? [...rowsBefore, ...newRows] : foundRows, hasMore)
     return staleId && hasMore ? fetchNext() : true
   }
-  function showRows(all: Row[], hasMore: boolean) {
+  function showRows(allRows: Row[], hasMore: boolean) {
     const isNewQuery = lastSuccess.state !== 'idle' && (isNewChoice || shownQuery.value !== query)
     isNewChoice = false
-    rows.value = all
+    rows.value = allRows
     state.value = hasMore ? 'more' : 'end'
-    lastSuccess = { state: state.value, page }
+    lastSuccess = { state: state.value, page: lastRequestedPage }
     if (isPaginated && isNewQuery) {
       if (scrollToStart) scrollToStart()
       else if (hostPage.scrollContainer) hostPage.scrollContainer.scrollTop = 0
@@ -209,39 +208,42 @@ export function usePager<Row, Query = undefined>(
     shownQuery.value = query
   }
   /**
-   * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which
-   * are requested again. This includes one more page than the number of rows requires: a row may have left while the
-   * last request was in flight.
+   * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which are
+   * requested again. Repeats one page more than the number of removed rows requires: another row may have left the list
+   * while the last request was in flight.
    */
   function fetchNext() {
-    const next = lastSuccess.page + 1
+    const nextPage = lastSuccess.page + 1
     const removedRows = removedCount + rows.value.length - pageList.value.length
     const pagesToRepeat = removedRows && Math.ceil(removedRows / limit) + 1
-    return requestPages(Math.max(1, next - pagesToRepeat), next, true)
+    return requestPages(Math.max(1, nextPage - pagesToRepeat), nextPage, true)
   }
 
   /** Requests the next page, or repeats the request that failed. */
   function loadMore() {
-    if (state.value === 'failed' && !isAppending) void requestPages(1, page)
+    if (state.value === 'failed' && !isAppendingRows) void requestPages(1, lastRequestedPage)
     else if (state.value === 'more' || state.value === 'failed') void fetchNext()
   }
-  /** The user has reached the end of the page while a request was in flight. */
-  let isUserWaiting = false
+  /** Whether the user has scrolled to the end of the page while a request was in flight. */
+  let hasReachedEnd = false
   /**
-   * Requests more rows when those on the screen don't fill it, because the screen is large or rows were removed:
-   * without anything to scroll, no scroll event would trigger the request.
+   * Requests the next page if the rows don't fill the screen, because it is large or rows were removed: without anything
+   * to scroll, no scroll event would trigger the request.
    */
-  function fillScreen(currentRows: Row[], before: Row[]) {
+  function fillScreen(currentRows: Row[], previousRows: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.scrollContainer ?? {}
     if (state.value !== 'more' || clientHeight === 0) return
-    const mayEndHere = isUserWaiting || currentRows.length < before.length
-    isUserWaiting = false
-    if (scrollHeight <= clientHeight || (mayEndHere && scrollHeight - scrollTop - clientHeight < BOTTOM_DISTANCE_PX))
+    const shouldLoadAtEnd = hasReachedEnd || currentRows.length < previousRows.length
+    hasReachedEnd = false
+    if (
+      scrollHeight <= clientHeight ||
+      (shouldLoadAtEnd && scrollHeight - scrollTop - clientHeight < BOTTOM_DISTANCE_PX)
+    )
       loadMore()
   }
   if (isPaginated) {
     onReachBottom(() => {
-      isUserWaiting = state.value === 'loading'
+      hasReachedEnd = state.value === 'loading'
       if (state.value === 'more') loadMore()
     })
     watch(pageList, fillScreen, { flush: 'post' })
@@ -255,22 +257,22 @@ export function usePager<Row, Query = undefined>(
     return requestPages(1, 1)
   }
   /**
-   * Selects a tab or filter and reloads, even if it is already selected. Updates `query` if it is a ref; a function has
-   * to return the new value by then.
+   * Reloads the list when the user taps a tab or filter, even if it is already selected. Sets `query` to `newQuery` if it is
+   * a ref; if it is a function, the function must already return `newQuery`.
    */
-  function reloadWith(next: Query): Promise<boolean> {
-    if (isRef(queryOption)) queryOption.value = next
+  function reloadWith(newQuery: Query): Promise<boolean> {
+    if (isRef(queryOption)) queryOption.value = newQuery
     isNewChoice = true
     return reload()
   }
   /** Reloads all pages loaded so far, so that the user keeps their scroll position when returning to the list. */
-  const refresh = () => (state.value === 'idle' ? reload() : requestPages(1, page))
-  const rememberViewer = reloadOnUserChange(refresh)
+  const refresh = () => (state.value === 'idle' ? reload() : requestPages(1, lastRequestedPage))
+  const recordUser = reloadOnUserChange(refresh)
 
-  /** Removes rows that the server no longer has. */
+  /** Removes rows that the server has deleted. */
   function removeRows(isUnwanted: (row: Row) => boolean) {
-    const others = pageList.value.filter((row) => !isUnwanted(row))
-    if (others.length < pageList.value.length) pageList.value = others
+    const remainingRows = pageList.value.filter((row) => !isUnwanted(row))
+    if (remainingRows.length < pageList.value.length) pageList.value = remainingRows
   }
 
   return {

@@ -64,17 +64,17 @@ export interface Page {
   createShareCard?: CreateShareCard
 }
 
-let files: typeof import('./pageFiles') | undefined
-export const loadPageFiles = async () => void (files ??= await import('./pageFiles'))
-const fileOf = (route: string) => plugins[route]?.load ?? files?.fileOf(route)
-const loaded = new Map<string, Component>()
+let pageFiles: typeof import('./pageFiles') | undefined
+export const loadPageFiles = async () => void (pageFiles ??= await import('./pageFiles'))
+const findLoader = (route: string) => plugins[route]?.load ?? pageFiles?.findPageLoader(route)
+const components = new Map<string, Component>()
 
 /** Returns the component of a route, loaded on first use. Undefined if the page isn't implemented yet. */
 export async function loadPage(route: string): Promise<Component | undefined> {
-  const loadedComponent = loaded.get(route)
+  const loadedComponent = components.get(route)
   if (loadedComponent) return loadedComponent
   await loadPageFiles()
-  const load = fileOf(route)
+  const load = findLoader(route)
   if (!load) return undefined
   // The shared styles are requested first, so that they precede those of the page in the cascade.
   const [, file] = await Promise.all([import('../styles/pageParts.css'), load()])
@@ -88,12 +88,12 @@ export function registerPage(route: string, page: Component): Component {
   // Parameters that the page doesn't declare as props must not become attributes of its HTML: a link could inject
   // `innerHTML` or `onclick`.
   const component = markRaw({ ...page, inheritAttrs: false })
-  loaded.set(route, component)
+  components.set(route, component)
   return component
 }
-export const loadedPage = (route: string) => loaded.get(route)
+export const loadedPage = (route: string) => components.get(route)
 /** Whether a page is implemented. Returns true for every route until the list of page files has loaded. */
-export const isImplemented = (route: string) => !files || loaded.has(route) || fileOf(route) !== undefined
+export const isImplemented = (route: string) => !pageFiles || components.has(route) || findLoader(route) !== undefined
 
 /**
  * Prefetches pages that the user is likely to open next. Waits two seconds, so that the current page can load its own
@@ -104,26 +104,26 @@ export function preloadPages(...routes: string[]) {
 }
 
 const tabPages = shallowReactive<Page[]>([])
-const opened = shallowReactive<Page[]>([])
-const tab = shallowRef<Page>()
+const openPages = shallowReactive<Page[]>([])
+const activeTab = shallowRef<Page>()
 
 /**
  * Maximum number of opened pages that stay mounted, to limit memory use. Those below are unmounted, and mounted again
  * when the user gets back to them.
  */
 const MAX_MOUNTED_PAGES = 20
-export const mountedPages = computed(() => [...tabPages, ...opened.slice(-MAX_MOUNTED_PAGES)])
-export const activePage = computed(() => opened[opened.length - 1] ?? tab.value)
-export const currentTab = computed(() => tab.value?.route)
+export const mountedPages = computed(() => [...tabPages, ...openPages.slice(-MAX_MOUNTED_PAGES)])
+export const activePage = computed(() => openPages[openPages.length - 1] ?? activeTab.value)
+export const currentTab = computed(() => activeTab.value?.route)
 /** The current tab and the pages opened on it, the active one last. */
-export const pageStack = computed(() => [tab.value, ...opened])
+export const pageStack = computed(() => [activeTab.value, ...openPages])
 /** The opened pages, read-only. Use the functions below to change them. */
-export const openedPages: readonly Page[] = opened
+export const openedPages: readonly Page[] = openPages
 
 export const showNotAvailable = () => void msg('该页面尚未开放')
 
 let lastKey = 0
-function makePage(path: string, query: Query = {}, preview?: Preview): Page | undefined {
+function createPage(path: string, query: Query = {}, preview?: Preview): Page | undefined {
   const [route = '', search] = path.replace(/^\//, '').split('?')
   const bar = navigationBarOf(route) ?? plugins[route]
   if (!bar) return undefined
@@ -153,39 +153,39 @@ export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)
  * a path that isn't in the page table. Plugin addresses ("plugin-private:…") open the plugin's page.
  */
 export function openPage(path: string, query?: Query, preview?: Preview) {
-  const page = makePage(path, query, preview)
-  if (page && !isTab(page.route)) opened.push(page)
+  const page = createPage(path, query, preview)
+  if (page && !isTab(page.route)) openPages.push(page)
 }
 
 /** Replaces the current page with another one. */
 export function redirectTab(path: string, query?: Query) {
-  const page = makePage(path, query)
-  if (page && !isTab(page.route)) opened.splice(-1, 1, page)
+  const page = createPage(path, query)
+  if (page && !isTab(page.route)) openPages.splice(-1, 1, page)
 }
 
 export function goBack(count = 1) {
-  opened.splice(-count, count)
+  openPages.splice(-count, count)
 }
 
 /** Switches to a tab, which is still as the user left it, and closes all opened pages. */
 export function switchTab(path: string, query?: Query) {
-  const requestedPage = makePage(path, query)
+  const requestedPage = createPage(path, query)
   if (!requestedPage || !isTab(requestedPage.route)) return
   const page = tabPages.find((it) => it.route === requestedPage.route) ?? requestedPage
   if (!tabPages.includes(page)) tabPages.push(page)
-  tab.value = page
-  opened.splice(0)
+  activeTab.value = page
+  openPages.splice(0)
 }
 
 /** Closes all pages, including the tabs, and opens one. If it isn't a tab, the home tab is placed below it. */
 export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
-  const page = makePage(path, query, preview)
+  const page = createPage(path, query, preview)
   if (!page) return
   tabPages.splice(0)
-  opened.splice(0)
+  openPages.splice(0)
   if (isTab(page.route)) return switchTab(path, query)
   switchTab(tabs[0].route)
-  opened.push(page)
+  openPages.push(page)
 }
 
 /**
@@ -209,8 +209,8 @@ export function usePage() {
    */
   function whenActive(run: () => void) {
     if (activePage.value === page) return run()
-    const stop = watch(pageStack, (open) => {
-      if (activePage.value !== page && open.includes(page)) return
+    const stop = watch(pageStack, (pagesNow) => {
+      if (activePage.value !== page && pagesNow.includes(page)) return
       stop()
       if (activePage.value === page) run()
     })
@@ -223,7 +223,7 @@ export function usePage() {
      * Text passed by the previous page. Undefined if a link has opened this page, so that nobody can make it show a
      * forged text.
      */
-    textUnlessFromLink: (words?: string) => (page.isFromLink ? undefined : words),
+    textUnlessFromLink: (text?: string) => (page.isFromLink ? undefined : text),
     whenActive,
     /**
      * Goes back from this page. If others are open above it, waits until the user returns, so that it never closes
@@ -236,15 +236,15 @@ export function usePage() {
      * Like `leave`, after the user has had time to read a message. Leave out `text` if the message is visible already.
      * An action that awaits this stays locked until the page has closed, which prevents a second submission.
      */
-    async leaveAfter(text?: string, timeToRead = 1500) {
+    async leaveAfter(text?: string, readingMs = 1500) {
       if (text) msg(text)
-      await new Promise((resolve) => setTimeout(resolve, timeToRead))
+      await new Promise((resolve) => setTimeout(resolve, readingMs))
       leave()
     },
   }
 }
 
 /** Fields exposed by the page below: read them, or write the user's choice to them before going back. */
-export function useFieldsBelow<Fields extends object>(count = 1): Partial<Fields> | undefined {
-  return pageStack.value[pageStack.value.indexOf(usePage().page) - count]?.exposed as Partial<Fields> | undefined
+export function useFieldsBelow<Fields extends object>(depth = 1): Partial<Fields> | undefined {
+  return pageStack.value[pageStack.value.indexOf(usePage().page) - depth]?.exposed as Partial<Fields> | undefined
 }

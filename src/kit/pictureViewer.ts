@@ -7,7 +7,7 @@ import './pictureViewer.css'
  * Time in milliseconds during which taps don't close the viewer, because they were meant for the picture that opened
  * it. Includes the 250 ms that the library waits for a double tap.
  */
-const FIRST_TAPS = 750
+const IGNORED_TAPS_MS = 750
 
 // Labels for screen readers, which would otherwise read out the URL of the picture, and the overlay as a button without
 // a name.
@@ -20,16 +20,16 @@ const labelPicture = ({ target }: Event) => {
 document.addEventListener('load', labelPicture, true)
 
 /** Opens the full-screen picture viewer and returns the function that closes it. */
-export function showPictures(images: string[], startPosition: number, onClose: () => void) {
+export function showPictures(urls: string[], startPosition: number, onClose: () => void) {
   const openedAt = performance.now()
   const viewer = showImagePreview({
-    images,
+    images: urls,
     startPosition,
-    showIndex: images.length > 1,
+    showIndex: urls.length > 1,
     closeOnPopstate: false,
     // The library closes the viewer on touch events only, so mouse users need a button.
     closeable: matchMedia('(pointer: fine)').matches,
-    beforeClose: () => performance.now() - openedAt > FIRST_TAPS,
+    beforeClose: () => performance.now() - openedAt > IGNORED_TAPS_MS,
     onClose,
   })
   return () => viewer?.close()

@@ -8,37 +8,37 @@ import { reloadOnUserChange } from './userData'
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 
 /** The server omits empty lists, so a default value is required when the response is a list. */
-type EmptyValue<Answer> = Answer extends readonly unknown[] ? [emptyValue: Answer] : [emptyValue?: Answer]
+type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [emptyValue?: Data]
 
 /**
  * Loads one resource, as often as the page needs it. Handles the cases in which a page would show wrong data: a
  * response never replaces that of a later request, a failed request keeps the previous data, and the resource is loaded
  * again after another user has signed in. `emptyValue` is the value for a response without data.
  */
-export function useResource<Answer>(sendRequest: () => Promise<Outcome<Answer>>, ...[emptyValue]: EmptyValue<Answer>) {
-  const data = shallowRef<Answer>()
+export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...[emptyValue]: EmptyValue<Data>) {
+  const data = shallowRef<Data>()
   const failureReason = ref<FailureReason>()
   const hasLoaded = ref(false)
   let lastRequest = 0
-  let lastAnswered = 0
-  const rememberViewer = reloadOnUserChange(load)
+  let lastAppliedRequest = 0
+  const recordUser = reloadOnUserChange(load)
 
   /** Resolves to true if the response has arrived and its data is what the page now shows. */
   async function load(): Promise<boolean> {
     const requestNumber = ++lastRequest
-    rememberViewer()
+    recordUser()
     failureReason.value = undefined
-    const answer = await runRequest(sendRequest)
-    if (!answer.ok && answer.reason === 'signed-out') rememberViewer(false)
-    if (requestNumber < lastAnswered) return false
-    const value = answer.ok ? (answer.data ?? emptyValue) : undefined
-    if (answer.ok) {
-      lastAnswered = requestNumber
+    const outcome = await runRequest(sendRequest)
+    if (!outcome.ok && outcome.reason === 'signed-out') recordUser(false)
+    if (requestNumber < lastAppliedRequest) return false
+    const value = outcome.ok ? (outcome.data ?? emptyValue) : undefined
+    if (outcome.ok) {
+      lastAppliedRequest = requestNumber
       data.value = value
       hasLoaded.value = true
     }
     if (value !== undefined) return true
-    if (requestNumber === lastRequest) failureReason.value = answer.ok ? 'none' : answer.reason
+    if (requestNumber === lastRequest) failureReason.value = outcome.ok ? 'none' : outcome.reason
     return false
   }
 
@@ -57,4 +57,4 @@ export function useResource<Answer>(sendRequest: () => Promise<Outcome<Answer>>,
   })
 }
 
-export type Resource<Answer> = ReturnType<typeof useResource<Answer>>
+export type Resource<Data> = ReturnType<typeof useResource<Data>>

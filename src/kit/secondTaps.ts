@@ -6,21 +6,22 @@ import { watch } from 'vue'
 import { hasLayer, layerCount } from './layers'
 import { activePage, type Page } from './pages'
 
-const PAUSE = 500
+const PAUSE_MS = 500
 /** Maximum distance in pixels between two taps that count as taps on the same element. */
-const MAX_DISTANCE = 44
+const MAX_DISTANCE_PX = 44
 
 /** The tapped button rather than the icon inside it, as the tap may replace the icon. */
-const pressedBy = ({ target }: Event) =>
+const tappedElementOf = ({ target }: Event) =>
   target instanceof Element ? (target.closest('a, button, label') ?? target) : undefined
 /** Pages that draw their own back arrow use the same label. */
-const isOnBack = ({ target }: Event) => target instanceof Element && target.closest('[aria-label="返回"]') !== null
-const isSamePlace = (one: MouseEvent, other: MouseEvent) =>
-  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < MAX_DISTANCE
+const isOnBackButton = ({ target }: Event) =>
+  target instanceof Element && target.closest('[aria-label="返回"]') !== null
+const areClose = (one: MouseEvent, other: MouseEvent) =>
+  Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < MAX_DISTANCE_PX
 /** Fields whose content the user would miss. Search boxes and the progress bars of videos don't count. */
-const FIELDS = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
+const INPUT_SELECTOR = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
 /** `isForm` covers the forms that are filled in through sheets only and contain no field themselves. */
-const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.querySelector(FIELDS))
+const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.querySelector(INPUT_SELECTOR))
 
 /**
  * For half a second after a page or overlay has opened or closed, ignores taps at the position of the previous tap.
@@ -30,7 +31,7 @@ const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.q
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body
-  let previous: { tap: MouseEvent; pressed?: Element; page?: Page } | undefined
+  let previous: { tap: MouseEvent; element?: Element; page?: Page } | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function onContentChange() {
@@ -40,21 +41,22 @@ export function ignoreSecondTaps() {
     // Counts from the first frame that shows the new content, which takes a while on slow phones.
     requestAnimationFrame(() => {
       clearTimeout(timer)
-      timer = setTimeout(() => classList.remove('arriving'), PAUSE)
+      timer = setTimeout(() => classList.remove('arriving'), PAUSE_MS)
     })
   }
   function checkTap(tap: MouseEvent) {
     // Clicks triggered by the keyboard or by scripts have no position.
     if (tap.detail === 0) return
-    const wouldLoseForm = (previous?.page === activePage.value || isForm(activePage.value)) && !hasLayer()
-    const goesOnBack = previous && isOnBack(previous.tap) && isOnBack(tap) && !wouldLoseForm
-    if (previous && isSamePlace(previous.tap, tap) && !goesOnBack) {
-      const isGone = previous.pressed?.isConnected === false && tap.timeStamp - previous.tap.timeStamp < PAUSE
-      if (isGone || classList.contains('arriving')) return ignore(tap)
+    const couldDiscardInput = (previous?.page === activePage.value || isForm(activePage.value)) && !hasLayer()
+    const isRepeatedBack = previous && isOnBackButton(previous.tap) && isOnBackButton(tap) && !couldDiscardInput
+    if (previous && areClose(previous.tap, tap) && !isRepeatedBack) {
+      const isElementRemoved =
+        previous.element?.isConnected === false && tap.timeStamp - previous.tap.timeStamp < PAUSE_MS
+      if (isElementRemoved || classList.contains('arriving')) return cancelTap(tap)
     }
-    previous = { tap, pressed: pressedBy(tap), page: activePage.value }
+    previous = { tap, element: tappedElementOf(tap), page: activePage.value }
   }
-  function ignore(tap: MouseEvent) {
+  function cancelTap(tap: MouseEvent) {
     tap.preventDefault()
     tap.stopImmediatePropagation()
   }

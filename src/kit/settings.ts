@@ -1,64 +1,64 @@
 /** Build settings. Environment variables override the defaults, which are made for the stand-in server. */
-const set = import.meta.env
+const buildEnv = import.meta.env
 
 /** `NODE_ENV` is the prefix of all storage keys. */
 export const env = {
   NODE_ENV: 'prd',
   prd: {
     /** Base URL of the server; request paths are appended unchanged. */
-    apiUrl: set.VITE_API_URL ?? '',
+    apiUrl: buildEnv.VITE_API_URL ?? '',
     /** Release type of the companion mini program; "0" is the released version. */
     typeMiniProgram: '0',
     /** Tenant id, sent with every request. */
-    appId: set.VITE_APP_ID ?? 'vnlo5standin001',
+    appId: buildEnv.VITE_APP_ID ?? 'vnlo5standin001',
   },
 } as const
 
 export const publicSettings = {
   /** Base URL of the picture server, ending in "/static/". */
-  picUrls: set.VITE_PICTURE_URL ?? '/pictures/static/',
+  picUrls: buildEnv.VITE_PICTURE_URL ?? '/pictures/static/',
   channel: '',
   is_customer_pick_up: false,
-  mapLBSKEY: set.VITE_MAP_KEY ?? 'STAND-IN000-KEY00-FOR00-LOCAL-MAPS0',
+  mapLBSKEY: buildEnv.VITE_MAP_KEY ?? 'STAND-IN000-KEY00-FOR00-LOCAL-MAPS0',
   iconSrc: 'gold/',
   titleTopBgColor: '#333',
   /** Account of the companion mini program, which takes payments and opens chat cards. */
-  miniProgramGh_id: set.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
+  miniProgramGh_id: buildEnv.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
   /**
    * Web page on which staff manage their store. Must contain a query, because a pick-up code is appended as
    * "&orderId=…".
    */
-  storeManagementUrl: set.VITE_STORE_MANAGEMENT_URL ?? '/partner/store?from=app',
+  storeManagementUrl: buildEnv.VITE_STORE_MANAGEMENT_URL ?? '/partner/store?from=app',
   /** Mini program of the software vendor, not of a seller. */
-  vendorProgramId: set.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
-  contactMail: set.VITE_CONTACT_MAIL ?? 'hello@varnolo.example',
-  website: set.VITE_WEBSITE ?? 'https://www.varnolo.example',
+  vendorProgramId: buildEnv.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
+  contactMail: buildEnv.VITE_CONTACT_MAIL ?? 'hello@varnolo.example',
+  website: buildEnv.VITE_WEBSITE ?? 'https://www.varnolo.example',
   /**
    * Part of the URL of the messaging platform's default avatars, by which the app recognizes users without a picture of
    * their own.
    */
-  defaultAvatarHost: set.VITE_DEFAULT_AVATAR_HOST ?? 'avatars.platform.example',
+  defaultAvatarHost: buildEnv.VITE_DEFAULT_AVATAR_HOST ?? 'avatars.platform.example',
 } as const
 
 /** Provider of the online consultations that prescription medicine requires. */
 export const hospital = {
-  name: set.VITE_HOSPITAL_NAME ?? '示例互联网医院',
-  station: set.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
-  telephone: set.VITE_HOSPITAL_PHONE ?? '400-000-0000',
+  name: buildEnv.VITE_HOSPITAL_NAME ?? '示例互联网医院',
+  station: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
+  telephone: buildEnv.VITE_HOSPITAL_PHONE ?? '400-000-0000',
 }
 /** Order page of the external pharmacy; the order number is appended to `duvo`. Empty if there is no such page. */
-export const pharmacyPage = { duvo: set.VITE_PHARMACY_URL ?? '', channel: set.VITE_PHARMACY_CHANNEL ?? '' }
+export const pharmacyPage = { duvo: buildEnv.VITE_PHARMACY_URL ?? '', channel: buildEnv.VITE_PHARMACY_CHANNEL ?? '' }
 
 /**
  * Store that the back office shows to users without a store of their own. The server returns its data to registered
  * staff only.
  */
-export const fallbackStoreId = set.VITE_STORE_ID ?? ''
+export const fallbackStoreId = buildEnv.VITE_STORE_ID ?? ''
 
 /** The companion mini program, in the format that the messaging platform expects. */
 export const companionProgram = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 
 /** The build for the second tenant has a different order of tabs and no community. */
-export const isSecondTenant = env.prd.appId === (set.VITE_SECOND_APP_ID ?? 'vnlo5standin002')
+export const isSecondTenant = env.prd.appId === (buildEnv.VITE_SECOND_APP_ID ?? 'vnlo5standin002')
 
 export { version as appVersion } from '../../package.json'

@@ -5,7 +5,7 @@ import { isCurrentOwner, isRestarting, setOwner } from './owner'
 import { activePage, openPage, type Page } from './pages'
 import { removeUserData, getStorage, setStorage } from './storage'
 
-export const SIGN_IN = 'pages/applogin/index'
+export const SIGN_IN_ROUTE = 'pages/applogin/index'
 
 /**
  * Pages that have opened the sign-in page and on which the user hasn't tapped since. Requests that a page sends by
@@ -26,8 +26,8 @@ export function redirectIndex(suffix = ''): false | undefined {
   suppressSignInPage()
   const route = page?.route
   if (route) setStorage('REDIRECT_URL', `/${route}`)
-  if (route === SIGN_IN) return undefined
-  openPage(SIGN_IN + suffix)
+  if (route === SIGN_IN_ROUTE) return undefined
+  openPage(SIGN_IN_ROUTE + suffix)
   return false
 }
 

@@ -6,10 +6,10 @@ import { usePage } from './pages'
  * Current step of a multi-step form, starting at 0. Back navigation returns to the previous step before it closes the
  * page, so that users don't lose their input and photos by accident.
  */
-export function useSteps(count: number) {
+export function useSteps(stepCount: number) {
   const { page } = usePage()
   const step = ref(0)
-  for (let index = 1; index < count; index++)
+  for (let index = 1; index < stepCount; index++)
     useLayer(
       () => step.value >= index,
       () => (step.value = index - 1),

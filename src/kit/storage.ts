@@ -13,7 +13,7 @@ import { env } from './settings'
 /**
  * Data of the signed-in user. All of it is deleted when they sign out or another user signs in, who must not find it.
  */
-interface UserStored {
+interface UserData {
   AUTH_TOKEN: string
   /** The signed-in user. Users count as signed in while the record has an `id`. */
   userInfo: UserInfo
@@ -53,7 +53,7 @@ interface UserStored {
 }
 
 /** Data that belongs to the device, whoever is signed in. */
-interface DeviceStored {
+interface DeviceData {
   /** Server configuration as JSON text; read it with `config()`. */
   configRes: string
   /** The current store. While a small shop is current, its parent store. */
@@ -87,10 +87,10 @@ interface DeviceStored {
 }
 
 /** All storage keys with the types of their values. Missing keys read as the empty string. */
-export type StoredData = UserStored & DeviceStored
+export type StoredData = UserData & DeviceData
 type Key = keyof StoredData
 
-const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
+const withPrefix = (key: string) => `${env.NODE_ENV}_${key}`
 
 /**
  * Values that the device failed to store because its storage is full or disabled. They stay available until the app
@@ -99,20 +99,21 @@ const prefixed = (key: string) => `${env.NODE_ENV}_${key}`
 const unsavedTexts = new Map<string, string>()
 
 /** If storage is disabled, even accessing `localStorage` throws. */
-function onDevice<Answer>(act: (device: Storage) => Answer): Answer | undefined {
+function withLocalStorage<Result>(action: (storage: Storage) => Result): Result | undefined {
   try {
-    return act(localStorage)
+    return action(localStorage)
   } catch {
     return undefined
   }
 }
 
 /** Returns the stored text of a key, given with its prefix. Also reads keys that other code has written. */
-export const getStoredText = (name: string) => unsavedTexts.get(name) ?? onDevice((it) => it.getItem(name)) ?? ''
+export const getStoredText = (name: string) =>
+  unsavedTexts.get(name) ?? withLocalStorage((it) => it.getItem(name)) ?? ''
 
 export function removeStorage(key: Key) {
-  unsavedTexts.delete(prefixed(key))
-  onDevice((it) => it.removeItem(prefixed(key)))
+  unsavedTexts.delete(withPrefix(key))
+  withLocalStorage((it) => it.removeItem(withPrefix(key)))
 }
 
 /**
@@ -120,22 +121,22 @@ export function removeStorage(key: Key) {
  * anything more (kit/owner).
  */
 let isClosed = false
-export const closeStorage = (is: boolean) => void (isClosed = is)
+export const setStorageClosed = (isNowClosed: boolean) => void (isClosed = isNowClosed)
 
 export function setStorage<K extends Key>(key: K, value: StoredData[K]) {
   if (isClosed) return
   // `undefined` would be stored as the text "undefined", which isn't valid JSON.
   if (value === undefined) return removeStorage(key)
   const text = JSON.stringify(value)
-  unsavedTexts.delete(prefixed(key))
-  if (onDevice((it) => (it.setItem(prefixed(key), text), true))) return
+  unsavedTexts.delete(withPrefix(key))
+  if (withLocalStorage((it) => (it.setItem(withPrefix(key), text), true))) return
   // Otherwise the old value would reappear on the next start.
   removeStorage(key)
-  unsavedTexts.set(prefixed(key), text)
+  unsavedTexts.set(withPrefix(key), text)
 }
 
 export function getStorage<K extends Key>(key: K): StoredData[K] | '' {
-  const text = getStoredText(prefixed(key))
+  const text = getStoredText(withPrefix(key))
   if (!text) return ''
   try {
     return JSON.parse(text) as StoredData[K]
@@ -145,7 +146,7 @@ export function getStorage<K extends Key>(key: K): StoredData[K] | '' {
 }
 
 /** The keys of `UserStored` at runtime. The type check fails if one is missing. */
-export const userKeys: Record<keyof UserStored, true> = {
+export const userKeys: Record<keyof UserData, true> = {
   AUTH_TOKEN: true,
   userInfo: true,
   lastUser: true,
@@ -164,10 +165,10 @@ export const userKeys: Record<keyof UserStored, true> = {
   dataList: true,
   videoProcess: true,
 }
-export const removeUserData = () => (Object.keys(userKeys) as (keyof UserStored)[]).forEach(removeStorage)
+export const removeUserData = () => (Object.keys(userKeys) as (keyof UserData)[]).forEach(removeStorage)
 
 /** Clears the whole storage, including keys without the prefix. */
 export function clearStorage() {
   unsavedTexts.clear()
-  onDevice((it) => it.clear())
+  withLocalStorage((it) => it.clear())
 }

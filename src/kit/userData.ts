@@ -13,11 +13,11 @@ import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
  */
 export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean) => void {
   let hasRequested = false
-  let lastViewer: Id | undefined
+  let lastUserId: Id | undefined
   async function reloadIfChanged() {
     // The page's own `onShow` handlers run first, as they may already reload the data.
     await Promise.resolve()
-    if (!hasRequested || lastViewer === signedInUserId()) return
+    if (!hasRequested || lastUserId === signedInUserId()) return
     // After a sign-out the server refuses some of the data, which must not open the sign-in page.
     if (!signedInUserId()) suppressSignInPage()
     reload()
@@ -30,7 +30,7 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
   }
   return (isSignedIn = true) => {
     hasRequested = true
-    lastViewer = isSignedIn ? signedInUserId() : undefined
+    lastUserId = isSignedIn ? signedInUserId() : undefined
   }
 }
 
@@ -38,7 +38,7 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
  * Loads data of the signed-in user by their id, and sends nothing while nobody is signed in. Without an id the server
  * would return the data of all users, because empty fields are left out of requests.
  */
-export async function loadUserData<Answer>(load: (user: Id) => Promise<Outcome<Answer>>): Promise<Outcome<Answer>> {
-  const user = signedInUserId()
-  return user === undefined ? { ok: false, reason: 'signed-out' } : load(user)
+export async function loadUserData<Data>(loadOf: (userId: Id) => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
+  const userId = signedInUserId()
+  return userId === undefined ? { ok: false, reason: 'signed-out' } : loadOf(userId)
 }

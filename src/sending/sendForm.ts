@@ -34,11 +34,11 @@ interface ExistingRecord<Made> {
 }
 
 /** `earlier`: the server already has an earlier draft, which can't be corrected. The user has been informed. */
-export type FormOutcome<Answer> = Outcome<Answer> | { ok: false; reason: 'earlier'; data: Answer }
+export type FormOutcome<Data> = Outcome<Data> | { ok: false; reason: 'earlier'; data: Data }
 
 type Earlier = Pick<Resource<unknown>, 'hasLoaded' | 'load' | 'failureReason'>
 
-interface FormOptions<Answer, Made> {
+interface FormOptions<Data, Made> {
   /** The page of the form, in case another one is active by now. */
   page?: Page
   /** Distinguishes the things that the same page can send. */
@@ -54,7 +54,7 @@ interface FormOptions<Answer, Made> {
    */
   findOnServer: () => Promise<Made | false | undefined>
   /** Sends the draft as a change to the existing record. */
-  updateExisting?: (made: Made) => Promise<Outcome<Answer>>
+  updateExisting?: (made: Made) => Promise<Outcome<Data>>
   /**
    * Whether the existing record has the content of this draft. It may come from another user, or from another device of
    * this user.
@@ -87,8 +87,8 @@ export async function ensureLoaded(earlier: Earlier): Promise<Failure | undefine
  * that was changed in between is never reported as sent by mistake: it corrects the existing record, or the user reads
  * that the earlier draft counts.
  */
-export function sendForm<Answer, Fields extends object, Made = Answer>(
-  path: Endpoint<Answer, Fields>,
+export function sendForm<Data, Fields extends object, Made = Data>(
+  path: Endpoint<Data, Fields>,
   fields: NoInfer<Fields>,
   {
     page,
@@ -99,8 +99,8 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     matchesDraft,
     method = 'POST',
     title,
-  }: FormOptions<Answer, Made>,
-): Promise<FormOutcome<Answer | Made>> {
+  }: FormOptions<Data, Made>,
+): Promise<FormOutcome<Data | Made>> {
   /** Identifies what the form is about. All drafts of a page about the same thing share it. */
   const subject = [path, key, (page ?? activePage.value)?.key].join()
   const content = [path, key, JSON.stringify(fields)].join()
@@ -152,7 +152,7 @@ export function sendForm<Answer, Fields extends object, Made = Answer>(
     return closeDrafts({ ok: false, reason: 'earlier', data: found.made })
   }
 
-  async function submitDraft(): Promise<FormOutcome<Answer | Made>> {
+  async function submitDraft(): Promise<FormOutcome<Data | Made>> {
     const failure = earlierRecords && (await ensureLoaded(earlierRecords))
     if (failure) return failure
     const existingBefore = await findExisting()

@@ -50,11 +50,11 @@ export async function sendExclusively<Result>(
  * Sends a request that must not be processed twice, such as an order. If the response is lost, informs the user,
  * whichever page they are on, and leads them to where they can check the result.
  */
-export async function sendOnce<Answer, Sent extends object>(
-  path: Endpoint<Answer, Sent>,
-  fields: Sent,
+export async function sendOnce<Data, RequestFields extends object>(
+  path: Endpoint<Data, RequestFields>,
+  fields: RequestFields,
   { key, text, resultLink }: UnknownResult,
-): Promise<Outcome<Answer>> {
+): Promise<Outcome<Data>> {
   const answer = await sendExclusively(path + key, () => call('POST', path, fields, true))
   if (!answer.ok && answer.reason === 'no-response') void informWithLink(text, resultLink)
   return answer

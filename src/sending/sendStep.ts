@@ -12,8 +12,8 @@ export const confirmsDeletion = (answer: Outcome<unknown>) =>
  * server confirms the step, `isDone` loads the actual state for the page. If that is what the user wanted, the step
  * counts as successful, even if it was refused because it had been taken before.
  */
-export const sendStep = <Answer, Fields extends object>(
-  path: Endpoint<Answer, Fields>,
+export const sendStep = <Data, Fields extends object>(
+  path: Endpoint<Data, Fields>,
   fields: NoInfer<Fields>,
   isDone: () => Promise<boolean | undefined>,
   { method = 'POST' }: { method?: Method } = {},

@@ -56,11 +56,11 @@ export function createSharedState<Thing extends { id: number }, State extends ob
    * Sends a change and applies it when the server has accepted it. `isApplied` returns whether a state already includes the
    * change.
    */
-  async function sendChange<Answer>(
+  async function sendChange<Data>(
     thing: Thing,
     kind: string,
-    send: () => Promise<Outcome<Answer>>,
-    apply: (state: State, answer?: Answer) => void,
+    send: () => Promise<Outcome<Data>>,
+    apply: (state: State, answer?: Data) => void,
     isApplied: (state: State) => boolean = () => false,
   ): Promise<boolean> {
     const lock = `${kind} ${thing.id}`

@@ -8,9 +8,9 @@ import ProductLogin from './ProductLogin.vue'
 test("signs in with the messaging platform's account, and sends the stored referrer", async () => {
   const sealed = { encryptedData: 'profile', iv: 'iv' }
   phone.miniProgram = {
-    session: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
-    profile: async () => sealed,
-    phoneNumber: async () => undefined,
+    fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
+    requestProfile: async () => sealed,
+    requestPhoneNumber: async () => undefined,
   }
   const sheet = await showWidget(ProductLogin, {})
   setStorage('pidCode', '9')

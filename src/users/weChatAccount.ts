@@ -37,7 +37,7 @@ function useDetour(isFulfilled: () => boolean, then: () => void) {
  */
 function useSession() {
   let keys: Partial<SessionKeys> = {}
-  void phone.miniProgram?.session().then(
+  void phone.miniProgram?.fetchSession().then(
     (sessionKeys) => (keys = sessionKeys),
     () => {},
   )
@@ -53,7 +53,9 @@ export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {})
 
   return oneAtATime(async () => {
     if (!phone.miniProgram) return runOrOpenPage(redirectIndex)
-    const encryptedData = await phone.miniProgram.profile('注册').catch((error: Error) => void msg(error.message))
+    const encryptedData = await phone.miniProgram
+      .requestProfile('注册')
+      .catch((error: Error) => void msg(error.message))
     if (!encryptedData) return
     const { session_key: sessionKey, openid: openId, unionid } = session()
     const fields: Fields = {
@@ -77,7 +79,7 @@ export function useWeChatMobile(then: () => void) {
   return oneAtATime(async () => {
     if (!phone.miniProgram)
       return runOrOpenPage(() => (signedInUserId() ? openPage('topic/bind/index') : redirectIndex()))
-    const encryptedData = await phone.miniProgram.phoneNumber()
+    const encryptedData = await phone.miniProgram.requestPhoneNumber()
     if (!encryptedData) return
     const fields = { sessionKey: session().session_key, ...encryptedData, parentId: parentId() }
     const answer = await callOrNotify('POST', wechat_mobile, fields)

@@ -10,7 +10,7 @@ test.each([true, false])(
   async (allows) => {
     const place = { name: '唱针大厦', address: '上海市静安区示例路 8 号' }
     const map = vi.spyOn(phone, 'choosePlace').mockResolvedValue(place).mockResolvedValueOnce('not-allowed')
-    vi.spyOn(phone, 'allowPosition').mockResolvedValue(allows)
+    vi.spyOn(phone, 'openLocationSettings').mockResolvedValue(allows)
     const chosen = choosePlace()
     await vi.waitFor(() => expect(dialogs[0]?.title).toBe('是否授权当前位置'))
     dialogs[0]!.answer(true)

@@ -33,7 +33,8 @@ export async function choosePlace(): Promise<ChosenPlace | undefined> {
   const place = await phone.choosePlace()
   if (place !== 'not-allowed') return place
   const content = '需要获取您的地理位置，请确认授权，否则地图功能将无法使用'
-  if (!(await showConfirm({ title: '是否授权当前位置', content })) || !(await phone.allowPosition())) return undefined
+  if (!(await showConfirm({ title: '是否授权当前位置', content })) || !(await phone.openLocationSettings()))
+    return undefined
   await new Promise((resolve) => setTimeout(resolve, AFTER_SETTINGS))
   const secondChoice = await phone.choosePlace()
   return secondChoice === 'not-allowed' ? undefined : secondChoice
@@ -69,7 +70,7 @@ export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) 
   return true
 }
 
-export const positionNow = (): Promise<Position | undefined> => phone.position().catch(() => undefined)
+export const positionNow = (): Promise<Position | undefined> => phone.getPosition().catch(() => undefined)
 /** Calls back with the device's position, or with 1 if it isn't available. */
 export const getLocation = (onPosition: (position: Position | 1) => void) =>
   void positionNow().then((position) => onPosition(position ?? 1))

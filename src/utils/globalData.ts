@@ -12,7 +12,8 @@ export const globalData = {
   reLaunchTo,
   InitUpdateManager,
   /** Calls back with the session keys of the messaging platform's sign-in. */
-  getCheckSessoin: (onKeys: (keys: SessionKeys) => void) => void phone.miniProgram?.session().then(onKeys, () => {}),
+  getCheckSessoin: (onKeys: (keys: SessionKeys) => void) =>
+    void phone.miniProgram?.fetchSession().then(onKeys, () => {}),
   /** Always false: bottom spacing comes from the safe area insets. */
   isIPhoneX: false,
 }

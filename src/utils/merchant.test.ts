@@ -24,12 +24,12 @@ const platformStore = store(1, { isDefault: 1 })
 const smallShop = store(12, { type: 5, merchantDTO: store(7) })
 
 const distances = vi.fn<MapService['calculateDistance']>()
-vi.spyOn(phone, 'map').mockReturnValue({
+vi.spyOn(phone, 'createMapService').mockReturnValue({
   reverseGeocoder: async () => ({ status: 120 }),
   geocoder: async () => ({ status: 120 }),
   calculateDistance: distances,
 })
-const position = vi.spyOn(phone, 'position')
+const position = vi.spyOn(phone, 'getPosition')
 
 let server: ReturnType<typeof connect>
 beforeEach(() => {

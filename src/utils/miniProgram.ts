@@ -1,4 +1,5 @@
 import { phone } from '@/kit/phone/services'
 
 /** Returns the payer's id at the payment provider. In a mini program, it is part of the platform's session. */
-export const payerId = async () => (phone.miniProgram ? (await phone.miniProgram.session()).openid : phone.payerId())
+export const payerId = async () =>
+  phone.miniProgram ? (await phone.miniProgram.fetchSession()).openid : phone.fetchPayerId()

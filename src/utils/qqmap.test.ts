@@ -18,7 +18,7 @@ const service = {
   geocoder: vi.fn<MapService['geocoder']>(),
   calculateDistance: vi.fn<MapService['calculateDistance']>(),
 }
-const makeClient = vi.spyOn(phone, 'map').mockReturnValue(service)
+const makeClient = vi.spyOn(phone, 'createMapService').mockReturnValue(service)
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -13,7 +13,7 @@ interface Distances {
 
 let client: MapService | undefined
 
-export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.map(key))
+export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.createMapService(key))
 
 /** Timeout in milliseconds. Forms are blocked while they wait for the map service. */
 const TIMEOUT = 15_000

@@ -56,14 +56,14 @@ export async function $showModal(options: DialogOptions = {}): Promise<void> {
   if (!(await showConfirm({ title: undefined, ...options }))) throw new Error('cancelled')
 }
 
-export type OnSuccess<Answer> = (data: Answer | undefined) => void
+export type OnSuccess<Data> = (data: Data | undefined) => void
 
 const wrapper =
   (method: Method) =>
-  <Answer, Sent extends object = Fields>(
-    path: Endpoint<Answer, Sent>,
-    fields?: NoInfer<Sent>,
-    onSuccess?: OnSuccess<Answer>,
+  <Data, RequestFields extends object = Fields>(
+    path: Endpoint<Data, RequestFields>,
+    fields?: NoInfer<RequestFields>,
+    onSuccess?: OnSuccess<Data>,
     showLoading = false,
   ) =>
     void call(method, path, fields, showLoading).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
@@ -74,15 +74,15 @@ export const putRequest = wrapper('PUT')
 export const putRequestJson = wrapper('PUT')
 export const deleteRequest = wrapper('DELETE')
 /** Despite its name, it never shows the loading indicator. */
-export const postRequestLoding = <Answer, Sent extends object = Fields>(
-  path: Endpoint<Answer, Sent>,
-  fields?: NoInfer<Sent>,
-  onSuccess?: OnSuccess<Answer>,
+export const postRequestLoding = <Data, RequestFields extends object = Fields>(
+  path: Endpoint<Data, RequestFields>,
+  fields?: NoInfer<RequestFields>,
+  onSuccess?: OnSuccess<Data>,
 ) => postRequest(path, fields, onSuccess)
 
-export const g = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
+export const g = <Data>(path: Endpoint<Data>, onSuccess?: OnSuccess<Data>, showLoading?: boolean) =>
   getRequest(path, {}, onSuccess, showLoading)
-export const p = <Answer>(path: Endpoint<Answer>, onSuccess?: OnSuccess<Answer>, showLoading?: boolean) =>
+export const p = <Data>(path: Endpoint<Data>, onSuccess?: OnSuccess<Data>, showLoading?: boolean) =>
   postRequest(path, {}, onSuccess, showLoading)
 
 /** No-ops: automatic sign-in and the platform's address book are only available in the companion mini program. */
@@ -96,7 +96,7 @@ export function getToken(onToken: (token: string) => void) {
   else void accessToken().then((token) => token && onToken(token))
 }
 
-export const uploadFile = <Answer>(path: Endpoint<Answer>, file: File, onSuccess: OnSuccess<Answer>) =>
+export const uploadFile = <Data>(path: Endpoint<Data>, file: File, onSuccess: OnSuccess<Data>) =>
   void upload(path, file).then((outcome) => outcome.ok && onSuccess(outcome.data))
 
 export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>

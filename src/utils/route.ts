@@ -24,8 +24,8 @@ import { getRequest, postRequest, type OnSuccess } from './request'
 export { balancePay } from './paymentCallbacks'
 
 const post =
-  <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>) =>
-  (fields: NoInfer<Sent>, then?: OnSuccess<Answer>) =>
+  <Data, RequestFields extends object = Fields>(path: Endpoint<Data, RequestFields>) =>
+  (fields: NoInfer<RequestFields>, then?: OnSuccess<Data>) =>
     postRequest(path, fields, then)
 
 /**

@@ -18,9 +18,9 @@ export interface ReviewSource<Row, Filter, Figure extends string = string> {
 }
 
 /** Returns a count for display: 0 if the response doesn't contain it, "--" if the request failed. */
-export function displayedCount<Answer>(
-  { data, loadState, failureReason }: Resource<Answer>,
-  read: (data: NonNullable<Answer>) => number | undefined,
+export function displayedCount<Data>(
+  { data, loadState, failureReason }: Resource<Data>,
+  read: (data: NonNullable<Data>) => number | undefined,
 ) {
   if (data) return read(data) ?? 0
   return loadState === 'failed' && failureReason !== 'none' ? '--' : 0

@@ -24,15 +24,15 @@ export async function submitOrder(phone: Page) {
 }
 
 /** Calls the API directly as this user. */
-export async function callApi<Answer>(
+export async function callApi<Data>(
   phone: Page,
   mobile: string,
   path: string,
   form?: Record<string, string>,
-): Promise<Answer> {
+): Promise<Data> {
   const headers = { authorityToken: `user-${mobile}` }
   const answer = form ? await phone.request.post(path, { form, headers }) : await phone.request.get(path, { headers })
-  return ((await answer.json()) as { data: Answer }).data
+  return ((await answer.json()) as { data: Data }).data
 }
 export const fetchOrders = (phone: Page, mobile: string) =>
   callApi<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')

@@ -1,6 +1,6 @@
 /** Workarounds for browsers before Chrome 88 and Safari 15, which are the only ones to load this file. */
-import { goPastFrames } from './frames'
-import { keepLayout } from './layout'
+import { skipClosedIframes } from './frames'
+import { emulateFlexGap } from './layout'
 
-keepLayout()
-goPastFrames()
+emulateFlexGap()
+skipClosedIframes()

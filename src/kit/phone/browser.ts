@@ -19,7 +19,7 @@ function platform() {
   return /iphone|ipad|ipod/i.test(navigator.userAgent) ? 'ios' : 'other'
 }
 
-function position(): Promise<Position | undefined> {
+function getPosition(): Promise<Position | undefined> {
   return new Promise((resolve) => {
     if (!navigator.geolocation) return resolve(undefined)
     navigator.geolocation.getCurrentPosition(
@@ -32,33 +32,33 @@ function position(): Promise<Position | undefined> {
   })
 }
 
-/** Ignores a quick second tap, which would open the file picker again after it has closed. */
-let isOpening = false
-function chooseFiles(accept: string, most: number): Promise<File[]> {
-  if (isOpening) return Promise.resolve([])
-  isOpening = true
-  const unlock = setTimeout(() => (isOpening = false), 1000)
-  const field = { type: 'file', accept, multiple: most > 1, hidden: true }
+/** Set for a second after the file picker opens: a second tap would open it again after it has closed. */
+let isPickerOpening = false
+function chooseFiles(accept: string, maxCount: number): Promise<File[]> {
+  if (isPickerOpening) return Promise.resolve([])
+  isPickerOpening = true
+  const unlockTimer = setTimeout(() => (isPickerOpening = false), 1000)
+  const field = { type: 'file', accept, multiple: maxCount > 1, hidden: true }
   const input = Object.assign(document.createElement('input'), field)
   // iPhones discard an input outside the document while the file picker is open, and with it the user's selection.
   document.body.append(input)
   return new Promise<File[]>((resolve) => {
-    input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, most)))
+    input.addEventListener('change', () => resolve([...(input.files ?? [])].slice(0, maxCount)))
     input.addEventListener('cancel', () => resolve([]))
     input.click()
   }).finally(() => {
     input.remove()
-    clearTimeout(unlock)
-    isOpening = false
+    clearTimeout(unlockTimer)
+    isPickerOpening = false
   })
 }
 
-/** The map data is loaded with the first request, as the first screen doesn't need it. */
-const mapData = async () => (await import('./browserMap')).browserMap
-const map = (): MapService => ({
-  reverseGeocoder: async (at) => (await mapData()).reverseGeocoder(at),
-  geocoder: async (address) => (await mapData()).geocoder(address),
-  calculateDistance: async (from, to, mode) => (await mapData()).calculateDistance(from, to, mode),
+/** Loaded with the first request, as the first screen doesn't need it. */
+const loadMap = async () => (await import('./browserMap')).browserMap
+const createMapService = (): MapService => ({
+  reverseGeocoder: async (position) => (await loadMap()).reverseGeocoder(position),
+  geocoder: async (address) => (await loadMap()).geocoder(address),
+  calculateDistance: async (from, to, mode) => (await loadMap()).calculateDistance(from, to, mode),
 })
 
 const openBrowser = (address: string) => void window.open(address, '_blank', 'noopener')
@@ -72,7 +72,7 @@ async function copy(text: string): Promise<boolean> {
   }
 }
 
-/** iPhones save downloads as files. Only the share sheet can save a picture to the album. */
+/** Saves a picture to the album. On iPhones only the share sheet can do that, as downloads are saved as files. */
 async function savePicture(path: string): Promise<boolean | undefined> {
   if (platform() === 'ios' && 'canShare' in navigator) {
     const picture = await (await fetch(path)).blob()
@@ -85,11 +85,11 @@ async function savePicture(path: string): Promise<boolean | undefined> {
 }
 
 /**
- * The browser's share sheet doesn't report the channel that the user selects, so the card for a chat is used, the most
- * common one.
+ * Shares a link to the page. The browser's share sheet doesn't report the channel that the user selects, so this uses the
+ * title for chats, the most common one.
  */
-const share: PhoneServices['share'] = async (cardFor, chosen = ShareChannel.chat) => {
-  const { title, program } = cardFor(chosen)
+const share: PhoneServices['share'] = async (cardFor, chosenChannel = ShareChannel.chat) => {
+  const { title, program } = cardFor(chosenChannel)
   const url = `${location.origin}${location.pathname}#${program.path}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')
@@ -107,22 +107,22 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
     '选择测试用的微信账号',
     weChatAccounts.map(({ name }) => name),
   )
-  const chosen = weChatAccounts[choice ?? -1]
-  if (!chosen) return undefined
-  // A new account is no longer new after it has bound its phone number, so each sign-in gets another one.
-  const person = chosen.kind === 'bound' ? chosen.kind : `${chosen.kind}-${Date.now()}`
-  return { access_token: `wechat-${person}`, openid: `open-${person}`, unionid: `union-${person}` }
+  const account = weChatAccounts[choice ?? -1]
+  if (!account) return undefined
+  // A new account isn't new any more after it has bound a phone number, so each sign-in gets another one.
+  const accountName = account.kind === 'bound' ? account.kind : `${account.kind}-${Date.now()}`
+  return { access_token: `wechat-${accountName}`, openid: `open-${accountName}`, unionid: `union-${accountName}` }
 }
 
 /** Simulated payment sheet. The stand-in server identifies the payment by `package` and marks it as paid or closed. */
 async function payInSheet(sheet: PaymentSheet) {
-  const paid = await showConfirm({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
-  const answer = await fetch('/partner/payment-sheet', {
+  const hasPaid = await showConfirm({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
+  const response = await fetch('/partner/payment-sheet', {
     method: 'POST',
-    body: new URLSearchParams({ package: sheet.package ?? '', paid: String(paid) }),
+    body: new URLSearchParams({ package: sheet.package ?? '', paid: String(hasPaid) }),
   }).catch(() => undefined)
   // A missing response doesn't mean that the payment has failed.
-  return paid && answer?.ok !== false
+  return hasPaid && response?.ok !== false
 }
 
 export const browserPhone: PhoneServices = {
@@ -135,12 +135,12 @@ export const browserPhone: PhoneServices = {
   checkPermission: async () => true,
   requestPermission: async () => 1,
   openPermissionSettings: () => {},
-  showsNotifications: async () => getStorage('isSilent') !== true,
+  areNotificationsOn: async () => getStorage('isSilent') !== true,
   switchNotifications: (on) => setStorage('isSilent', !on),
-  position,
-  map,
+  getPosition,
+  createMapService,
   choosePlace,
-  allowPosition: async () => false,
+  openLocationSettings: async () => false,
   scanCode,
   choosePictures: (most) => chooseFiles('image/*', most),
   // Browsers can't limit the length of a recording.
@@ -152,12 +152,12 @@ export const browserPhone: PhoneServices = {
   openDocument: openBrowser,
   copy,
   share,
-  messaging: browserMessaging,
+  createMessagingClient: browserMessaging,
   hasWeChat: () => true,
   signInWithWeChat,
   // The pages of the companion mini program are routes of this app.
   openMiniProgram: async ({ path }) => openPage(path),
-  payerId: async () => 'open-browser',
+  fetchPayerId: async () => 'open-browser',
   payInSheet,
   subscribeMessages: async () => {},
 }

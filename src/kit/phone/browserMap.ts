@@ -1,16 +1,16 @@
-import { type KnownPlace, locateAddress, places } from './browserPlaces'
+import { type KnownPlace, locateAddress, districts } from './browserPlaces'
 import type { MapResponse, MapService, Place, Position } from './shell'
 
-const EARTH_RADIUS = 6_371_000
-const radians = (degrees: number) => (degrees * Math.PI) / 180
-function metres(from: Position, to: Position): number {
-  const height = Math.sin(radians(to.latitude - from.latitude) / 2) ** 2
-  const width = Math.sin(radians(to.longitude - from.longitude) / 2) ** 2
-  const across = height + Math.cos(radians(from.latitude)) * Math.cos(radians(to.latitude)) * width
-  return Math.round(2 * EARTH_RADIUS * Math.asin(Math.sqrt(across)))
+const EARTH_RADIUS_METRES = 6_371_000
+const toRadians = (degrees: number) => (degrees * Math.PI) / 180
+function distanceInMetres(from: Position, to: Position): number {
+  const latitudePart = Math.sin(toRadians(to.latitude - from.latitude) / 2) ** 2
+  const longitudePart = Math.sin(toRadians(to.longitude - from.longitude) / 2) ** 2
+  const haversine = latitudePart + Math.cos(toRadians(from.latitude)) * Math.cos(toRadians(to.latitude)) * longitudePart
+  return Math.round(2 * EARTH_RADIUS_METRES * Math.asin(Math.sqrt(haversine)))
 }
 
-function answer([province, city, district, adcode, lat, lng]: KnownPlace): MapResponse<Place> {
+function toPlaceResponse([province, city, district, adcode, lat, lng]: KnownPlace): MapResponse<Place> {
   return {
     status: 0,
     result: {
@@ -25,14 +25,16 @@ function answer([province, city, district, adcode, lat, lng]: KnownPlace): MapRe
 /** Stand-in for the map web service. Returns responses in the same format, calculated locally. */
 export const browserMap: MapService = {
   async reverseGeocoder(position) {
-    const away = (place: KnownPlace) => metres(position, { latitude: place[4], longitude: place[5] })
-    return answer(places.reduce((nearest, place) => (away(place) < away(nearest) ? place : nearest)))
+    const distanceTo = (place: KnownPlace) => distanceInMetres(position, { latitude: place[4], longitude: place[5] })
+    return toPlaceResponse(
+      districts.reduce((nearest, place) => (distanceTo(place) < distanceTo(nearest) ? place : nearest)),
+    )
   },
   async geocoder(address) {
     const place = locateAddress(address)
-    return place ? answer(place) : { status: 347, message: '查询无结果' }
+    return place ? toPlaceResponse(place) : { status: 347, message: '查询无结果' }
   },
   async calculateDistance(from, to) {
-    return { status: 0, result: { elements: to.map((it) => ({ distance: metres(from, it) })) } }
+    return { status: 0, result: { elements: to.map((it) => ({ distance: distanceInMetres(from, it) })) } }
   },
 }

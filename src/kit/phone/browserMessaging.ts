@@ -1,16 +1,16 @@
 /** Messaging service in a browser. Polls the stand-in server for new messages while the user is logged in. */
 import type { ChatMessage, MessagingClient } from './shell'
 
-const ADDRESS = '/partner/messaging/messages'
-const PAUSE = 1500
+const MESSAGES_URL = '/partner/messaging/messages'
+const POLL_INTERVAL_MS = 1500
 
-interface Answer {
+interface MessageResponse {
   id: number
   byDoctor: boolean
   type: string
   payload: ChatMessage['payload']
 }
-const messageOf = ({ id, byDoctor, type, payload }: Answer): ChatMessage => ({
+const toChatMessage = ({ id, byDoctor, type, payload }: MessageResponse): ChatMessage => ({
   id: String(id),
   type,
   flow: byDoctor ? 'in' : 'out',
@@ -20,28 +20,31 @@ const messageOf = ({ id, byDoctor, type, payload }: Answer): ChatMessage => ({
 export function browserMessaging(): MessagingClient {
   let signature = ''
   let latestId = 0
-  let whenReady = () => {}
-  let receive: (messages: ChatMessage[]) => void = () => {}
+  let onLoggedIn = () => {}
+  let onNewMessages: (messages: ChatMessage[]) => void = () => {}
 
-  async function ask<Data>(query = '', message?: object): Promise<Data> {
-    const answer = await fetch(`${ADDRESS}${query}`, {
+  async function request<Data>(query = '', message?: object): Promise<Data> {
+    const response = await fetch(`${MESSAGES_URL}${query}`, {
       headers: { authorization: signature, 'content-type': 'application/json' },
       ...(message && { method: 'POST', body: JSON.stringify(message) }),
     })
-    if (!answer.ok) throw new Error(`messaging: ${answer.status}`)
-    return (await answer.json()) as Data
+    if (!response.ok) throw new Error(`messaging: ${response.status}`)
+    return (await response.json()) as Data
   }
 
-  /** A dropped response does no harm, as the next one contains all messages since `latestId`. */
-  async function listen(as: string) {
-    const isLoggedIn = () => signature === as
+  /**
+   * Requests new messages until the user logs out. A dropped response does no harm, as the next one contains all messages
+   * since `latestId`.
+   */
+  async function pollMessages(loginSignature: string) {
+    const isLoggedIn = () => signature === loginSignature
     while (isLoggedIn()) {
-      const received = await ask<Answer[]>(`?after=${latestId}`).catch(() => [])
+      const received = await request<MessageResponse[]>(`?after=${latestId}`).catch(() => [])
       if (!isLoggedIn()) return
       latestId = received.at(-1)?.id ?? latestId
-      const others = received.filter(({ byDoctor }) => byDoctor)
-      if (others.length) receive(others.map(messageOf))
-      await new Promise((resolve) => setTimeout(resolve, PAUSE))
+      const doctorMessages = received.filter(({ byDoctor }) => byDoctor)
+      if (doctorMessages.length) onNewMessages(doctorMessages.map(toChatMessage))
+      await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS))
     }
   }
 
@@ -51,18 +54,18 @@ export function browserMessaging(): MessagingClient {
     },
     async login(_, userSig) {
       signature = userSig
-      const received = await ask<Answer[]>()
+      const received = await request<MessageResponse[]>()
       latestId = received.at(-1)?.id ?? 0
       setTimeout(() => {
-        whenReady()
-        void listen(userSig)
+        onLoggedIn()
+        void pollMessages(userSig)
       })
       return { repeatLogin: false }
     },
-    onReady: (ready) => void (whenReady = ready),
-    onMessages: (listener) => void (receive = listener),
-    send: async (_, [text]) => messageOf(await ask<Answer>('', { text })),
-    messages: async (_, count) => (await ask<Answer[]>()).slice(-count).map(messageOf),
+    onReady: (ready) => void (onLoggedIn = ready),
+    onMessages: (listener) => void (onNewMessages = listener),
+    send: async (_, [text]) => toChatMessage(await request<MessageResponse>('', { text })),
+    messages: async (_, count) => (await request<MessageResponse[]>()).slice(-count).map(toChatMessage),
     markRead: () => Promise.resolve(),
   }
 }

@@ -1,7 +1,7 @@
 /** Data of the stand-in map service: some districts with their coordinates, and the centre of each province. */
 export type KnownPlace = [province: string, city: string, district: string, adcode: string, lat: number, lng: number]
 
-export const places: KnownPlace[] = [
+export const districts: KnownPlace[] = [
   ['北京市', '北京市', '东城区', '110101', 39.92, 116.42],
   ['上海市', '上海市', '黄浦区', '310101', 31.23, 121.48],
   ['上海市', '上海市', '静安区', '310106', 31.2304, 121.4497],
@@ -19,7 +19,7 @@ export const places: KnownPlace[] = [
   ['辽宁省', '沈阳市', '沈河区', '210103', 41.8, 123.46],
 ]
 
-const provinces: Record<string, [lat: number, lng: number]> = {
+const provinceCentres: Record<string, [lat: number, lng: number]> = {
   北京: [39.9, 116.4],
   天津: [39.1, 117.2],
   河北: [38.0, 114.5],
@@ -57,20 +57,23 @@ const provinces: Record<string, [lat: number, lng: number]> = {
 }
 
 /** Addresses in this city are never found, so that the error can be tested. */
-const NOT_ON_THE_MAP = '三沙市'
+const UNKNOWN_CITY = '三沙市'
 
-/** Locates an address: in its district if that is listed, otherwise near the centre of its city or province. */
+/**
+ * Returns the place of an address: the district if it is listed, otherwise a point near the centre of its city or
+ * province. Undefined if the province is unknown.
+ */
 export function locateAddress(address: string): KnownPlace | undefined {
-  if (address.includes(NOT_ON_THE_MAP)) return undefined
-  const inCity = places.filter(([, city]) => address.includes(city))
-  const district = inCity.find((place) => address.includes(place[2]))
-  const province = Object.keys(provinces).find((name) => address.startsWith(name))
+  if (address.includes(UNKNOWN_CITY)) return undefined
+  const districtsInCity = districts.filter(([, city]) => address.includes(city))
+  const district = districtsInCity.find((place) => address.includes(place[2]))
+  const province = Object.keys(provinceCentres).find((name) => address.startsWith(name))
   if (district) return district
   // The offset from the centre is derived from the name of the region, so that a region always has the same position.
   const region = /^.*?[市州盟区县](?:.*?[市州盟区县旗])?/.exec(address)?.[0] ?? address
-  const away = [...region].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1000, 7) / 1000 - 0.5
-  const [city] = inCity
-  if (city) return [city[0], city[1], '', '', city[4] + away / 4, city[5] + away / 5]
-  const middle = provinces[province ?? '']
-  return middle && [province!, '', '', '', middle[0] + away, middle[1] + away / 2]
+  const offset = [...region].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1000, 7) / 1000 - 0.5
+  const [city] = districtsInCity
+  if (city) return [city[0], city[1], '', '', city[4] + offset / 4, city[5] + offset / 5]
+  const centre = provinceCentres[province ?? '']
+  return centre && [province!, '', '', '', centre[0] + offset, centre[1] + offset / 2]
 }

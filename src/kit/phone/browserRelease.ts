@@ -16,9 +16,11 @@ const findEntryScript = (text = '') => /\/varnolo-[\w-]+\.js/.exec(text)?.[0]
  * of their own.
  */
 async function isOutdated(): Promise<boolean> {
-  const running = findEntryScript(document.querySelector<HTMLScriptElement>('script[type="module"]')?.src)
-  const newest = findEntryScript(await fetchText(location.pathname, 'html', { cache: 'no-store' }).catch(() => ''))
-  return newest !== undefined && newest !== running
+  const runningScript = findEntryScript(document.querySelector<HTMLScriptElement>('script[type="module"]')?.src)
+  const newestScript = findEntryScript(
+    await fetchText(location.pathname, 'html', { cache: 'no-store' }).catch(() => ''),
+  )
+  return newestScript !== undefined && newestScript !== runningScript
 }
 
 /** Runs until the user has answered, so that further files that can't be loaded don't open a second dialog. */

@@ -1,22 +1,22 @@
 import { prepareZXingModule, purgeZXingModule, readBarcodes } from 'zxing-wasm/reader'
-import decoder from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import decoderUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import type { CodeReader } from './codeScanner'
 
 /**
  * Timeout in milliseconds; the decoder is a large file. A request that hangs is aborted, so that the next attempt
  * starts a new one.
  */
-const TIMEOUT = 60_000
+const TIMEOUT_MS = 60_000
 let isLoaded = false
 let cache: RequestCache = 'default'
 
 /** Loads the decoder from the app's own server. By default the library would request it from an external one. */
 async function loadDecoder() {
-  const stop = new AbortController()
-  const timer = setTimeout(() => stop.abort(), TIMEOUT)
+  const abortController = new AbortController()
+  const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
   try {
-    const answer = await fetch(decoder, { cache, signal: stop.signal })
-    await prepareZXingModule({ overrides: { wasmBinary: await answer.arrayBuffer() }, fireImmediately: true })
+    const response = await fetch(decoderUrl, { cache, signal: abortController.signal })
+    await prepareZXingModule({ overrides: { wasmBinary: await response.arrayBuffer() }, fireImmediately: true })
     isLoaded = true
   } catch (error) {
     // Discards a corrupt download, which the library would keep and the browser may have cached.

@@ -1,7 +1,7 @@
 /** Scanner for bar codes and QR codes that uses the camera. */
 import { openPage } from '../pages'
 
-let answer = (_text?: string) => {}
+let resolveScan = (_text?: string) => {}
 
 /**
  * Opens the scanner and resolves when it closes: to the scanned text, or to undefined if the user goes back without
@@ -9,11 +9,12 @@ let answer = (_text?: string) => {}
  */
 export const scanCode = () =>
   new Promise<string | undefined>((resolve) => {
-    answer = resolve
+    resolveScan = resolve
     openPage('plugin-private://code-scanner/index')
   })
 
-export const finishScan = (text?: string) => answer(text)
+/** Resolves the promise of `scanCode`. */
+export const finishScan = (text?: string) => resolveScan(text)
 
 /** Returns the text of the code in the current frame of a video, if there is one. */
 export type CodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
@@ -28,12 +29,12 @@ declare global {
   }
 }
 /** Format of the bar codes on courier labels. */
-const COURIERS = 'code_128'
+const COURIER_LABEL_FORMAT = 'code_128'
 
-/** Returns the browser's own detector if it supports courier labels. Otherwise loads a decoder. */
+/** Uses the browser's own detector if it supports courier labels. Otherwise loads a decoder. */
 export async function loadCodeReader(): Promise<CodeReader> {
   const { BarcodeDetector } = window
-  if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIERS))
+  if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIER_LABEL_FORMAT))
     return (await import('./codeDecoder')).readCode
   const detector = new BarcodeDetector()
   return async (video) => (await detector.detect(video))[0]?.rawValue

@@ -2,13 +2,14 @@
 import { openPage } from '../pages'
 import type { ChosenPlace } from './shell'
 
-let answer = (_place?: ChosenPlace) => {}
+let resolveChoice = (_place?: ChosenPlace) => {}
 
 /** Resolves when the page closes: to the chosen place, or to undefined if there is none. */
 export const choosePlace = () =>
   new Promise<ChosenPlace | undefined>((resolve) => {
-    answer = resolve
+    resolveChoice = resolve
     openPage('plugin-private://place-picker/index')
   })
 
-export const finishPlaceChoice = (place?: ChosenPlace) => answer(place)
+/** Resolves the promise of `choosePlace`. */
+export const finishPlaceChoice = (place?: ChosenPlace) => resolveChoice(place)

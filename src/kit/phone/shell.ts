@@ -39,11 +39,11 @@ interface ChatCard {
 
 /** Functions available only if the shell runs inside the messaging platform. */
 interface MiniProgram {
-  session: () => Promise<SessionKeys>
+  fetchSession: () => Promise<SessionKeys>
   /** Requests the user's profile. Rejects with the platform's message if the user declines. */
-  profile: (purpose: string) => Promise<EncryptedData | undefined>
+  requestProfile: (purpose: string) => Promise<EncryptedData | undefined>
   /** Requests the user's phone number. Resolves to undefined if the user declines. */
-  phoneNumber: () => Promise<EncryptedData | undefined>
+  requestPhoneNumber: () => Promise<EncryptedData | undefined>
 }
 
 export interface PaymentSheet {
@@ -141,25 +141,25 @@ export interface PhoneServices {
   /** 1: granted; 0: denied this time; any other value: permanently denied. */
   requestPermission: (name: string) => Promise<number>
   openPermissionSettings: () => void
-  showsNotifications: () => Promise<boolean>
+  areNotificationsOn: () => Promise<boolean>
   /** Turns notifications on or off, or opens the phone's settings for them. */
   switchNotifications: (on: boolean) => void
 
   /** Resolves to undefined if the position is unavailable. */
-  position: () => Promise<Position | undefined>
-  map: (key: string) => MapService
+  getPosition: () => Promise<Position | undefined>
+  createMapService: (key: string) => MapService
   /**
    * Lets the user choose a place on a map. Resolves to undefined if they go back without one, and to 'not-allowed' if
    * the map requires the location permission.
    */
   choosePlace: () => Promise<ChosenPlace | 'not-allowed' | undefined>
   /** Opens the settings for the location permission. Resolves to true if the user has granted it. */
-  allowPosition: () => Promise<boolean>
+  openLocationSettings: () => Promise<boolean>
   /** Scans a bar code or QR code. Resolves to undefined if the user goes back without one. */
   scanCode: () => Promise<string | undefined>
-  choosePictures: (most: number) => Promise<File[]>
+  choosePictures: (maxCount: number) => Promise<File[]>
   /** Lets the user choose a video, or record one of at most `longest` seconds. */
-  chooseVideo: (longest: number) => Promise<File | undefined>
+  chooseVideo: (maxSeconds: number) => Promise<File | undefined>
   /** Uploads a video to the cloud service. Resolves to its id there, or to undefined if the upload fails. */
   uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
   /**
@@ -176,10 +176,10 @@ export interface PhoneServices {
    * Shares a page through the `chosen` channel or, without it, lets the user select one. Calls `cardFor` when the
    * channel is known.
    */
-  share: (cardFor: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>
+  share: (createCard: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>
 
   /** Connects to the messaging service. `sdkAppID` is the id of the application registered there. */
-  messaging: (sdkAppID: string) => MessagingClient
+  createMessagingClient: (sdkAppID: string) => MessagingClient
 
   hasWeChat: () => boolean
   /** Resolves to undefined if the user cancels or the sign-in fails. */
@@ -188,7 +188,7 @@ export interface PhoneServices {
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
   /** The payer's id at the payment provider, for shells without a mini program session that contains it. */
-  payerId: () => Promise<string>
+  fetchPayerId: () => Promise<string>
   /** Opens the payment sheet. Resolves to true if the user has paid. */
   payInSheet: (sheet: PaymentSheet) => Promise<boolean>
   /** Requests consent to service messages. Resolves whatever the user answers. */

@@ -100,7 +100,7 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
 
 test('keeps text that is typed while the previous message is being sent', async () => {
   let arrive!: (message: ChatMessage) => void
-  vi.spyOn(phone, 'messaging').mockReturnValueOnce({
+  vi.spyOn(phone, 'createMessagingClient').mockReturnValueOnce({
     logout: async () => {},
     login: async () => ({ repeatLogin: false }),
     onReady: () => {},

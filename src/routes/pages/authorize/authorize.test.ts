@@ -72,9 +72,9 @@ test('a user without a mobile number has to bind one if the configuration requir
 test('in a mini program, signs in with the account and mobile number of the platform', async () => {
   const keys = { sessionKey: 'key', iv: 'iv', parentId: '9' }
   phone.miniProgram = {
-    session: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
-    profile: async () => ({ encryptedData: 'profile', iv: 'iv' }),
-    phoneNumber: async () => ({ encryptedData: NUMBER, iv: 'iv' }),
+    fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
+    requestProfile: async () => ({ encryptedData: 'profile', iv: 'iv' }),
+    requestPhoneNumber: async () => ({ encryptedData: NUMBER, iv: 'iv' }),
   }
   const page = await openAuthorize(undefined, '{"user_bind_mobile":"1"}')
   setStorage('pidCode', '9')

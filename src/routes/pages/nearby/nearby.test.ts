@@ -95,7 +95,7 @@ test('the chosen store becomes the current one if no page is waiting for a choic
 })
 
 test('sorts stores by distance, and filters them by name', async () => {
-  vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
+  vi.spyOn(phone, 'getPosition').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
   const stores = await openStores({}, true)
   expect(stores.text()).toContain('上海市黄浦区')
   expect(stores.names().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
@@ -110,7 +110,7 @@ test('sorts stores by distance, and filters them by name', async () => {
 })
 
 test('keeps the chosen region after going back to the page', async () => {
-  vi.spyOn(phone, 'position').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
+  vi.spyOn(phone, 'getPosition').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
   const stores = await openStores({}, true)
   const region = () => stores.app.find('.page:not(.covered) .region').text()
   expect(region()).toBe('黄浦区')
@@ -124,7 +124,7 @@ test('keeps the chosen region after going back to the page', async () => {
 })
 
 test('without a position, lists the stores and asks the user to allow location access', async () => {
-  vi.spyOn(phone, 'position').mockResolvedValue(undefined)
+  vi.spyOn(phone, 'getPosition').mockResolvedValue(undefined)
   const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings')
   const { text, names, settled } = await openStores({}, true)
   expect(text()).toContain('定位失败')

@@ -27,7 +27,7 @@ const HISTORY_LENGTH = 15
 
 export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
   const { isActive } = usePage()
-  const client = phone.messaging(access.sdkAppID)
+  const client = phone.createMessagingClient(access.sdkAppID)
   const conversation = `C2C${access.comunicationid}`
   const messages = shallowRef<ChatMessage[]>(asMessages(transcript))
   const text = ref('')
