@@ -56,7 +56,7 @@ export async function uploadVideo({ file, fetchCredentials, signal }: VideoUploa
       const status = await request(uploadAddress + path, { method, body, headers: { authorization } }, signal)
       if (status >= 200 && status < 300) return true
       if (status === CREDENTIALS_EXPIRED && sharedAuthorization === usedAuthorization)
-        sharedAuthorization = fetchCredentials(videoId).then((credentials) => credentials?.uploadAuth)
+        sharedAuthorization = fetchCredentials(videoId).then((renewed) => renewed?.uploadAuth)
     }
     return false
   }
