@@ -4,21 +4,21 @@ import LabelsRow from './LabelsRow.vue'
 
 const [french, other] = ['法语', '其他语言'].map((dictName, id) => ({ id, dictName })) as [Item, Item]
 const jazz = { id: 2, dictName: '爵士' }
-const cool = { id: 3, dictName: '冷爵士', parentId: jazz.id }
-const gone = { id: 4, dictName: '蒸汽波' }
+const coolJazz = { id: 3, dictName: '冷爵士', parentId: jazz.id }
+const removedStyle = { id: 4, dictName: '蒸汽波' }
 type Item = typeof jazz
 
 test.each([
   ['in a flat list', { items: [french] }, other, ['法语'], french],
-  ['in a grouped list', { items: [jazz], subitems: [cool] }, gone, ['爵士', '冷爵士'], cool],
+  ['in a grouped list', { items: [jazz], subitems: [coolJazz] }, removedStyle, ['爵士', '冷爵士'], coolJazz],
 ])(
-  'keeps a selected value that is no longer offered when another one is added, %s',
-  async (_, offer, chosen, taps, added) => {
-    const row = await showWidget(LabelsRow, { modelValue: [chosen], label: '语种', ...offer })
+  'keeps a selected item that was removed from the dictionary when the user adds another one, %s',
+  async (_, itemProps, selectedItem, itemNames, addedItem) => {
+    const row = await showWidget(LabelsRow, { modelValue: [selectedItem], label: '语种', ...itemProps })
     await row.open()
-    for (const name of [...taps, '确认']) await row.press(name)
-    const result = () => row.values('update:modelValue')?.[0]
-    await vi.waitUntil(result)
-    expect(result()).toMatchObject([added, chosen])
+    for (const name of [...itemNames, '确认']) await row.press(name)
+    const newSelection = () => row.values('update:modelValue')?.[0]
+    await vi.waitUntil(newSelection)
+    expect(newSelection()).toMatchObject([addedItem, selectedItem])
   },
 )

@@ -1,6 +1,6 @@
 /**
  * Converts an entry's `fieldMap` to form values and back. Each form has a table with an `EntryField` for every key that
- * it edits. All other keys and unchanged values are sent back as stored.
+ * it edits. The values of all other keys, and values that the user hasn't changed, are sent back as stored.
  */
 import type { Credit, DictEntry, ReleaseLabel, Song } from '@/types/catalogue'
 import type { ChosenSong } from '@/types/catalogueForms'
@@ -11,98 +11,106 @@ type FieldMap = Partial<Record<string, string>>
 
 export interface EntryField<Value> {
   /** Returns the form's initial value if nothing is stored or the stored text is malformed. */
-  parse: (stored?: string) => Value
+  parse: (storedText?: string) => Value
   /** Returns the value to send; `undefined` if the value was never set. */
   serialize: (value: Value) => CmsContentField['fieldValue']
   /** Sends the value in the current format even if the user hasn't changed it. */
-  isRewritten?: boolean
+  isAlwaysSerialized?: boolean
 }
 export type FieldTable<Values> = { [Key in keyof Values]: EntryField<Values[Key]> }
 
-export function parseFields<Values extends object>(fields: FieldTable<Values>, stored: FieldMap = {}): Values {
+export function parseFields<Values extends object>(fields: FieldTable<Values>, storedFields: FieldMap = {}): Values {
   const values: Partial<Values> = {}
-  for (const key in fields) values[key] = fields[key].parse(stored[key])
+  for (const key in fields) values[key] = fields[key].parse(storedFields[key])
   return values as Values
 }
 
-const isChanged = <Value>(field: EntryField<Value>, value: Value, stored?: string) =>
-  JSON.stringify(field.serialize(value)) !== JSON.stringify(field.serialize(field.parse(stored)))
+const isChanged = <Value>(field: EntryField<Value>, value: Value, storedText?: string) =>
+  JSON.stringify(field.serialize(value)) !== JSON.stringify(field.serialize(field.parse(storedText)))
 
 /**
- * Value to send for a key of an existing entry. Unchanged values go back as stored, unless the field is `isRewritten`.
- * The server stores lists as JSON text; fields that are written as arrays are sent as arrays again.
+ * Value to send for a key of an existing entry. Unchanged values are sent as stored, unless `isAlwaysSerialized` is set.
+ * The server stores all values as text, but expects some lists as arrays; their stored JSON text is parsed first.
  */
-function valueToSend<Value>(field: EntryField<Value>, value: Value, stored?: string): CmsContentField['fieldValue'] {
-  const written = field.serialize(value)
-  if (isChanged(field, value, stored) || field.isRewritten) return written
-  const list = Array.isArray(written) ? fromJson(stored) : undefined
-  return Array.isArray(list) ? list : stored
+function valueToSend<Value>(
+  field: EntryField<Value>,
+  value: Value,
+  storedText?: string,
+): CmsContentField['fieldValue'] {
+  const newValue = field.serialize(value)
+  if (isChanged(field, value, storedText) || field.isAlwaysSerialized) return newValue
+  const list = Array.isArray(newValue) ? fromJson(storedText) : undefined
+  return Array.isArray(list) ? list : storedText
 }
 
-/** Fills the rows of a template with the form's values. Omit `stored` for a new entry. */
+/** Fills the fields of a template with the form's values. Omit `storedFields` for a new entry. */
 export function fillTemplate<Values extends object>(
   template: CmsContentField[],
   fields: FieldTable<Values>,
   values: Values,
-  stored?: FieldMap,
+  storedFields?: FieldMap,
 ): CmsContentField[] {
-  const isKnown = (key: PropertyKey): key is keyof Values => key in fields
-  return template.map((row) => {
-    const key = row.fieldKey
-    if (!isKnown(key)) return { ...row, fieldValue: stored?.[key] ?? row.fieldValue }
+  const isFormKey = (key: PropertyKey): key is keyof Values => key in fields
+  return template.map((templateField) => {
+    const key = templateField.fieldKey
+    if (!isFormKey(key)) return { ...templateField, fieldValue: storedFields?.[key] ?? templateField.fieldValue }
     const field = fields[key]
     const value = values[key]
-    return { ...row, fieldValue: stored ? valueToSend(field, value, stored[row.fieldKey]) : field.serialize(value) }
+    const fieldValue = storedFields
+      ? valueToSend(field, value, storedFields[templateField.fieldKey])
+      : field.serialize(value)
+    return { ...templateField, fieldValue }
   })
 }
 
-/** Returns only the values changed in the form, by key, for entries that don't send their whole template. */
-export function changedFields<Values extends object>(
+/** Returns the values changed in the form, by key, for entries that don't send their whole template. */
+export function changedValues<Values extends object>(
   fields: FieldTable<Values>,
   values: Values,
-  stored: FieldMap = {},
+  storedFields: FieldMap = {},
 ): Map<string, CmsContentField['fieldValue']> {
   const changed = new Map<string, CmsContentField['fieldValue']>()
   for (const key in fields) {
-    if (isChanged(fields[key], values[key], stored[key])) changed.set(key, fields[key].serialize(values[key]))
+    if (isChanged(fields[key], values[key], storedFields[key])) changed.set(key, fields[key].serialize(values[key]))
   }
   return changed
 }
 
 // ---- field types
 
-export const plainTextField: EntryField<string> = { parse: (stored = '') => stored, serialize: (text) => text }
+export const plainTextField: EntryField<string> = { parse: (storedText = '') => storedText, serialize: (text) => text }
 
-const isIncludedIn = (stored: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
-  stored.some(({ id }) => String(id) === String(item.id))
+const isIncludedIn = (items: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
+  items.some(({ id }) => String(id) === String(item.id))
 
 /**
- * The stored items in dictionary order, then those missing from the dictionary, so that choosing more items doesn't
- * drop them.
+ * The stored items in dictionary order, then those that are missing from the dictionary. These are kept, so that saving
+ * the form doesn't drop them.
  */
-const sortByDictionary = (dictionary: DictEntry[], stored: DictEntry[]): DictEntry[] => [
-  ...dictionary.filter(isIncludedIn(stored)),
-  ...stored.filter((item) => item.dictName && !isIncludedIn(dictionary)(item)),
+const sortByDictionary = (dictionary: DictEntry[], storedItems: DictEntry[]): DictEntry[] => [
+  ...dictionary.filter(isIncludedIn(storedItems)),
+  ...storedItems.filter((item) => item.dictName && !isIncludedIn(dictionary)(item)),
 ]
 
+/** A single item of a dictionary. */
 export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
-  parse(stored) {
-    const item = fromJson<DictEntry>(stored)
+  parse(storedText) {
+    const item = fromJson<DictEntry>(storedText)
     return item && sortByDictionary(dictionary, [item])[0]
   },
   serialize: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
 /**
- * Several items of a dictionary, in its order. `withRemark` also stores their second names, for pages that show these.
+ * Several items of a dictionary, in its order. `withRemark` also stores their second names, for entries that display them.
  */
 export const dictItemsField = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
-  parse: (stored) => sortByDictionary(dictionary, listFromJson(stored)),
+  parse: (storedText) => sortByDictionary(dictionary, listFromJson(storedText)),
   serialize: (items) =>
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })
 
-/** The properties that entries store of genres and styles. These are read back without a dictionary lookup. */
+/** Reduces a genre or style to the properties that entries store, which suffice to display it without the dictionary. */
 export const toStoredGenre = ({ dictName, dictValue, remark, id }: DictEntry): DictEntry => ({
   dictName,
   dictValue,
@@ -124,8 +132,8 @@ const twoDigits = (text?: string) => (text ? text.padStart(2, '0') : undefined)
 
 /** Format "2001-05-03", "2001-05" or "2001"; older entries use "2001.5.3". */
 export const releaseDateField: EntryField<ReleaseDate> = {
-  parse(stored = '') {
-    const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
+  parse(storedText = '') {
+    const [year = '', month, day] = storedText.replaceAll('.', '-').split('-')
     return { year, month: twoDigits(month), day: twoDigits(day) }
   },
   serialize: ({ year, month, day }) => [year, twoDigits(month), twoDigits(day)].filter(Boolean).join('-'),
@@ -136,8 +144,8 @@ export interface Track extends ChosenSong {
   musicEnglishName?: string
 }
 export const tracksField: EntryField<Track[]> = {
-  parse: (stored) =>
-    listFromJson<Song>(stored).map((song) => ({
+  parse: (storedText) =>
+    listFromJson<Song>(storedText).map((song) => ({
       musicCode: song.value0,
       musicName: song.value1,
       musicTime: song.value2,
@@ -154,10 +162,11 @@ export const tracksField: EntryField<Track[]> = {
     })),
 }
 
-/** A role in the credits of a record, and its artists as "name/id". */
+/** A role in the credits of a record. */
 export interface CreditRole {
   chineseName: string
   englishName: string
+  /** Artists, each as "name/id"; an empty text if there are none. */
   value: string[] | ''
 }
 const defaultRoles = (): CreditRole[] => [
@@ -166,8 +175,8 @@ const defaultRoles = (): CreditRole[] => [
   { chineseName: '作曲', englishName: 'Compose', value: '' },
 ]
 export const creditsField: EntryField<CreditRole[]> = {
-  parse(stored) {
-    const list = listFromJson<Credit>(stored)
+  parse(storedText) {
+    const list = listFromJson<Credit>(storedText)
     if (!list[0]?.value0) return defaultRoles()
     return list.map(({ value0 = '', value1 = '', value2 }) => ({
       chineseName: value0,
@@ -185,8 +194,8 @@ export const emptyTextPair = (): TextPair => ({ value0: '', value1: '' })
 
 /** Companies of an album. The form always has at least one row to fill in. */
 export const companiesField: EntryField<TextPair[]> = {
-  parse(stored) {
-    const list = listFromJson<ReleaseLabel>(stored).map((it) => ({ ...emptyTextPair(), ...it }))
+  parse(storedText) {
+    const list = listFromJson<ReleaseLabel>(storedText).map((it) => ({ ...emptyTextPair(), ...it }))
     return list.length ? list : [emptyTextPair()]
   },
   serialize: (rows) => rows.map(({ value0, value1 }) => ({ value0, value1 })),

@@ -16,15 +16,18 @@ test.each([
   ['a single language outside a list, which is ignored', recordingLanguagesText, pop, ''],
   ['regions', regionText, [pop, folk], '流行、民谣'],
   ['a single region', regionText, pop, '流行'],
-])('formats dictionary values: %s', (_, text, stored, expected) => {
-  const then = vi.fn<(text: string) => void>()
-  expect(text(JSON.stringify(stored), then)).toBe(expected)
-  expect(then).toHaveBeenCalledWith(expected)
+])('formats dictionary values: %s', (_, format, stored, expected) => {
+  const callback = vi.fn<(text: string) => void>()
+  expect(format(JSON.stringify(stored), callback)).toBe(expected)
+  expect(callback).toHaveBeenCalledWith(expected)
 })
 
-test.each(['', undefined, '流行', 'null'])('returns an empty string for %j, which is not a stored value', (stored) => {
-  for (const text of [musicTypeText, recordingLanguagesText, regionText]) expect(text(stored)).toBe('')
-})
+test.each(['', undefined, '流行', 'null'])(
+  'returns an empty string for %j, which is not valid JSON of an item or a list',
+  (stored) => {
+    for (const format of [musicTypeText, recordingLanguagesText, regionText]) expect(format(stored)).toBe('')
+  },
+)
 
 const list = JSON.stringify([pop, folk])
 test.each([
@@ -62,7 +65,7 @@ test('a version in search results starts with its name and shows its colours as 
 })
 
 test("doesn't call the callback for an entry without fields", () => {
-  const then = vi.fn<(text: string) => void>()
-  expect([versionInfoText({}, then), versionInfoTexts({}, then)]).toEqual(['', ''])
-  expect(then).not.toHaveBeenCalled()
+  const callback = vi.fn<(text: string) => void>()
+  expect([versionInfoText({}, callback), versionInfoTexts({}, callback)]).toEqual(['', ''])
+  expect(callback).not.toHaveBeenCalled()
 })

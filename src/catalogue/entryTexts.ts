@@ -2,9 +2,9 @@
 import type { DictEntry, RecordEntry } from '@/types/catalogue'
 import { fromJson, listFromJson } from '@/utils/json'
 
-type Text = string | null | undefined
+type OptionalText = string | null | undefined
 
-export const joinNonEmpty = (names: Text[], separator: string) => names.filter(Boolean).join(separator)
+export const joinNonEmpty = (names: OptionalText[], separator: string) => names.filter(Boolean).join(separator)
 
 /** "流行/Pop": a dictionary item with its second name. */
 export const bothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
@@ -21,18 +21,18 @@ const withCallback =
     return text ?? ''
   }
 
-const nameOf = (item: DictEntry): Text => item.dictName
-const listNames = (json: Text, name = nameOf) => joinNonEmpty(listFromJson<DictEntry>(json).map(name), '、')
+const dictNameOf = (item: DictEntry): OptionalText => item.dictName
+const listNames = (json: OptionalText, name = dictNameOf) => joinNonEmpty(listFromJson<DictEntry>(json).map(name), '、')
 /** Like `listNames`, but also accepts a single stored item. */
-const dictNames = (json: Text, name = nameOf) =>
+const dictNames = (json: OptionalText, name = dictNameOf) =>
   listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
 
-export const recordingLanguagesText = withCallback((json: Text) => listNames(json))
-export const musicTypeText = withCallback((json: Text) => dictNames(json, bothNames))
+export const recordingLanguagesText = withCallback((json: OptionalText) => listNames(json))
+export const musicTypeText = withCallback((json: OptionalText) => dictNames(json, bothNames))
 export const musicStyleText = musicTypeText
-export const regionText = withCallback((json: Text) => dictNames(json))
+export const regionText = withCallback((json: OptionalText) => dictNames(json))
 
-/** Puts each of several codes or companies on its own line. */
+/** Puts each of several codes or companies, separated by "、", on its own line. */
 export const onePerLine = (text = '') => text.replaceAll('、', '\n')
 
 export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
@@ -41,16 +41,16 @@ export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
 type VersionDetails = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
 const issueDateText = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
-/** A malformed country is kept as an empty text. */
+/** No text if there is no country, an empty text if it is malformed. */
 const countryTexts = (fields: RecordEntry['fieldMap']) =>
   fields?.Issuing_country ? [dictNames(fields?.Issuing_country)] : []
-/** "红/Red、蓝/Blue" is shown as "Red、Blue". */
+/** Returns "Red、Blue" for "红/Red、蓝/Blue". */
 const colourText = (text = '') =>
   text
     .split('、')
     .map((it) => it.slice(it.indexOf('/') + 1))
     .join('、')
-const withoutEmpty = (...parts: Text[]) => parts.flatMap((it) => it || [])
+const withoutEmpty = (...parts: OptionalText[]) => parts.flatMap((it) => it || [])
 
 /** Details that distinguish a version. `mainFacts` are its release date, country and format. */
 export interface VersionFacts {

@@ -1,67 +1,67 @@
 import { computed, reactive, ref } from 'vue'
 import type { FilterEntry } from '@/types/catalogue'
-import type { PickSource } from './picks'
-import { updateFilter, filterValue } from './selectTypeList'
+import { PickSource } from './picks'
+import { ANY_RELEASE_DATE, filterValue, updateFilter } from './selectTypeList'
 
 interface FilterSelection {
-  /** Source of the picks; absent for records of the catalogue. */
+  /** Who recommended the listed records. Not set for the catalogue's own lists. */
   sugType?: PickSource
-  /** Language of official picks. For everything else, the language is in `selectTypeList`. */
+  /** Id of the language for the operator's picks. For all other lists, the language is in `selectTypeList`. */
   recommendLanguage: string
   selectTypeList: FilterEntry[]
 }
 
 /**
- * Filters for a list of records or picks. A page can start with the `selectTypeList` array of the page below; its
- * changes then apply to both pages.
+ * Filters for a list of records or picks. A page can pass the `selectTypeList` array of the page below; changes to the
+ * filters then apply to both pages.
  */
-export function useFilterState(start: Partial<FilterSelection> = {}) {
-  const sugType = ref(start.sugType)
-  const recommendLanguage = ref(start.recommendLanguage ?? '')
-  const selectTypeList = ref<FilterEntry[]>(start.selectTypeList ?? [])
+export function useFilterState(initialSelection: Partial<FilterSelection> = {}) {
+  const sugType = ref(initialSelection.sugType)
+  const recommendLanguage = ref(initialSelection.recommendLanguage ?? '')
+  const selectTypeList = ref<FilterEntry[]>(initialSelection.selectTypeList ?? [])
 
-  const language = computed({
+  const languageId = computed({
     get: () =>
-      sugType.value === 2
+      sugType.value === PickSource.operator
         ? Number(recommendLanguage.value)
         : Number(filterValue(selectTypeList.value, 'languages') ?? 0),
     set(id) {
-      if (sugType.value === 2) recommendLanguage.value = id ? String(id) : ''
+      if (sugType.value === PickSource.operator) recommendLanguage.value = id ? String(id) : ''
       else updateFilter(selectTypeList.value, { type: 'languages', value: id })
     },
   })
 
-  /** Switches between personal and official picks. Official picks start without filters. */
-  function switchPickSource(kind: PickSource) {
-    sugType.value = kind
+  /** Switches between the users' and the operator's picks. Removes all filters for the operator's picks. */
+  function switchPickSource(source: PickSource) {
+    sugType.value = source
     recommendLanguage.value = ''
-    if (kind === 2) selectTypeList.value = [{ type: 'Issue_date' }]
+    if (source === PickSource.operator) selectTypeList.value = [ANY_RELEASE_DATE]
   }
-  /** Copies another choice into this one. Keeps the `selectTypeList` array, as other pages may share it. */
-  function copyFrom(choice: FilterSelection) {
-    sugType.value = choice.sugType
-    recommendLanguage.value = choice.recommendLanguage
-    selectTypeList.value.splice(0, Infinity, ...choice.selectTypeList)
+  /** Copies the filters of another state. Keeps the `selectTypeList` array, as another page may share it. */
+  function copyFrom(selection: FilterSelection) {
+    sugType.value = selection.sugType
+    recommendLanguage.value = selection.recommendLanguage
+    selectTypeList.value.splice(0, Infinity, ...selection.selectTypeList)
   }
 
-  /** Snapshot of the current choice, unaffected by later changes. `list` is the original array, for `restore`. */
+  /** Copy of the current filters for `restore`, with the original `selectTypeList` array. */
   const snapshot = () => ({
     sugType: sugType.value,
     recommendLanguage: recommendLanguage.value,
     selectTypeList: [...selectTypeList.value],
-    list: selectTypeList.value,
+    originalList: selectTypeList.value,
   })
-  function restore(saved: ReturnType<typeof snapshot>) {
-    selectTypeList.value = saved.list
-    copyFrom(saved)
+  function restore(savedState: ReturnType<typeof snapshot>) {
+    selectTypeList.value = savedState.originalList
+    copyFrom(savedState)
   }
 
   return reactive({
     sugType,
     recommendLanguage,
     selectTypeList,
-    /** Id of the chosen language; 0 for all. */
-    language,
+    /** Id of the selected language; 0 for all. */
+    languageId,
     hasFilters: computed(() => recommendLanguage.value !== '' || selectTypeList.value.some((it) => it.value)),
     switchPickSource,
     copyFrom,

@@ -3,8 +3,10 @@ import type { DictEntry } from '@/types/catalogue'
 /** Dictionary item with the state that `LabelPop` writes into it. */
 export interface LabelItem extends DictEntry {
   isCheck?: boolean
-  /** Groups only: their items, whether these are expanded, and how many are ticked. */
+  /** Items of a group. */
   children?: LabelItem[]
+  /** Whether a group is expanded. */
   isShowChild?: boolean
+  /** Number of ticked items in a group. */
   isCheckLength?: number
 }

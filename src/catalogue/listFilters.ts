@@ -1,4 +1,4 @@
-/** Filters shared by several catalogue lists. The filter list is the only place where the choices are stored. */
+/** Filters shared by several catalogue lists. The selected items are stored only in the filter list, `selectTypeList`. */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
 import { updateFilter, filtersToJson, filterValue, replaceFilter } from './selectTypeList'
@@ -14,7 +14,8 @@ export function useListQuery(initialFilters: FilterEntry[] = []) {
     selectTypeList,
     pagerOptions: {
       query: () => ({ search: search.value, selectTypeList: filtersToJson(selectTypeList.value) }),
-      restoreQuery: (shown: { selectTypeList?: string }) => (selectTypeList.value = listFromJson(shown.selectTypeList)),
+      restoreQuery: (shownQuery: { selectTypeList?: string }) =>
+        (selectTypeList.value = listFromJson(shownQuery.selectTypeList)),
     },
   }
 }
@@ -27,36 +28,35 @@ interface FilterTexts {
   english?: string
   /** Formats an item; defaults to `dictName`. */
   formatItem?: (item: DictEntry) => string
-  /**
-   * For long filters in the filter sheet: number of items shown at first, number shown after collapsing, and label of
-   * the button that shows all.
-   */
+  /** Number of items that the filter sheet shows at first; defaults to all. */
   initialItemCount?: number
+  /** Number of items shown after expanding and collapsing the filter; defaults to `initialItemCount`. */
   collapsedItemCount?: number
+  /** Label of the button that expands the filter; without it, there is no such button. */
   showAllText?: string
 }
 
 export interface ListFilter extends FilterTexts {
   formatItem: (item: DictEntry) => string
   items: DictEntry[]
-  /** Id of the chosen item, 0 for all; an array if several items can be chosen. */
+  /** Id of the selected item, 0 for all; an array of ids if several items are selected. */
   selection: number | number[]
   choose: (id: number) => void
-  /** Source of the items, loaded when the filter is opened. */
+  /** Dictionary of the items, loaded when the filter is opened. */
   dictionary?: Dictionary
-  /** Shows a button in the filter bar that removes the choice. */
+  /** Shows a button in the filter bar that removes the filter. */
   isClearable?: boolean
 }
 
-/** Id of the item chosen for a filter type; 0 for all. */
+/** Id of the selected item for a filter type; 0 for all. */
 export const selectedFilterId = (list: FilterEntry[], type: string) => Number(filterValue(list, type) ?? 0)
 
 export const formatDictName = ({ dictName }: DictEntry) => dictName
 
-/** Items offered by a filter. The active item is always included, so that its name can be shown. */
-export const availableItems = (items: DictEntry[], chosen: number, offers: (item: DictEntry) => boolean) => [
+/** Items of a filter. Always includes the selected item, so that its name can be shown. */
+export const availableItems = (items: DictEntry[], selectedId: number, isAvailable: (item: DictEntry) => boolean) => [
   ALL_ITEM,
-  ...items.filter((item) => offers(item) || item.id === chosen),
+  ...items.filter((item) => isAvailable(item) || item.id === selectedId),
 ]
 
 interface DictFilterOptions extends FilterTexts {

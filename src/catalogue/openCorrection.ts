@@ -6,17 +6,20 @@ import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 
 export interface CorrectionOptions {
-  /** Returns the current state of the entry. */
+  /** Endpoint that returns the entry with its review state. */
   infoEndpoint: Endpoint<{ state: number }>
-  /** Value of `state` while an earlier correction is under review, and the message shown in that case. */
+  /** Value of `state` while an earlier correction is under review. */
   inReviewState: number
+  /** Shown instead of the form in that state. */
   inReviewMessage: string
-  /** Route of the correction form, and its additional query parameters. */
   formRoute: string
+  /** Additional query parameters of the form. */
   formQuery?: Query
 }
 
-/** Opens the correction form for an entry, unless an earlier correction is still under review. */
+/**
+ * Returns a function that opens the correction form for an entry, unless an earlier correction is still under review.
+ */
 export function useOpenCorrection({
   infoEndpoint,
   inReviewState,
@@ -26,9 +29,9 @@ export function useOpenCorrection({
 }: CorrectionOptions) {
   const { isActive } = usePage()
   return oneAtATime(async (id: Id) => {
-    const answer = await callOrNotify('GET', infoEndpoint, { id }, false)
-    if (!answer.ok || !answer.data || !isActive.value) return
-    if (answer.data.state === inReviewState) msg(inReviewMessage)
+    const response = await callOrNotify('GET', infoEndpoint, { id }, false)
+    if (!response.ok || !response.data || !isActive.value) return
+    if (response.data.state === inReviewState) msg(inReviewMessage)
     else openPage(formRoute, { id, ...formQuery, isUpdateEdit: true })
   })
 }

@@ -4,8 +4,9 @@ import type { FilterEntry } from '@/types/catalogue'
 import { library_suggest } from '@/types/endpoints'
 import { filtersToJson } from './selectTypeList'
 
-/** Who picked a record: 1 the users, 2 the operator. */
-export type PickSource = 1 | 2
+/** Who recommended a record. */
+export const PickSource = { users: 1, operator: 2 } as const
+export type PickSource = (typeof PickSource)[keyof typeof PickSource]
 
 interface PicksFilter {
   sugType?: PickSource

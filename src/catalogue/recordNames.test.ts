@@ -14,10 +14,13 @@ test.each([
   [{ chineseName: '夜' }, ['夜'], ['夜']],
   [{ englishName: '' }, [], []],
   [undefined, [], []],
-])('returns the other titles of a record and of a version from %j', (fieldMap, ofRecord, ofVersion) => {
-  expect(recordTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', otherNames: ofRecord })
-  expect(versionTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', otherNames: ofVersion })
-})
+])(
+  'returns the names that a record and a version show after their title: %j',
+  (fieldMap, recordNames, versionNames) => {
+    expect(recordTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', otherNames: recordNames })
+    expect(versionTitle({ title: 'Nuit', fieldMap })).toEqual({ title: 'Nuit', otherNames: versionNames })
+  },
+)
 
 test.each([
   [
@@ -35,11 +38,15 @@ test.each([
     'Éva/Eva/伊娃',
   ],
   ['no English name', { starName: '林夏', artist_chinese_name: '林小夏' }, '林夏/林小夏', '林夏', '林夏/林小夏'],
-])('formats the names of an artist with %s', (_, names, inList, bilingual, full) => {
+])('formats the names of an artist with %s', (_, names, listText, bilingualText, fullName) => {
   const star = { id: 1, ...names }
   const entry = { star: JSON.stringify([star, { id: 2, starName: '别人' }]) }
-  expect([mainArtistText(entry), bilingualArtistText(entry), fullArtistName(star)]).toEqual([inList, bilingual, full])
-  expect(artistListText(artistsOf(entry))).toBe(`${inList}、别人`)
+  expect([mainArtistText(entry), bilingualArtistText(entry), fullArtistName(star)]).toEqual([
+    listText,
+    bilingualText,
+    fullName,
+  ])
+  expect(artistListText(artistsOf(entry))).toBe(`${listText}、别人`)
 })
 
 test('returns empty artist names for an entry without artists', () => {

@@ -1,4 +1,4 @@
-/** Formats the names of records and artists for display. Absent names leave no "/" behind. */
+/** Formats the names of records and artists for display. */
 import type { Id } from '@/types/account'
 import type { RecordEntry, SingerStar, StarRef } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
@@ -6,7 +6,7 @@ import { joinNonEmpty } from './entryTexts'
 
 type NamedEntry = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 
-/** Main name of a record, and the names that follow it in lighter type after a "/". */
+/** Main name of a record or artist, and the names that follow it in lighter type after a "/". */
 export interface EntryTitle {
   title: string
   otherNames: string[]
@@ -18,7 +18,7 @@ const toEntryTitle = (title = '', ...others: (string | undefined)[]): EntryTitle
 })
 
 export const mainTitleOnly = ({ title }: NamedEntry) => toEntryTitle(title)
-/** The one other name that fits on a small tile: the English name, or else the Chinese one. */
+/** For small tiles, which have room for one other name: the English name, or else the Chinese one. */
 export const otherRecordName = ({ fieldMap }: NamedEntry) => fieldMap?.englishName || fieldMap?.chineseName
 export const otherArtistName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
 
@@ -30,7 +30,7 @@ export const chineseFirstTitle = ({ title, fieldMap }: NamedEntry) =>
 export const versionTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName || fieldMap?.chineseName)
 
-/** Artist name for display; without `id` if the artist isn't in the catalogue. */
+/** Artist name for display. Without `id`, the artist isn't in the catalogue and has no page. */
 export interface ArtistLink {
   name: string
   id?: Id
@@ -55,7 +55,7 @@ export const artistNames = (entry: NamedEntry) =>
 export const fullArtistName = (star: StarRef) =>
   joinNonEmpty([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
-/** Several artists in one line, each with one other name: the English name, or else the Chinese one. */
+/** Artists separated by "、", each with one other name: the English name, or else the Chinese one. */
 export const artistListText = (stars: StarRef[]) =>
   stars
     .map((star) => joinNonEmpty([star.starName, star.artist_english_name || star.artist_chinese_name], '/'))
@@ -73,7 +73,7 @@ export const toStarRef = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 's
   artist_english_name: fieldMap?.artist_english_name,
 })
 
-/** Short names for chips: the main name and the English one, as there is no room for more. */
+/** For chips, which only have room for the main name and the English one. */
 export const shortArtistName = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
   joinNonEmpty([starName, fieldMap?.artist_english_name], '/')
 export const shortRecordName = ({ title, fieldMap }: NamedEntry) => joinNonEmpty([title, fieldMap?.englishName], '/')

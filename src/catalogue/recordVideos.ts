@@ -1,4 +1,4 @@
-/** Videos about records: loading them, counting views and liking. */
+/** Videos about records: loads them, reports views and likes them. */
 import { ContentReviewState } from '@/types/contributions'
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
@@ -19,18 +19,18 @@ const { stateOf, updateIfNewer, sendChange } = createSharedState(
 )
 export { stateOf as videoLikes }
 
-/** Runs a request for videos and updates their likes everywhere on screen. */
+/** Sends a request for videos, and updates the likes of the loaded videos everywhere on screen. */
 export async function requestVideos(sendRequest: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
   const changeCount = getChangeCount()
-  const answer = await sendRequest()
-  if (answer.ok) for (const video of answer.data?.list ?? []) updateIfNewer(video, changeCount)
-  return answer
+  const response = await sendRequest()
+  if (response.ok) for (const video of response.data?.list ?? []) updateIfNewer(video, changeCount)
+  return response
 }
 
 interface VideoQuery {
   page: number
   limit: number
-  /** One of `ContentReviewState`; unpublished videos are returned to their author only. */
+  /** One of `ContentReviewState`; defaults to `accepted`. Other videos are returned only to their authors. */
   state?: Id
   recordLibraryId?: Id
   uid?: Id
@@ -44,8 +44,10 @@ export const loadVideos = (query: VideoQuery) =>
     call('GET', material_library, { state: ContentReviewState.accepted, rootCode: 'video', ...query }),
   )
 
-/** Payload of the behaviour service for an action on a video. `behaviorType`: 3 like, 4 view. */
-const behaviourPayload = ({ code }: MaterialVideo, behaviorType: 3 | 4) => ({
+const VideoAction = { like: 3, view: 4 } as const
+
+/** Payload of the behaviour service for an action on a video. */
+const behaviourPayload = ({ code }: MaterialVideo, behaviorType: number) => ({
   bindId: code,
   type: 8,
   behaviorType,
@@ -60,9 +62,13 @@ const forwardToService = (uri: string, body: ReturnType<typeof behaviourPayload>
 })
 
 export const reportVideoView = (video: MaterialVideo) =>
-  void call('POST', application_public, forwardToService('/api/behavior/saveBrowse', behaviourPayload(video, 4)))
+  void call(
+    'POST',
+    application_public,
+    forwardToService('/api/behavior/saveBrowse', behaviourPayload(video, VideoAction.view)),
+  )
 
-/** Likes or unlikes a video. The update is optimistic, and reverted unless the server has applied it. */
+/** Likes or unlikes a video. The update is optimistic, and reverted if the server hasn't applied it. */
 export async function toggleVideoLike(video: MaterialVideo) {
   if (!isLogins(true)) return
   const likes = stateOf(video)
@@ -70,7 +76,7 @@ export async function toggleVideoLike(video: MaterialVideo) {
   const isThumbs = !previous.isThumbs
   const applyLike = () => Object.assign(likes, { isThumbs, thumbsCount: previous.thumbsCount + (isThumbs ? 1 : -1) })
   const uri = isThumbs ? '/api/behavior/save' : '/api/behavior/remove'
-  const send = () => call('POST', application_public, forwardToService(uri, behaviourPayload(video, 3)))
+  const send = () => call('POST', application_public, forwardToService(uri, behaviourPayload(video, VideoAction.like)))
   applyLike()
   if (!(await sendChange(video, 'like video', send, applyLike, (current) => current.isThumbs === isThumbs)))
     Object.assign(likes, previous)

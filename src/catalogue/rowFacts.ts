@@ -4,17 +4,20 @@ import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/c
 import type { News } from '@/types/news'
 import { fromJson, listFromJson } from '@/utils/json'
 
-/** A line of text in a list row, with the name of its icon on the picture server. Lines without text are hidden. */
+/** A line of text in a list row, with the name of its icon on the picture server. Without text, the line is hidden. */
 export interface RowFact {
   icon: string
   text?: string
 }
 
-/** Names of the first `limit` items. Some entries store a single item instead of a list. */
-export const firstItemNames = (json: string | undefined, limit: number, name = (item: DictEntry) => item.dictName) =>
-  joinNonEmpty([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(name), '、')
+/** Names of the first `limit` dictionary items. Some entries store a single item instead of a list. */
+export const firstItemNames = (
+  json: string | undefined,
+  limit: number,
+  formatItem = (item: DictEntry) => item.dictName,
+) => joinNonEmpty([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(formatItem), '、')
 
-/** Facts about a record in catalogue lists. */
+/** Artist, release date, genres and languages of a record, for catalogue lists. */
 export const recordFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'ysj', text: mainArtistText(record) },
   { icon: 'fxsj', text: record.fieldMap?.Issue_date },
@@ -28,7 +31,7 @@ export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   text: firstItemNames(fieldMap?.album_properties, 2),
 })
 
-/** Facts about a record on an artist's pages. */
+/** Company, release date and genres of a record, for lists of an artist's records. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   const [label] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [

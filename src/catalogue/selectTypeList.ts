@@ -1,7 +1,11 @@
 /**
- * The filter list that catalogue pages share and send to the server. It has at most one entry per type, latest last.
+ * Functions for the filter list `selectTypeList`, which catalogue pages share and send to the server. It has at most one
+ * entry per type; the latest one is last.
  */
 import type { FilterEntry } from '@/types/catalogue'
+
+/** Release date filter without a date, which some lists send until a date is selected. It has no effect. */
+export const ANY_RELEASE_DATE: FilterEntry = { type: 'Issue_date' }
 
 export function removeFilter(list: FilterEntry[], type: string) {
   const index = list.findIndex((it) => it.type === type)
@@ -9,12 +13,12 @@ export function removeFilter(list: FilterEntry[], type: string) {
 }
 
 /**
- * Era (`year`) and release year (`Issue_date`) exclude each other: most combinations would match nothing, and neither
- * filter is visible on the page where the other is chosen.
+ * Setting the era (`year`) removes the release year (`Issue_date`) and vice versa. Most combinations would match nothing,
+ * and each page shows only one of the two filters.
  */
 const conflictingTypes: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 
-/** Replaces the entry of a type. The new entry may have no value. */
+/** Replaces the entry of a type. An entry without a value stays in the list, but has no effect. */
 export function replaceFilter(list: FilterEntry[], entry: FilterEntry) {
   removeFilter(list, entry.type)
   const conflictingType = conflictingTypes[entry.type]
@@ -31,10 +35,10 @@ export function updateFilter(list: FilterEntry[], entry: FilterEntry) {
 
 export const filterValue = (list: FilterEntry[], type: string) => list.find((it) => it.type === type)?.value
 
-/** Whether an entry stands for "全部/Alls": its value is 0, [0] or an empty list. */
+/** Whether an entry selects "全部/Alls": its value is 0, [0] or an empty list. */
 const isAll = ({ value }: FilterEntry) => [value].flat().every((it) => Number(it) === 0)
 
-/** The filter list as sent to the server, without entries that stand for all; `undefined` if none remain. */
+/** The filter list as sent to the server, without entries that select "全部/Alls"; `undefined` if none remain. */
 export function filtersToJson(list: FilterEntry[]): string | undefined {
   const activeFilters = list.filter((it) => !isAll(it))
   return activeFilters.length > 0 ? JSON.stringify(activeFilters) : undefined

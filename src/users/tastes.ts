@@ -7,14 +7,14 @@ interface TasteList {
   label: string
   /** Title of the picker. */
   title: string
-  most: number
+  maxItems: number
   isStyle?: boolean
 }
 export const tasteLists: TasteList[] = [
-  { name: 'musicType', label: '喜欢的音乐类型', title: '音乐类型', most: 6 },
-  { name: 'musicStyle', label: '喜欢的音乐风格', title: '音乐风格', most: 10, isStyle: true },
-  { name: 'musicTypeWant', label: '想尝试接触的音乐类型', title: '想尝试接触的音乐类型', most: 3 },
-  { name: 'musicStyleWant', label: '想尝试接触的音乐风格', title: '想尝试接触的音乐风格', most: 5, isStyle: true },
+  { name: 'musicType', label: '喜欢的音乐类型', title: '音乐类型', maxItems: 6 },
+  { name: 'musicStyle', label: '喜欢的音乐风格', title: '音乐风格', maxItems: 10, isStyle: true },
+  { name: 'musicTypeWant', label: '想尝试接触的音乐类型', title: '想尝试接触的音乐类型', maxItems: 3 },
+  { name: 'musicStyleWant', label: '想尝试接触的音乐风格', title: '想尝试接触的音乐风格', maxItems: 5, isStyle: true },
 ]
 
 type Tastes = Record<keyof MusicTaste, DictEntry[]>

@@ -16,7 +16,7 @@ export function useReleases(starId: string) {
   function choose(index: number) {
     category.value = index
     const selectTypeList = JSON.stringify([
-      { type: 'Issue_date' },
+      ANY_RELEASE_DATE,
       { type: 'record_category', value: categories.data?.[index]?.id },
     ])
     records.value = useResource(

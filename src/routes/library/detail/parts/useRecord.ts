@@ -1,6 +1,6 @@
 import { RatingBindType } from '@/types/catalogue'
 import { loadVideos } from '@/catalogue/recordVideos'
-import { filtersToJson } from '@/catalogue/selectTypeList'
+import { ANY_RELEASE_DATE, filtersToJson } from '@/catalogue/selectTypeList'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_info, library_list } from '@/types/endpoints'
@@ -21,7 +21,7 @@ export function useRecord(id: string) {
         isFailed: 1,
         pid: id,
         orderField: 'Issue_date',
-        selectTypeList: filtersToJson([{ type: 'Issue_date' }]),
+        selectTypeList: filtersToJson([ANY_RELEASE_DATE]),
       }),
     [],
   )

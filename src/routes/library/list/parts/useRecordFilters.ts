@@ -57,9 +57,9 @@ export function useRecordFilters(applied: FilterState, pending: FilterState) {
       initialItemCount: 15,
       showAllText: computed(() => (applied.recommendLanguage ? undefined : '全部语种')),
       dictionary,
-      items: computed(() => availableItems(dictionary.value.items, filterState.language, isAvailable)),
-      selection: toRef(filterState, 'language'),
-      choose: (id: number) => void (filterState.language = id),
+      items: computed(() => availableItems(dictionary.value.items, filterState.languageId, isAvailable)),
+      selection: toRef(filterState, 'languageId'),
+      choose: (id: number) => void (filterState.languageId = id),
     })
   }
   /** Official picks have a dictionary of their own, in which all languages are common. */

@@ -1,5 +1,5 @@
 import {
-  changedFields,
+  changedValues,
   toStoredGenre,
   dictItemField,
   plainTextField,
@@ -99,7 +99,7 @@ export function artistRows(
   values: ArtistValues,
   entry: Pick<SingerStar, 'fieldMap' | 'fieldList'> | null,
 ): ArtistFieldRow[] {
-  const changed = changedFields(artistFields(dictionaries), values, entry?.fieldMap)
+  const changed = changedValues(artistFields(dictionaries), values, entry?.fieldMap)
   const unchangedRows = (entry?.fieldList ?? []).filter(({ fieldKey }) => !changed.has(fieldKey))
   const changedRows = Array.from(changed, ([fieldKey, fieldValue = '']): ArtistFieldRow => {
     const { fieldValue: name = '', fieldType = '', type = '' } = template.find((it) => it.fieldKey === fieldKey) ?? {}

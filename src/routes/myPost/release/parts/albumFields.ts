@@ -57,7 +57,7 @@ export const albumFields = (dictionaries: AlbumDictionaries): FieldTable<AlbumVa
   languages: dictItemsField(dictionaries.recording_languages),
   music_type: genresField,
   music_style: genresField,
-  Issue_date: { ...releaseDateField, isRewritten: true },
+  Issue_date: { ...releaseDateField, isAlwaysSerialized: true },
   region: dictItemField(dictionaries.nationality),
   release_labels: companiesField,
   year: dictItemField(dictionaries.record_years),

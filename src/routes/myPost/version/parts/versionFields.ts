@@ -77,7 +77,7 @@ const dateAsStored: EntryField<ReleaseDate> = {
     return { year, month, day }
   },
   serialize: ({ year, month, day }) => [year, month, day].filter(Boolean).join('-'),
-  isRewritten: true,
+  isAlwaysSerialized: true,
 }
 
 export const weightUnits = ['克/G', '千克/KG', '磅/Lb'] as const

@@ -54,7 +54,7 @@ export function usePicks() {
   function chooseLanguage(index: number) {
     const { sugType } = filterState
     const language = languagesList.value[index]
-    if (language) filterState.language = language.id
+    if (language) filterState.languageId = language.id
     else
       filterState.copyFrom({
         sugType,
@@ -66,7 +66,7 @@ export function usePicks() {
 
   const languageIndex = computed(() => {
     if (!filterState.hasFilters) return -1
-    const position = languagesList.value.findIndex(({ id }) => id === filterState.language)
+    const position = languagesList.value.findIndex(({ id }) => id === filterState.languageId)
     return position < 0 ? NO_LANGUAGE_TAB : position
   })
 
