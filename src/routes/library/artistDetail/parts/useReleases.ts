@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { ANY_RELEASE_DATE } from '@/catalogue/selectTypeList'
 import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import type { RecordEntry } from '@/types/catalogue'
