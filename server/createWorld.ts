@@ -11,14 +11,14 @@ import { SalePrices } from './catalogue/salePrices'
 import { addSampleCatalogue } from './catalogue/samples/catalogue'
 import { addSampleContributions } from './catalogue/samples/contributions'
 import { addSampleMarket } from './catalogue/samples/market'
-import { addRankingNews } from './catalogue/samples/news'
-import { addOwnNews } from './catalogue/samples/ownNews'
-import { addPublishedNews } from './catalogue/samples/publishedNews'
+import { addRankingSummaries } from './catalogue/samples/news'
+import { addSampleUserArticles } from './catalogue/samples/ownNews'
+import { addPublishedArticles } from './catalogue/samples/publishedNews'
 import { addSampleRatings } from './catalogue/samples/ratings'
 import { sampleVideos } from './catalogue/samples/videos'
 import { Community } from './community/community'
 import { addSampleCommunity } from './community/samples/community'
-import { addReceivedWords } from './community/samples/received'
+import { addReceivedComments } from './community/samples/received'
 import { Orders } from './orders/orderTable'
 import { Payments } from './orders/payments'
 import { addLaterSampleOrders, addSampleOrders } from './orders/samples/orders'
@@ -133,10 +133,10 @@ export function createWorld(): World {
     settlementAccounts: new Map(),
     rechargeCards: new RechargeCards(sampleCards),
   }
-  addRankingNews(world.news, accounts, people)
-  addOwnNews(world.news, accounts.byId(userId)!)
-  addReceivedWords(world, people)
-  addPublishedNews(world, people)
+  addRankingSummaries(world.news, accounts, people)
+  addSampleUserArticles(world.news, accounts.byId(userId)!)
+  addReceivedComments(world, people)
+  addPublishedArticles(world, people)
   addSamplePayments(world.payments, userId)
   addSampleMoney(world.ledger, userId)
   addSampleHomes(world, people)

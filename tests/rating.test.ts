@@ -18,7 +18,7 @@ function takePhoto(type: string): string {
 }
 
 test("keeps a visitor's rating while they sign in on a shared phone, and shows it on the record's page", async () => {
-  const unrated = albumSamples.find((it) => it.lacks?.includes('ratings'))!
+  const unrated = albumSamples.find((it) => it.missingData?.includes('ratings'))!
   const phone = await openPhone(`#/library/detail/index?id=${unrated.id}`, undefined, { lastUser: 1 })
   const page = phone.locator('.page:not(.covered)')
   const music = page.locator('.sec', { hasText: 'Music Rating' })

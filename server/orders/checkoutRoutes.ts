@@ -50,7 +50,7 @@ function readChoices(request: ApiRequest): CheckoutChoices {
     shopId,
     recommenderId: request.number('pid') || undefined,
     orderType: request.number('orderType', 1),
-    isAppraisal: mode === DeliveryMode.pickup ? 0 : request.number('isAppraisal'),
+    appraisalType: mode === DeliveryMode.pickup ? 0 : request.number('isAppraisal'),
     couponIds: parseIds(request.text('couponIds')),
     wallet: cents(request.number('balancePayMoney')),
     offline: cents(request.number('offlinePaymentMoney')),

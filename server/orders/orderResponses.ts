@@ -42,9 +42,9 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
 }
 
 /** Order fields that are also part of parcel rows. */
-function commonFields({ orderType, createDate, payTime, pickupCode, isAppraisal, amounts }: ShopOrder) {
+function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
   const { postage, appraisalPostage, discount, points, defectsFee, authenticityFee } = amounts
-  const appraisalFee = (fee: number, other: number) => (isAppraisal && isAppraisal !== other ? yuan(fee) : null)
+  const appraisalFee = (fee: number, other: number) => (appraisalType && appraisalType !== other ? yuan(fee) : null)
   return {
     code: pickupCode,
     orderType: orderType as OrderType,
@@ -52,7 +52,7 @@ function commonFields({ orderType, createDate, payTime, pickupCode, isAppraisal,
     payTime: optionalTimeText(payTime),
     expressFee: yuan(postage + appraisalPostage),
     discountMoney: orderType === OrderType.points ? points : yuan(discount),
-    isAppraisal: isAppraisal as Order['isAppraisal'],
+    isAppraisal: appraisalType as Order['isAppraisal'],
     defectsAndVersionsMoney: appraisalFee(defectsFee, AppraisalType.authenticity),
     authenticityMoney: appraisalFee(authenticityFee, AppraisalType.defects),
   }
@@ -129,7 +129,7 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
     mode: order.mode,
     deliverTime: deliverTime(relevantParcels(order)),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
-    isReminder: state === toShip && !order.blockingState && !order.isReminded && !order.isAppraisal ? 1 : 0,
+    isReminder: state === toShip && !order.blockingState && !order.isReminded && !order.appraisalType ? 1 : 0,
     invoiceState: Number(order.invoice?.state ?? 0),
     isEvaluate: order.isEvaluated ? 1 : 0,
     isRefundStock: canRequestRefund(order) ? 1 : 0,

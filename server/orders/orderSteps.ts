@@ -33,7 +33,7 @@ export function awaitPayment(world: World, id: number, minutes = Infinity, onPai
 }
 
 /** Creates one parcel per supplier. */
-function createParcels({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
+function createParcels({ id, lines, appraisalType }: Row<ShopOrder>): Parcel[] {
   const suppliers = [...new Set(lines.map(({ goods }) => goods.supplierId))]
   return suppliers.map((supplierId, index) => {
     const supplierLines = lines.filter(({ goods }) => goods.supplierId === supplierId)
@@ -42,7 +42,7 @@ function createParcels({ id, lines, isAppraisal }: Row<ShopOrder>): Parcel[] {
       supplierId,
       pieces: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
       state: ShipmentState.notShipped,
-      appraisalState: isAppraisal && supplierLines.some(isAppraised) ? 'underWay' : undefined,
+      appraisalState: appraisalType && supplierLines.some(isAppraised) ? 'underWay' : undefined,
     }
   })
 }

@@ -46,12 +46,12 @@ const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: P
 
 /** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
-  const { amounts, mode, address, isAppraisal } = order
+  const { amounts, mode, address, appraisalType } = order
   const records: Weight = (of) => total(linesOf(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
   const isShipped = mode !== DeliveryMode.pickup
   return {
     ...(isShipped
-      ? shippingCosts(linesOf(order, supplier), address, isAppraisal)
+      ? shippingCosts(linesOf(order, supplier), address, appraisalType)
       : { postage: 0, appraisalPostage: 0 }),
     defectsFee: supplierShare(order, supplier, amounts.defectsFee, records),
     authenticityFee: supplierShare(order, supplier, amounts.authenticityFee, records),
@@ -103,12 +103,12 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
 function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const lines = linesOf(order, supplier)
   const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
-  const isForAppraisal = order.isAppraisal > 0 && lines.some(isAppraised)
+  const isForAppraisal = order.appraisalType > 0 && lines.some(isAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
   const own = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }
   const part = { ...order, ...receiver, ...own }
-  return { ...part, isAppraisal: isForAppraisal ? order.isAppraisal : 0, state: stateOf(part) }
+  return { ...part, appraisalType: isForAppraisal ? order.appraisalType : 0, state: stateOf(part) }
 }
 
 /** Returns the orders with goods of this account, reduced to its part, newest first. */

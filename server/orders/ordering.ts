@@ -17,7 +17,7 @@ import type { Amounts } from './orders'
 export interface CheckoutChoices {
   mode: DeliveryMode
   orderType: number
-  isAppraisal: number
+  appraisalType: number
   couponIds: number[]
   wallet: number
   offline: number
@@ -52,14 +52,14 @@ const modeNames: Record<DeliveryMode, string> = {
 }
 
 /** Rejects a delivery mode that the product doesn't support. The store's own courier also covers same-city delivery. */
-function checkDeliveryMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, mode: DeliveryMode) {
+function checkDeliveryMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, deliveryMode: DeliveryMode) {
   const supportedModes = isOtc === OtcFlag.overseas ? [DeliveryMode.mail] : deliverWay
   const isSupported =
     !supportedModes ||
-    supportedModes.includes(mode) ||
-    (mode === DeliveryMode.sameCity && supportedModes.includes(DeliveryMode.ownCourier))
-  const cantBePickedUp = mode === DeliveryMode.pickup && isTimely === Timeliness.bySupplier
-  if (!isSupported || cantBePickedUp) throw new ApiError(`${title}不支持${modeNames[mode]}`)
+    supportedModes.includes(deliveryMode) ||
+    (deliveryMode === DeliveryMode.sameCity && supportedModes.includes(DeliveryMode.ownCourier))
+  const cantBePickedUp = deliveryMode === DeliveryMode.pickup && isTimely === Timeliness.bySupplier
+  if (!isSupported || cantBePickedUp) throw new ApiError(`${title}不支持${modeNames[deliveryMode]}`)
 }
 
 /** Rejects a delivery time in the past. The text has no year, so in December a date in January means next year. */
@@ -71,29 +71,29 @@ function checkDeliveryTime(text = '') {
   if (end <= now) throw new ApiError('所选送达时间已过，请重新选择')
 }
 
-function amountsOf(
+function calculateAmounts(
   { world, user }: Buyer,
   lines: PricedLine[],
   choices: CheckoutChoices,
   coupons: CouponOffer[],
 ): Amounts {
-  const { isAppraisal, mode, address } = choices
+  const { appraisalType, mode, address } = choices
   const goods = goodsMoney(lines)
   const shipping =
-    mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, isAppraisal)
+    mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, appraisalType)
   const records = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
-  const fees = appraisalFees(records, isAppraisal, isFeePromotion() ? [] : coupons)
+  const fees = appraisalFees(records, appraisalType, isFeePromotion() ? [] : coupons)
   const { defects: defectsFee, authenticity: authenticityFee } = isFeePromotion() ? fees.promotional : fees
-  const sum = goods + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
+  const totalBeforeDiscount = goods + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
 
   const coupon = coupons.find((it) => !waivesFees(it))
-  if (coupon && sum < Number(coupon.couponFull) * 100)
+  if (coupon && totalBeforeDiscount < Number(coupon.couponFull) * 100)
     throw new ApiError(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
-  const discount = Math.min(sum, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
+  const discount = Math.min(totalBeforeDiscount, Math.round(Number(coupon?.couponAmount ?? 0) * 100))
   const { wallet, offline } = choices
   world.ledger.checkBalance('wallet', user.id, wallet)
   world.ledger.checkBalance('offline', user.id, offline)
-  const due = sum - discount - wallet - offline
+  const due = totalBeforeDiscount - discount - wallet - offline
   // The balances exceed the total, which must have changed since the buyer confirmed it.
   if (due < 0 || wallet < 0 || offline < 0) throw new ApiError('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
@@ -133,8 +133,8 @@ export function placeOrder(
   if (choices.mode === DeliveryMode.sameCity) checkDeliveryTime(choices.deliveryTime)
   const usedCoupons = choices.couponIds.map((id) => coupons.getUsable(user.id, id, lines))
   if (usedCoupons.filter((it) => !waivesFees(it)).length > 1) throw new ApiError('每单只能使用一张优惠券')
-  if (!choices.isAppraisal && usedCoupons.some(waivesFees)) throw new ApiError('未选择鉴定服务，优惠券不可用')
-  const amounts = amountsOf(buyer, lines, choices, usedCoupons)
+  if (!choices.appraisalType && usedCoupons.some(waivesFees)) throw new ApiError('未选择鉴定服务，优惠券不可用')
+  const amounts = calculateAmounts(buyer, lines, choices, usedCoupons)
   world.ledger.checkBalance('points', user.id, amounts.points)
 
   const { deliveryTime: _time, wallet: _wallet, offline: _offline, recommenderId, ...orderFields } = choices

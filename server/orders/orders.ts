@@ -54,7 +54,7 @@ export interface ShopOrder {
   blockingState?: OrderState
   mode: DeliveryMode
   orderType: number
-  isAppraisal: number
+  appraisalType: number
   lines: OrderedLine[]
   /** Empty until the order is paid. */
   parcels: Parcel[]

@@ -37,7 +37,7 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
     refundState: state,
     stateName: stateName(state),
     refundMethod: method,
-    isAppraisal: order.isAppraisal,
+    isAppraisal: order.appraisalType,
     refundReason: reason,
     remarks,
     imgUrl: photos,

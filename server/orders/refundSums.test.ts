@@ -41,7 +41,7 @@ function buy(goods: number[]) {
     .slice(0, 1)
     .map(({ id }) => id)
   const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
-  const choices = { wallet: 0, offline: 0, isAppraisal: 0, orderType: 1, couponIds, mode: DeliveryMode.mail }
+  const choices = { wallet: 0, offline: 0, appraisalType: 0, orderType: 1, couponIds, mode: DeliveryMode.mail }
   const id = placeOrder({ world, user: buyer }, lines, { ...receiver, ...choices })
   awaitPayment(world, id)
   recordPayment(world, id)

@@ -82,9 +82,9 @@ export function saleRoutes({ get, post }: Endpoints) {
   get(order_deliver_detail, parcelDetail)
   get(refund_express, () => refundChoices.express)
   get(order_returnAddress, (request) => {
-    const { isAppraisal } = visibleOrder(request, 'orderId')
+    const { appraisalType } = visibleOrder(request, 'orderId')
     const { name, phone, address } = appraisalCentre
-    return isAppraisal ? { contactName: name, contactPhone: phone, address } : null
+    return appraisalType ? { contactName: name, contactPhone: phone, address } : null
   })
 
   post(order_deliver_send, (request) => {

@@ -94,7 +94,7 @@ export function createPurchaseOrder(
     merchantId,
     mode: DeliveryMode.mail,
     orderType: 1,
-    isAppraisal: 0,
+    appraisalType: 0,
     couponIds: coupon ? [coupon] : [],
     promoters: promotersOf(world, user),
     blockingState: OrderState.unpaid,

@@ -38,7 +38,7 @@ function buy(user: Account, recommenderId?: number) {
     }),
   )
   const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
-  const balances = { couponIds: [], wallet: 0, offline: 0, isAppraisal: 0, orderType: 1 }
+  const balances = { couponIds: [], wallet: 0, offline: 0, appraisalType: 0, orderType: 1 }
   const id = placeOrder({ world, user }, lines, { ...receiver, ...balances, mode: DeliveryMode.mail, recommenderId })
   awaitPayment(world, id)
   recordPayment(world, id)

@@ -50,7 +50,7 @@ test('the first order keeps its bonus points until its last item is returned', (
     isDirect: true,
   })
   const receiver = { name: '乐迷', phone: '13900000009', address: '上海市示例路 1 号', merchantId: 1, note: '' }
-  const choices = { couponIds: [], wallet: 0, offline: 0, isAppraisal: 0, orderType: 1, mode: DeliveryMode.mail }
+  const choices = { couponIds: [], wallet: 0, offline: 0, appraisalType: 0, orderType: 1, mode: DeliveryMode.mail }
   const id = placeOrder({ world, user }, [lines], { ...receiver, ...choices })
   recordPayment(world, id)
   const [parcel] = world.orders.get(id).parcels

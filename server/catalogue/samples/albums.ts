@@ -48,7 +48,7 @@ function ownSongs({ songs, title, english, category }: AlbumSample, languages: s
 
 /** Generates credits from the album's artists, sometimes with a guest from the catalogue. */
 function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): Credit[] {
-  if (album.lacks?.includes('credits') || album.artists.length === 0) return []
+  if (album.missingData?.includes('credits') || album.artists.length === 0) return []
   const own = album.artists.map(({ id, starName }) => `${starName}/${id}`)
   const guest = dice.pick(everybody)
   const instrumental = album.languages === '纯音乐'
@@ -66,8 +66,8 @@ function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): C
 }
 
 /** Returns one to four pictures: the cover, then the disc and photos. */
-function picturesOf({ id, sleeve, lacks }: AlbumSample, dice: Dice): string[] {
-  if (lacks?.includes('picture')) return []
+function picturesOf({ id, sleeve, missingData }: AlbumSample, dice: Dice): string[] {
+  if (missingData?.includes('picture')) return []
   const front = `/pictures/sleeve/${id}${sleeve ? `-${sleeve}` : ''}.svg`
   const others = [`/pictures/disc/${id}.svg`, `/pictures/photo/turntable-${id}.svg`, `/pictures/goods/record-${id}.svg`]
   return [front, ...dice.pickMany(others, id === 1 ? 2 : dice.integer(0, 3))]
@@ -111,7 +111,7 @@ export function albumEntry(
       englishName: album.english ?? '',
       Issue_date: album.date,
       year: json(era(album.date)),
-      region: json(first('nationality', album.by?.from ?? '中国大陆')),
+      region: json(first('nationality', album.by?.country ?? '中国大陆')),
       record_category: json(first('record_category', album.category ?? '专辑')),
       languages: json(languageItems(languages, album.by)),
       music_type: json(dictItems('music_type', genre)),
@@ -127,7 +127,7 @@ export function albumEntry(
 /** Languages that the dictionary only covers as "其他语言" include their own name. */
 function languageItems(names: string, by?: SampleArtist) {
   return dictItems('recording_languages', names).map((item) =>
-    item.dictName === '其他语言' && by?.from === '冰岛' ? { ...item, dic: '冰岛语' } : item,
+    item.dictName === '其他语言' && by?.country === '冰岛' ? { ...item, dic: '冰岛语' } : item,
   )
 }
 
@@ -159,8 +159,8 @@ export function artistEntry(
       languages: json(dictItems('recording_languages', artist.languages)),
       music_type: json(dictItems('music_type', artist.genre)),
       music_style: json(dictItems('music_style', artist.styles)),
-      nationality: json(first('nationality', artist.from)),
-      region: json(dictItems('nationality', artist.from)),
+      nationality: json(first('nationality', artist.country)),
+      region: json(dictItems('nationality', artist.country)),
       sex: json(first('sex', artist.sex)),
       official_website: json(handle ? [{ value0: '官方网站', value1: `https://${handle}.example` }] : []),
       social_media: json(

@@ -11,33 +11,33 @@ import type { SampleArtist } from './artists/sample'
 import { versionEntries } from './versions'
 
 /** Interleaves the lists, so that neighbouring entries of the catalogue differ. */
-function mixed<Item>(lists: Item[][]): Item[] {
+function interleave<Item>(lists: Item[][]): Item[] {
   const longest = Math.max(...lists.map(({ length }) => length))
   return Array.from({ length: longest }, (_, row) => lists.flatMap((list) => list.slice(row, row + 1))).flat()
 }
 
-const samples: SampleArtist[] = mixed([chineseArtists, englishArtists, otherArtists])
-const FIRST_ARTIST = 501
-const idOf = (name: string) => FIRST_ARTIST + samples.findIndex((it) => it.name === name)
+const sampleArtists: SampleArtist[] = interleave([chineseArtists, englishArtists, otherArtists])
+const FIRST_ARTIST_ID = 501
+const artistId = (name: string) => FIRST_ARTIST_ID + sampleArtists.findIndex((it) => it.name === name)
 
 function starRef(name: string): StarRef {
-  const { chinese = '', english = '' } = samples.find((it) => it.name === name)!
-  return { id: idOf(name), starName: name, artist_chinese_name: chinese, artist_english_name: english }
+  const { chinese = '', english = '' } = sampleArtists.find((it) => it.name === name)!
+  return { id: artistId(name), starName: name, artist_chinese_name: chinese, artist_english_name: english }
 }
-const names = (text = '') => text.split('、').filter(Boolean)
+const splitNames = (text = '') => text.split('、').filter(Boolean)
 
 /** All albums, with ids in catalogue order. */
 export const albumSamples: AlbumSample[] = [
-  ...mixed(
-    samples.map((by) =>
-      by.albums.map((album) => ({ ...album, by, artists: [by.name, ...names(album.with)].map(starRef) })),
+  ...interleave(
+    sampleArtists.map((by) =>
+      by.albums.map((album) => ({ ...album, by, artists: [by.name, ...splitNames(album.otherArtists)].map(starRef) })),
     ),
   ),
   ...albumsWithoutArtist.map((album) => ({ ...album, artists: [] })),
 ].map((album, index) => ({ ...album, id: index + 1 }))
 
 /** Albums recommended by users (1) and by the operator (2): the `first` titles, then random ones up to `count`. */
-const picks = {
+const recommendedAlbums = {
   1: {
     first:
       '潮汐邮局、青い踏切、盐与灯塔、Kitchen Radio、台风假、새벽 네 시의 편의점、夜班电车、港边的灯、霓虹以后、Paper Lanterns、橘子汽水、' +
@@ -51,30 +51,31 @@ const picks = {
     count: 26,
   },
 }
-function picked(kind: 1 | 2): number[] {
-  const { first, count } = picks[kind]
-  const known = names(first).map((title) => albumSamples.find((it) => it.title === title)!.id)
-  const others = albumSamples.map(({ id }) => id).filter((id) => !known.includes(id))
-  return [...known, ...new Dice(`picks ${kind}`).pickMany(others, count - known.length)]
+function recommendedAlbumIds(kind: 1 | 2): number[] {
+  const { first, count } = recommendedAlbums[kind]
+  const firstIds = splitNames(first).map((title) => albumSamples.find((it) => it.title === title)!.id)
+  const others = albumSamples.map(({ id }) => id).filter((id) => !firstIds.includes(id))
+  return [...firstIds, ...new Dice(`picks ${kind}`).pickMany(others, count - firstIds.length)]
 }
 
 export function addSampleCatalogue({ catalogue, accounts }: Samples, people: People) {
   const contributors = people.writerIds.map((id) => accounts.byId(id)!)
-  samples.forEach((sample, index) => {
-    const id = FIRST_ARTIST + index
+  sampleArtists.forEach((sample, index) => {
+    const id = FIRST_ARTIST_ID + index
     const entry = artistEntry(sample, id, contributors[index % contributors.length]!)
     catalogue.artists.set(id, entry)
     if (sample.inReview) catalogue.artists.submit(entry)
   })
-  for (const { name, related } of samples) linkArtists(catalogue, idOf(name), names(related).map(idOf))
+  for (const { name, related } of sampleArtists)
+    linkArtists(catalogue, artistId(name), splitNames(related).map(artistId))
 
-  const everybody = [...catalogue.artists.values()]
+  const artists = [...catalogue.artists.values()]
   for (const album of albumSamples) {
-    const entry = albumEntry(album, everybody, contributors)
+    const entry = albumEntry(album, artists, contributors)
     for (const record of [entry, ...versionEntries(album, entry)]) catalogue.records.set(record.id, record)
     if (album.inReview) catalogue.records.submit(entry)
   }
-  for (const kind of [1, 2] as const) catalogue.recommendedIds[kind] = picked(kind)
+  for (const kind of [1, 2] as const) catalogue.recommendedIds[kind] = recommendedAlbumIds(kind)
 }
 
 /** Stores related groups and aliases in the artist's entry, with the data for their tiles. */

@@ -8,9 +8,9 @@ import { albumEntry, artistEntry } from './albums'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 
 /** Review state of a sample, with the reason if it was rejected. */
-type Reached = 'waiting' | 'accepted' | { refused: string }
+type ReviewResult = 'waiting' | 'accepted' | { refused: string }
 
-const newAlbums: [SampleAlbum & { artist: number }, Reached][] = [
+const newAlbums: [SampleAlbum & { artist: number }, ReviewResult][] = [
   [
     {
       artist: 501,
@@ -67,14 +67,14 @@ const newAlbums: [SampleAlbum & { artist: number }, Reached][] = [
   ],
 ]
 
-const artist = { from: '中国大陆', albums: [], languages: '普通话', genre: '民谣', styles: '独立民谣' }
-const newArtists: [SampleArtist, Reached][] = [
+const artist = { country: '中国大陆', albums: [], languages: '普通话', genre: '民谣', styles: '独立民谣' }
+const newArtists: [SampleArtist, ReviewResult][] = [
   [{ ...artist, name: '苔原信号', english: 'Tundra Signal', sex: '组合', brief: '来自漠河的三人组合。' }, 'waiting'],
   [{ ...artist, name: '陆小满', sex: '女', brief: '唱作人。' }, { refused: '请补充艺人介绍和一张清晰的照片' }],
 ]
 
 /** Proposed changes to other users' entries, latest last. */
-const proposals: Record<'albums' | 'versions' | 'artists', [id: number, Reached][]> = {
+const proposals: Record<'albums' | 'versions' | 'artists', [id: number, ReviewResult][]> = {
   albums: [
     [40, 'accepted'],
     [43, { refused: '未能核实新的发行日期，请附上封底照片' }],
@@ -92,18 +92,22 @@ const proposals: Record<'albums' | 'versions' | 'artists', [id: number, Reached]
   ],
 }
 
-const reviewed = <Entry extends ReviewedEntry>({ states }: Entries<Entry>, reached: Reached) =>
+const reviewFields = <Entry extends ReviewedEntry>({ states }: Entries<Entry>, reached: ReviewResult) =>
   typeof reached === 'string' ? { state: states[reached] } : { state: states.refused, failedMsg: reached.refused }
 
-function propose<Entry extends ReviewedEntry>(entries: Entries<Entry>, changes: [number, Reached][], by: Account) {
+function addProposals<Entry extends ReviewedEntry>(
+  entries: Entries<Entry>,
+  changes: [number, ReviewResult][],
+  by: Account,
+) {
   for (const [id, reached] of changes) {
     const changed = { ...entries.getExisting(id), updator: by.id, updatorName: by.nickName, isUpdateAnonymous: 0 }
     if (reached === 'accepted') entries.set(id, changed)
-    entries.propose({ ...changed, ...reviewed(entries, reached) })
+    entries.propose({ ...changed, ...reviewFields(entries, reached) })
   }
 }
 
-const refOf = ({ id, starName, fieldMap }: StoredArtist): StarRef => ({
+const toArtistRef = ({ id, starName, fieldMap }: StoredArtist): StarRef => ({
   id,
   starName,
   artist_chinese_name: fieldMap.artist_chinese_name,
@@ -111,34 +115,34 @@ const refOf = ({ id, starName, fieldMap }: StoredArtist): StarRef => ({
 })
 
 /** Makes the sample user the author of every sixth album with its versions, and of every third artist. */
-function signEntries({ records, artists }: Catalogue, { id: userId, nickName: creatorName }: Account) {
-  const own = { userId, creatorName, isAnonymous: 0 } as const
-  for (const [id, record] of records) if ((record.pid || id) % 6 === 0) records.set(id, { ...record, ...own })
-  for (const [id, entry] of artists) if (id % 3 === 0) artists.set(id, { ...entry, ...own })
+function assignEntries({ records, artists }: Catalogue, { id: userId, nickName: creatorName }: Account) {
+  const author = { userId, creatorName, isAnonymous: 0 } as const
+  for (const [id, record] of records) if ((record.pid || id) % 6 === 0) records.set(id, { ...record, ...author })
+  for (const [id, entry] of artists) if (id % 3 === 0) artists.set(id, { ...entry, ...author })
 }
 
 /** Adds the sample user's entries and proposals, covering every state in the contribution lists. */
 export function addSampleContributions({ catalogue, accounts }: Samples, { sampleUserId }: People) {
   const user = accounts.byId(sampleUserId)!
-  signEntries(catalogue, user)
+  assignEntries(catalogue, user)
 
-  const known = [...catalogue.artists.values()]
+  const artists = [...catalogue.artists.values()]
   for (const [{ artist: by, ...album }, reached] of newAlbums) {
-    const sample = { ...album, id: catalogue.records.nextId(), artists: [refOf(catalogue.getArtist(by))] }
-    const { updator: _, updatorName: __, ...entry } = albumEntry(sample, known, [user, user])
-    catalogue.records.set(entry.id, { ...entry, ...reviewed(catalogue.records, reached) })
+    const sample = { ...album, id: catalogue.records.nextId(), artists: [toArtistRef(catalogue.getArtist(by))] }
+    const { updator: _, updatorName: __, ...entry } = albumEntry(sample, artists, [user, user])
+    catalogue.records.set(entry.id, { ...entry, ...reviewFields(catalogue.records, reached) })
   }
   for (const [sample, reached] of newArtists) {
     const entry = artistEntry(sample, catalogue.artists.nextId(), user)
-    catalogue.artists.set(entry.id, { ...entry, ...reviewed(catalogue.artists, reached) })
+    catalogue.artists.set(entry.id, { ...entry, ...reviewFields(catalogue.artists, reached) })
   }
   addVersions(catalogue, user)
-  propose(catalogue.records, [...proposals.albums, ...proposals.versions], user)
-  propose(catalogue.artists, proposals.artists, user)
+  addProposals(catalogue.records, [...proposals.albums, ...proposals.versions], user)
+  addProposals(catalogue.artists, proposals.artists, user)
 }
 
 function addVersions({ records }: Catalogue, { id: userId, nickName: creatorName }: Account) {
-  const versions: [number, string, Reached][] = [
+  const versions: [number, string, ReviewResult][] = [
     [1, '站台限定', 'waiting'],
     [16, '三十周年再版', 'waiting'],
     [25, '试听白标', { refused: '请补充封底与盘心照片' }],
@@ -147,6 +151,6 @@ function addVersions({ records }: Catalogue, { id: userId, nickName: creatorName
     const first = records.getExisting(album * 100 + 1)
     const title = `${first.recordName}（${edition}）`
     const id = records.nextId()
-    records.set(id, { ...first, id, title, name: title, userId, creatorName, ...reviewed(records, reached) })
+    records.set(id, { ...first, id, title, name: title, userId, creatorName, ...reviewFields(records, reached) })
   }
 }

@@ -33,7 +33,7 @@ const paragraphs = [
  * Adds summaries of the ranking boards: more than one page for the first board, none for the last, a few for the
  * others.
  */
-export function addRankingNews(news: Table<ArticleFields>, accounts: Accounts, people: People) {
+export function addRankingSummaries(news: Table<ArticleFields>, accounts: Accounts, people: People) {
   rankBoards.slice(0, -1).forEach(({ id: rankId, name }, board) => {
     const dice = new Dice(`summaries ${name}`)
     dice.pickMany(titles, board === 0 ? titles.length : dice.integer(1, 4)).forEach((title, index) => {

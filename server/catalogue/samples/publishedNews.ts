@@ -3,7 +3,7 @@ import { MomentType } from '../../../src/types/moments'
 import { NewsKind } from '../../../src/types/news'
 import { Dice } from '../../dice'
 import { LIKED_POST } from '../../community/community'
-import { Cast } from '../../community/samples/cast'
+import { CommunityUsers } from '../../community/samples/cast'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { categories } from '../../shop/categories'
 import { timeInDays, dateInDays, timeText } from '../../time'
@@ -12,10 +12,10 @@ import type { World } from '../../world'
 import type { ArticleFields } from '../articles'
 import { dictionaries, dictItems } from '../dictionaries'
 
-type Sample = Partial<ArticleFields> & Pick<ArticleFields, 'title' | 'type'>
+type SampleArticle = Partial<ArticleFields> & Pick<ArticleFields, 'title' | 'type'>
 
 /** Calendar entries without a catalogue record: days from now, and titles joined by "、". */
-const announced: [days: number, titles: string][] = [
+const announcements: [days: number, titles: string][] = [
   [0, '南窗唱片的周末试听会，带一张你想听的来、《雨季练习曲》第三册公布曲目'],
   [1, '小镇唱片节公布独家再版名单'],
   [6, '七英寸俱乐部本月单曲：封套由抽签决定'],
@@ -79,7 +79,7 @@ const goodsCategory = (title: string) =>
   json({ cateName: title, categoryId: categories.find((it) => it.title === title)!.id })
 
 /** Calendar entries for upcoming records, on their release date. */
-function releases({ catalogue }: World): Sample[] {
+function releases({ catalogue }: World): SampleArticle[] {
   const month = dateInDays(0).slice(0, 7)
   const coming = [...catalogue.records.values()].filter(
     ({ pid, fieldMap }) => pid === 0 && (fieldMap.Issue_date ?? '') >= month,
@@ -93,8 +93,8 @@ function releases({ catalogue }: World): Sample[] {
   }))
 }
 
-const otherReleases = (): Sample[] =>
-  announced.flatMap(([days, titles]) =>
+const otherReleases = (): SampleArticle[] =>
+  announcements.flatMap(([days, titles]) =>
     titles.split('、').map((title, index) => ({
       type: NewsKind.calendar,
       title,
@@ -102,7 +102,7 @@ const otherReleases = (): Sample[] =>
     })),
   )
 
-const news = (): Sample[] =>
+const news = (): SampleArticle[] =>
   musicNews.flatMap(([language, music, titles]) =>
     titles.split('、').map((title, index) => ({
       type: NewsKind.musicNews,
@@ -114,13 +114,13 @@ const news = (): Sample[] =>
     })),
   )
 
-const stories = (): Sample[] =>
+const stories = (): SampleArticle[] =>
   explorations.split('、').map((title, index) => ({
     type: Number(dictionaries.deep_exploration[Math.floor(index / 2)]!.dictValue),
     title,
   }))
 
-function wanted({ catalogue }: World): Sample[] {
+function wanted({ catalogue }: World): SampleArticle[] {
   const dice = new Dice('wanted records')
   const albums = dice.pickMany(
     [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < dateInDays(-400)),
@@ -155,7 +155,7 @@ const notes: [by: string, text: string, photos?: string][] = [
 ]
 
 function addNotes(world: World, people: People, under: number) {
-  const { idOf, readers } = new Cast(world, people)
+  const { idByName, randomReaderIds } = new CommunityUsers(world, people)
   const dice = new Dice('notes')
   notes.forEach(([by, content, url = ''], index) => {
     const views = dice.integer(40, 1400)
@@ -164,18 +164,18 @@ function addNotes(world: World, people: People, under: number) {
       subjectId: under,
       content,
       url,
-      userId: idOf(by),
+      userId: idByName(by),
       createDate: timeInDays((index - notes.length) / 4),
       views,
       starIds: [],
       productIds: [],
     })
-    world.marks.set(LIKED_POST, id, readers(dice, Math.floor(views / 10)))
+    world.marks.set(LIKED_POST, id, randomReaderIds(dice, Math.floor(views / 10)))
   })
 }
 
 /** Adds the articles by other users: the release calendar, music news, explorations and wanted posts. */
-export function addPublishedNews(world: World, people: People) {
+export function addPublishedArticles(world: World, people: People) {
   const dice = new Dice('published news')
   const articles = [...releases(world), ...otherReleases(), ...news(), ...stories(), ...wanted(world)]
   const ids = articles.map((article, index) => {

@@ -9,7 +9,7 @@ import { albumSamples } from './catalogue'
 import { likingOf, reviews } from './reviews'
 
 /** The latest ratings of the first album, which most visitors open first. */
-const onTheFirst = [
+const firstAlbumRatings = [
   { score: 8, text: '歌词比旋律走得更远。', isAnonymity: 1, likes: 4, pictures: 0 },
   {
     score: 9.5,
@@ -28,11 +28,11 @@ interface Subject {
   /** Typical score, out of 10. */
   quality: number
   /** Start of the rating period, in days from now (negative). */
-  since: number
+  startDay: number
 }
 
-const halfStars = (score: number) => Math.min(10, Math.max(1, Math.round(score * 2) / 2))
-const photos = (dice: Dice, count: number) =>
+const roundToHalf = (score: number) => Math.min(10, Math.max(1, Math.round(score * 2) / 2))
+const photoUrls = (dice: Dice, count: number) =>
   dice
     .pickMany(PHOTO_KINDS, count)
     .map((kind) => `/pictures/photo/${kind}-${dice.integer(1, 400)}.svg`)
@@ -45,7 +45,7 @@ function withSongs(text: string, songs: string[], dice: Dice): string {
 
 export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {
   /** Returns `size` consecutive users, starting at a random position. */
-  const crowd = (dice: Dice, size: number) => {
+  const randomUsers = (dice: Dice, size: number) => {
     const start = dice.integer(0, people.reviewerIds.length - size)
     return people.reviewerIds.slice(start, start + size)
   }
@@ -53,13 +53,13 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
   /**
    * Adds ratings with text by `writers` and scores only by `silent`. Writers come last, so they are first in the lists.
    */
-  function rate(subject: Subject, writers: number[], silent: number[], dice: Dice) {
+  function addRatings(subject: Subject, writers: number[], scoreOnlyUsers: number[], dice: Dice) {
     const unused = Object.fromEntries(
       Object.entries(subject.texts).map(([liking, texts]) => [liking, dice.pickMany(texts, texts.length)]),
     )
-    const authors = [...silent.filter((uid) => !writers.includes(uid)), ...writers]
+    const authors = [...scoreOnlyUsers.filter((uid) => !writers.includes(uid)), ...writers]
     authors.forEach((uid, index) => {
-      const score = halfStars(subject.quality + dice.integer(-14, 10) / 10)
+      const score = roundToHalf(subject.quality + dice.integer(-14, 10) / 10)
       const writes = index >= authors.length - writers.length
       const text = writes ? unused[likingOf(score)]?.pop() : undefined
       const rating = ratings.add({
@@ -68,33 +68,34 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
         orderId: subject.id,
         score,
         evaluateText: text ? withSongs(text, subject.songs, dice) : '',
-        buyShow: text && subject.bindType !== 8 && dice.withProbability(14) ? photos(dice, dice.integer(1, 4)) : '',
+        buyShow: text && subject.bindType !== 8 && dice.withProbability(14) ? photoUrls(dice, dice.integer(1, 4)) : '',
         isAnonymity: subject.bindType !== 8 && dice.withProbability(12) ? 1 : 0,
-        createDate: timeText(timeInDays(subject.since * (1 - (index + dice.next()) / (authors.length + 0.5)) - 0.2)),
+        createDate: timeText(timeInDays(subject.startDay * (1 - (index + dice.next()) / (authors.length + 0.5)) - 0.2)),
       })
-      if (text && subject.bindType !== 8) marks.set('3/47', rating.id, crowd(dice, Math.floor(dice.next() ** 3 * 60)))
+      if (text && subject.bindType !== 8)
+        marks.set('3/47', rating.id, randomUsers(dice, Math.floor(dice.next() ** 3 * 60)))
     })
   }
 
   for (const album of albumSamples) {
-    if (album.lacks?.includes('ratings') || album.date > dateInDays(0)) continue
+    if (album.missingData?.includes('ratings') || album.date > dateInDays(0)) continue
     const dice = new Dice(`ratings ${album.title}`)
     const songs = (JSON.parse(catalogue.getRecord(album.id).fieldMap.song_List!) as Song[]).map(({ value1 }) => value1!)
     const age = Math.max(1, (Date.now() - Date.parse(album.date)) / 86_400_000)
-    const subject = { songs, quality: dice.integer(76, 96) / 10, since: -Math.min(age, 900) }
+    const subject = { songs, quality: dice.integer(76, 96) / 10, startDay: -Math.min(age, 900) }
     const isNew = age < 8
-    const pressed = isNew ? dice.integer(0, 2) : album.id % 6 === 5 ? 0 : dice.integer(2, 8)
+    const pressReviewCount = isNew ? dice.integer(0, 2) : album.id % 6 === 5 ? 0 : dice.integer(2, 8)
     const writers = dice.pickMany(people.writerIds, isNew ? dice.integer(2, 5) : dice.integer(6, 34))
-    const silent = crowd(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150))
-    rate({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, silent, dice)
-    rate(
+    const scoreOnlyUsers = randomUsers(dice, isNew ? 4 : Math.floor(dice.next() ** 2 * 150))
+    addRatings({ ...subject, id: album.id, bindType: 6, texts: reviews.music }, writers, scoreOnlyUsers, dice)
+    addRatings(
       { ...subject, id: album.id, bindType: 8, texts: reviews.press },
-      dice.pickMany(people.magazineIds, pressed),
+      dice.pickMany(people.magazineIds, pressReviewCount),
       [],
       dice,
     )
     for (const { id } of catalogue.versionsOf(album.id).slice(0, isNew ? 0 : 3))
-      rate(
+      addRatings(
         { ...subject, id, bindType: 9, texts: reviews.version },
         dice.pickMany(people.writerIds, dice.integer(0, 9)),
         [],
@@ -103,7 +104,7 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
   }
 
   const dice = new Dice('the first record')
-  onTheFirst.forEach(({ score, text, isAnonymity, likes, pictures }, index) => {
+  firstAlbumRatings.forEach(({ score, text, isAnonymity, likes, pictures }, index) => {
     const { id } = ratings.add({
       uid: people.writerIds[index === 0 ? 5 : 0]!,
       bindType: 6,
@@ -111,22 +112,22 @@ export function addSampleRatings({ ratings, marks, catalogue }: Samples, people:
       score,
       evaluateText: text,
       isAnonymity,
-      buyShow: photos(dice, pictures),
+      buyShow: photoUrls(dice, pictures),
       createDate: timeText(timeInDays(-0.9 + index * 0.5)),
     })
-    marks.set('3/47', id, crowd(dice, likes))
+    marks.set('3/47', id, randomUsers(dice, likes))
   })
-  addOwn(ratings, people.sampleUserId)
+  addSampleUserRatings(ratings, people.sampleUserId)
 }
 
 /** Ratings by the sample user. */
-const own = [
+const sampleUserRatings = [
   { title: '青い踏切', score: 9.5, evaluateText: '等了三年才等到补货。前奏一响，客厅就变成了 1983 年的月台。' },
   { title: '盐与灯塔', score: 9, evaluateText: '适合一个人洗碗的时候听，洗完还会多站一会儿。' },
   { title: '台风假', score: 8.5, evaluateText: '小时候真的在台风天听过这张，雨声分不清是谁的。' },
 ]
-function addOwn(ratings: Ratings, uid: number) {
-  own.forEach(({ title, score, evaluateText }, index) => {
+function addSampleUserRatings(ratings: Ratings, uid: number) {
+  sampleUserRatings.forEach(({ title, score, evaluateText }, index) => {
     const orderId = albumSamples.find((it) => it.title === title)!.id
     const createDate = timeText(timeInDays(-0.6 - index))
     ratings.add({ uid, bindType: 6, orderId, score, evaluateText, buyShow: '', isAnonymity: 0, createDate })

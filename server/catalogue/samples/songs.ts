@@ -2,7 +2,7 @@ import type { Song } from '../../../src/types/catalogue'
 import type { Dice } from '../../dice'
 
 /** Song names by language, each with an optional English name after "/". */
-const names: Record<string, string> = {
+const songNames: Record<string, string> = {
   普通话:
     '窗台上的盐/Salt on the Sill、雨伞留给你、二手自行车、你走后的第三个星期天/The Third Sunday、热水壶、南方来信/Letter from the South、没有电梯的六楼、把灯关小一点/Dim the Light、路过你家楼下、剩下的半包饼干、慢车站台、天气预报说/The Forecast Said、旧毛衣、星期二的海/Tuesday Sea、小声、借过、等信号的人、晾在阳台上的歌、我们都没带钥匙/Neither of Us Had the Key、下一场雪、停电的晚上/Blackout、候车室、门牌号码、冰箱贴、远房亲戚、最后一排/Last Row、白日焰火厂、云的影子经过麦田、迟到的人先说话、明天见',
   闽南话:
@@ -27,23 +27,23 @@ const names: Record<string, string> = {
     '序/Prelude、细雨/Drizzle、二楼的灯/Light on the Second Floor、午后/Afternoon、过桥/Crossing、潮湿的木头/Damp Wood、缓步/Walking Slowly、无人站台/Empty Platform、回廊/Corridor、风铃/Wind Chime、雾中行船/Boat in Fog、练习/Exercise、夜航/Night Flight、余音/Afterglow',
 }
 
-const clock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
+const durationText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
 /**
  * Returns `count` songs with a total length of `minutes`: the album's own songs, filled up with generated ones in its
  * languages.
  */
-export function songsOf(dice: Dice, languages: string[], count: number, minutes: number, own: string[]): Song[] {
-  const known = languages
-    .flatMap((language) => names[language]?.split('、') ?? [])
-    .filter((name) => !own.includes(name))
-  const [first, ...others] = [...own, ...dice.pickMany(known, count - own.length)]
-  const songs = own.length >= count ? own : [first!, ...dice.pickMany(others, others.length)]
+export function songsOf(dice: Dice, languages: string[], count: number, minutes: number, ownSongs: string[]): Song[] {
+  const otherSongs = languages
+    .flatMap((language) => songNames[language]?.split('、') ?? [])
+    .filter((name) => !ownSongs.includes(name))
+  const [first, ...others] = [...ownSongs, ...dice.pickMany(otherSongs, count - ownSongs.length)]
+  const songs = ownSongs.length >= count ? ownSongs : [first!, ...dice.pickMany(others, others.length)]
   const shares = songs.map(() => 0.7 + dice.next() * 0.6)
-  const whole = shares.reduce((sum, share) => sum + share, 0)
+  const shareTotal = shares.reduce((sum, share) => sum + share, 0)
   return songs.map((song, index) => {
     const [value1, english] = song.split('/')
-    const seconds = Math.round((minutes * 60 * shares[index]!) / whole)
-    return { value0: String(index + 1), value1, value2: clock(seconds), ...(english && { value4: english }) }
+    const seconds = Math.round((minutes * 60 * shares[index]!) / shareTotal)
+    return { value0: String(index + 1), value1, value2: durationText(seconds), ...(english && { value4: english }) }
   })
 }

@@ -16,9 +16,9 @@ interface Edition {
   isColoured?: true
   discs?: number
   /** Range of release years. */
-  from: number
-  to?: number
-  unofficial?: string
+  firstYear: number
+  lastYear?: number
+  releaseType?: string
 }
 
 /**
@@ -31,32 +31,50 @@ const BLACK = '黑色/Black'
 
 /** Original release of an album: the first entry that covers its year. */
 const firstEditions: Edition[] = [
-  { format: '黑胶唱片LP', labels: '首版、单声道', from: 0, to: 1966 },
-  { format: '黑胶唱片LP', labels: '首版、立体声', from: 1967, to: 1989 },
-  { format: 'CD唱片', labels: '首版', from: 1990, to: 2012 },
-  { format: '黑胶唱片LP', labels: '首版、附歌词本', from: 2013 },
+  { format: '黑胶唱片LP', labels: '首版、单声道', firstYear: 0, lastYear: 1966 },
+  { format: '黑胶唱片LP', labels: '首版、立体声', firstYear: 1967, lastYear: 1989 },
+  { format: 'CD唱片', labels: '首版', firstYear: 1990, lastYear: 2012 },
+  { format: '黑胶唱片LP', labels: '首版、附歌词本', firstYear: 2013 },
 ]
 const laterEditions: Edition[] = [
-  { format: 'CD唱片', labels: '附歌词本', from: 1985 },
-  { format: '盒式磁带', labels: '首版', from: 1972, to: 2003, colour: '透明/Clear' },
-  { format: '黑胶唱片LP', labels: '180克重盘、重新母带处理', from: 2010 },
-  { format: '黑胶唱片LP', labels: '彩胶、限量版', from: 2014, isColoured: true },
-  { format: 'CD唱片', labels: '限量版', from: 1990, name: ['电台现场', 'Radio Session'], unofficial: '非正式录音' },
-  { format: 'CD唱片', labels: '重新母带处理、再版', from: 1998 },
-  { format: '黑胶唱片LP', labels: '宣传样片、立体声', from: 1967, to: 1992, unofficial: '宣传样片' },
-  { format: '黑胶套装', labels: '双碟装、编号版、附海报', from: 2015, name: ['纪念套装', 'Anniversary Box'], discs: 2 },
-  { format: '盒式磁带', labels: '限量版', from: 2015, name: ['便携版', 'Pocket Edition'], colour: '橙色/Orange' },
-  { format: '黑胶唱片LP', labels: '半速刻片、编号版', from: 2018, name: ['半速刻片', 'Half-Speed Master'], discs: 2 },
+  { format: 'CD唱片', labels: '附歌词本', firstYear: 1985 },
+  { format: '盒式磁带', labels: '首版', firstYear: 1972, lastYear: 2003, colour: '透明/Clear' },
+  { format: '黑胶唱片LP', labels: '180克重盘、重新母带处理', firstYear: 2010 },
+  { format: '黑胶唱片LP', labels: '彩胶、限量版', firstYear: 2014, isColoured: true },
+  {
+    format: 'CD唱片',
+    labels: '限量版',
+    firstYear: 1990,
+    name: ['电台现场', 'Radio Session'],
+    releaseType: '非正式录音',
+  },
+  { format: 'CD唱片', labels: '重新母带处理、再版', firstYear: 1998 },
+  { format: '黑胶唱片LP', labels: '宣传样片、立体声', firstYear: 1967, lastYear: 1992, releaseType: '宣传样片' },
+  {
+    format: '黑胶套装',
+    labels: '双碟装、编号版、附海报',
+    firstYear: 2015,
+    name: ['纪念套装', 'Anniversary Box'],
+    discs: 2,
+  },
+  { format: '盒式磁带', labels: '限量版', firstYear: 2015, name: ['便携版', 'Pocket Edition'], colour: '橙色/Orange' },
+  {
+    format: '黑胶唱片LP',
+    labels: '半速刻片、编号版',
+    firstYear: 2018,
+    name: ['半速刻片', 'Half-Speed Master'],
+    discs: 2,
+  },
   {
     format: '黑胶唱片LP',
     labels: '图案胶、唱片节特别版',
-    from: 2016,
+    firstYear: 2016,
     name: ['唱片节特别版', 'Record Fair Edition'],
     colour: '图案/Picture',
   },
-  { format: 'SACD唱片', labels: '重新母带处理', from: 2001 },
-  { format: '数字专辑', labels: '重新母带处理', from: 2008 },
-  { format: '黑胶EP', labels: '限量版', from: 2017, name: ['选曲小碟', 'Selected Songs'] },
+  { format: 'SACD唱片', labels: '重新母带处理', firstYear: 2001 },
+  { format: '数字专辑', labels: '重新母带处理', firstYear: 2008 },
+  { format: '黑胶EP', labels: '限量版', firstYear: 2017, name: ['选曲小碟', 'Selected Songs'] },
 ]
 const colours = [
   '海玻璃蓝/Sea Glass Blue',
@@ -100,7 +118,7 @@ function physicalFields(edition: Edition, dice: Dice) {
   }
 }
 
-function tracks(songs: Song[], vinyl: boolean): Song[] {
+function numberSongs(songs: Song[], vinyl: boolean): Song[] {
   const half = Math.ceil(songs.length / 2)
   const number = (index: number) => (index < half ? `A${index + 1}` : `B${index - half + 1}`)
   return songs.map(({ value1, value2 }, index) => ({
@@ -110,7 +128,7 @@ function tracks(songs: Song[], vinyl: boolean): Song[] {
   }))
 }
 
-function notes(edition: Edition, date: string, country: string, dice: Dice): string {
+function versionNotes(edition: Edition, date: string, country: string, dice: Dice): string {
   const year = date.slice(0, 4)
   const about = [
     `${year}年于${country}发行。`,
@@ -118,7 +136,7 @@ function notes(edition: Edition, date: string, country: string, dice: Dice): str
       dice.pick(['由原始母带重新制作，动态保留得很完整。', '以第一代模拟母带为源，低频比旧版更清楚。']),
     edition.labels.includes('编号版') && `封底带手写编号，共 ${dice.integer(3, 20) * 100} 套。`,
     edition.colour && `唱片为${edition.colour.split('/')[0]}色，每张纹理略有不同。`.replace('色色', '色'),
-    edition.unofficial === '非正式录音' && '来源为电台播出的录音，未经厂牌授权，此处仅作资料登记。',
+    edition.releaseType === '非正式录音' && '来源为电台播出的录音，未经厂牌授权，此处仅作资料登记。',
     dice.pick([
       '封套为厚卡纸，内附纸质内袋。',
       '附折页歌词。',
@@ -129,7 +147,7 @@ function notes(edition: Edition, date: string, country: string, dice: Dice): str
   return `<p>${about.filter(Boolean).join('')}</p>`
 }
 
-function coloured(edition: Edition, dice: Dice): Edition {
+function withRandomColour(edition: Edition, dice: Dice): Edition {
   const colour = dice.pick(colours)
   const [chinese, english] = colour.split('/')
   return { ...edition, colour, name: [`${chinese}限定`, `${english} Edition`] }
@@ -145,16 +163,16 @@ function dayBetween(earliest: number, latest: number, dice: Dice): string {
 /**
  * Returns the original release followed by later editions. Some formats are released on the same day as the original.
  */
-function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: Edition; date: string }[] {
+function createEditions(album: AlbumSample, count: number, dice: Dice): { edition: Edition; date: string }[] {
   const year = Number(album.date.slice(0, 4))
-  const start = firstEditions.find(({ from, to = Infinity }) => year >= from && year <= to)!
-  const fitting = laterEditions.filter(({ to = Infinity }) => to >= year)
+  const start = firstEditions.find(({ firstYear, lastYear = Infinity }) => year >= firstYear && year <= lastYear)!
+  const fitting = laterEditions.filter(({ lastYear = Infinity }) => lastYear >= year)
   const later = Array.from({ length: count - 1 }, (_, index) => {
     const kind = fitting[index % fitting.length]!
     const again = index >= fitting.length
-    const edition = kind.isColoured || (again && isVinyl(kind)) ? coloured(kind, dice) : kind
-    const earliest = Math.max(year, edition.from)
-    const latest = Math.min(edition.to ?? LAST_YEAR, LAST_YEAR)
+    const edition = kind.isColoured || (again && isVinyl(kind)) ? withRandomColour(kind, dice) : kind
+    const earliest = Math.max(year, edition.firstYear)
+    const latest = Math.min(edition.lastYear ?? LAST_YEAR, LAST_YEAR)
     if (earliest >= latest || (earliest === year && !again && dice.withProbability(50)))
       return { edition, date: album.date }
     return { edition, date: dayBetween(earliest + 1, latest, dice) }
@@ -165,8 +183,8 @@ function editionsOf(album: AlbumSample, count: number, dice: Dice): { edition: E
 export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredRecord[] {
   const dice = new Dice(`versions ${album.title}`)
   const songs = JSON.parse(entry.fieldMap.song_List ?? '[]') as Song[]
-  const home = album.by?.from ?? '中国大陆'
-  return editionsOf(album, album.versions ?? dice.integer(1, 4), dice).map(({ edition, date }, index) => {
+  const home = album.by?.country ?? '中国大陆'
+  return createEditions(album, album.versions ?? dice.integer(1, 4), dice).map(({ edition, date }, index) => {
     const country = index > 0 && dice.withProbability(35) ? dice.pick(countries) : home
     const [chinese, english] = edition.name ?? []
     const name = chinese ? `${album.title}（${chinese}）` : album.title
@@ -195,7 +213,7 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
         languages: entry.fieldMap.languages,
         music_type: entry.fieldMap.music_type,
         music_style: entry.fieldMap.music_style,
-        officially_issued: json(dictItems('officially_issued', edition.unofficial ?? '正式发行')),
+        officially_issued: json(dictItems('officially_issued', edition.releaseType ?? '正式发行')),
         Issuing_country: json(dictItems('nationality', country)),
         album_properties: json(dictItems('album_properties', edition.format)),
         record_library_label: json(dictItems('format_label', edition.labels.replace(/宣传样片、/, ''))),
@@ -210,9 +228,9 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
           : '',
         publisher: album.label,
         manufacturer: dice.pick(plants),
-        version_information: notes(edition, date, country, dice),
+        version_information: versionNotes(edition, date, country, dice),
         copyright_licensor: `<p>℗ © ${date.slice(0, 4)} ${label.value1 || label.value0}</p>`,
-        song_List: json(tracks(songs, isVinyl(edition))),
+        song_List: json(numberSongs(songs, isVinyl(edition))),
         ...sampleSource,
       },
     }

@@ -21,8 +21,8 @@ const titles = [
 ]
 
 /** Playable videos with their length in seconds: a long portrait one and two short landscape ones. */
-const portrait = { playUrl: '/partner/vod/deck.mp4', duration: 76 }
-const landscape = ['sleeves', 'turntable'].map((name) => ({ playUrl: `/partner/vod/${name}.mp4`, duration: 9 }))
+const portraitVideo = { playUrl: '/partner/vod/deck.mp4', duration: 76 }
+const landscapeVideos = ['sleeves', 'turntable'].map((name) => ({ playUrl: `/partner/vod/${name}.mp4`, duration: 9 }))
 
 /** The sample user's unpublished videos. Published ones are generated with those of other users. */
 const unpublished = [
@@ -49,14 +49,14 @@ export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] 
     params: {
       videoType: 2,
       videoId: `sample-${9001 + index}`,
-      video: { coverURL: `/pictures/photo/turntable-${index}.svg`, ...landscape[1]! },
+      video: { coverURL: `/pictures/photo/turntable-${index}.svg`, ...landscapeVideos[1]! },
     },
   }))
-  return [...own, ...publishedVideos(accounts, people), ...relay(accounts, people)]
+  return [...own, ...publishedVideos(accounts, people), ...relayVideos(accounts, people)]
 }
 
 /** 56 more videos for the first album, enough for several pages of the list. */
-function relay(accounts: Accounts, people: People): RecordVideo[] {
+function relayVideos(accounts: Accounts, people: People): RecordVideo[] {
   const dice = new Dice('relay')
   const [{ id: recordLibraryId, title } = { id: 1, title: '' }] = albumSamples
   return Array.from({ length: 56 }, (_, index) => {
@@ -72,17 +72,20 @@ function relay(accounts: Accounts, people: People): RecordVideo[] {
       createDate: timeText(timeInDays(-600 + index * 7 - dice.next())),
       browseCount: dice.integer(3, 39),
       user: { nickName, avatar },
-      params: filmed(dice, 9101 + index, dice.pick(PHOTO_KINDS)),
+      params: videoFields(dice, 9101 + index, dice.pick(PHOTO_KINDS)),
     }
   })
 }
 
-function filmed(dice: Dice, id: number, cover?: string): RecordVideo['params'] {
+function videoFields(dice: Dice, id: number, cover?: string): RecordVideo['params'] {
   const isPortrait = dice.withProbability(30)
   return {
     videoType: isPortrait ? 1 : 2,
     videoId: `sample-${id}`,
-    video: { coverURL: `/pictures/photo/${cover}-${id}.svg`, ...(isPortrait ? portrait : dice.pick(landscape)) },
+    video: {
+      coverURL: `/pictures/photo/${cover}-${id}.svg`,
+      ...(isPortrait ? portraitVideo : dice.pick(landscapeVideos)),
+    },
   }
 }
 
@@ -92,8 +95,8 @@ function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
     const count = id === 1 ? 10 : id % 3 === 0 ? 0 : dice.integer(1, 5)
     const covers = dice.pickMany(PHOTO_KINDS, PHOTO_KINDS.length)
     return dice.pickMany(titles, count).map((text, index) => {
-      const fan = dice.pick(people.writerIds)
-      const uid = (id + index) % 8 === 0 ? people.sampleUserId : fan
+      const authorId = dice.pick(people.writerIds)
+      const uid = (id + index) % 8 === 0 ? people.sampleUserId : authorId
       const { nickName, avatar } = accounts.byId(uid)!
       const code = `video-${id}-${index + 1}`
       return {
@@ -106,7 +109,7 @@ function publishedVideos(accounts: Accounts, people: People): RecordVideo[] {
         createDate: timeText(timeInDays(-dice.integer(1, 500) - dice.next())),
         browseCount: Math.floor(dice.next() ** 3 * 18_000) + 40,
         user: { nickName, avatar },
-        params: filmed(dice, id * 100 + index, covers[index]),
+        params: videoFields(dice, id * 100 + index, covers[index]),
       }
     })
   })

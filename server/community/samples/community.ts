@@ -16,19 +16,19 @@ import {
   type Post,
   voteMark,
 } from '../community'
-import { Cast, named } from './cast'
+import { CommunityUsers, findByName } from './cast'
 import { dailyNotes } from './daily'
-import { messages } from './messages'
+import { sampleMessages } from './messages'
 import { posts } from './posts'
 import { questions } from './questions'
 import type { SamplePost } from './sample'
-import { addPoll, addTalk } from './talk'
+import { addPoll, addComments } from './talk'
 import { topicTexts } from './topics'
 import { categories } from '../categories'
 
 const REMOVED_RECORD = 99_999
 
-const html = (text: string) =>
+const toHtml = (text: string) =>
   text
     .split('\n')
     .map((line) => `<p>${line}</p>`)
@@ -36,12 +36,12 @@ const html = (text: string) =>
 
 function recordOf({ catalogue }: SharedSamples, { record, version }: SamplePost): StoredRecord | undefined {
   if (!record || record === 'removed') return undefined
-  const album = named(catalogue.records.values(), ({ title }) => title, record)
+  const album = findByName(catalogue.records.values(), ({ title }) => title, record)
   return version ? catalogue.getRecord(album.id * 100 + version) : album
 }
 
-function picturesOf({ photos = '' }: SamplePost, record: StoredRecord | undefined, seed: number): string {
-  const addresses = photos
+function pictureUrls({ pictures = '' }: SamplePost, record: StoredRecord | undefined, seed: number): string {
+  const addresses = pictures
     .split(' ')
     .filter(Boolean)
     .map((kind, index) => {
@@ -52,13 +52,13 @@ function picturesOf({ photos = '' }: SamplePost, record: StoredRecord | undefine
   return addresses.filter(Boolean).join(',')
 }
 
-function starsOf({ catalogue }: SharedSamples, { stars }: SamplePost, record?: StoredRecord): number[] {
-  if (stars) return [named(catalogue.artists.values(), ({ starName }) => starName, stars).id]
+function artistIds({ catalogue }: SharedSamples, { artist }: SamplePost, record?: StoredRecord): number[] {
+  if (artist) return [findByName(catalogue.artists.values(), ({ starName }) => starName, artist).id]
   return record ? artistsOf(record).map(({ id }) => Number(id)) : []
 }
 
 /** Products that are copies of the record, in any version. */
-function goodsOf({ catalogue, products }: SharedSamples, count = 0, record?: StoredRecord) {
+function copyIds({ catalogue, products }: SharedSamples, count = 0, record?: StoredRecord) {
   const album = record?.pid || record?.id
   const copies = products
     .all()
@@ -66,73 +66,73 @@ function goodsOf({ catalogue, products }: SharedSamples, count = 0, record?: Sto
   return copies.slice(0, count).map(({ id }) => id)
 }
 
-function addPost(cast: Cast, sample: SamplePost, type: PostType, id: number) {
-  const { filled } = cast
-  const { community, marks } = filled
+function addPost(cast: CommunityUsers, sample: SamplePost, type: PostType, id: number) {
+  const { samples } = cast
+  const { community, marks } = samples
   const dice = new Dice(`post ${id}`)
-  const record = recordOf(filled, sample)
-  const likes = Math.floor((sample.liked ?? 20) * (3 + dice.next()))
+  const record = recordOf(samples, sample)
+  const likes = Math.floor((sample.popularity ?? 20) * (3 + dice.next()))
   community.posts.put(id, {
     type,
-    content: html(sample.text),
-    url: sample.video ? `/partner/vod/${sample.video}.mp4` : picturesOf(sample, record, id),
-    userId: cast.idOf(sample.by),
-    createDate: timeInDays(-sample.ago),
+    content: toHtml(sample.text),
+    url: sample.video ? `/partner/vod/${sample.video}.mp4` : pictureUrls(sample, record, id),
+    userId: cast.idByName(sample.author),
+    createDate: timeInDays(-sample.daysAgo),
     views: likes * dice.integer(12, 40) + dice.integer(5, 90),
-    treeId: named(categories, ({ name }) => name, sample.in).id,
-    topicId: sample.topic ? named(community.topics.all(), ({ title }) => title, sample.topic).id : undefined,
+    treeId: findByName(categories, ({ name }) => name, sample.category).id,
+    topicId: sample.topic ? findByName(community.topics.all(), ({ title }) => title, sample.topic).id : undefined,
     pollId: addPoll(cast, sample, dice),
     recordId: sample.record === 'removed' ? REMOVED_RECORD : record?.id,
-    starIds: starsOf(filled, sample, record),
-    productIds: goodsOf(filled, sample.goods, record),
-    originalPostId: sample.standsFor,
-    question: sample.about,
+    starIds: artistIds(samples, sample, record),
+    productIds: copyIds(samples, sample.productCount, record),
+    originalPostId: sample.originalPostId,
+    question: sample.question,
   })
-  marks.set(LIKED_POST, id, cast.readers(dice, likes))
-  addTalk(cast, sample, id, dice)
+  marks.set(LIKED_POST, id, cast.randomReaderIds(dice, likes))
+  addComments(cast, sample, id, dice)
 }
 
-function addMessages({ filled: { community, marks }, idOf, readers }: Cast) {
+function addMessages({ samples: { community, marks }, idByName, randomReaderIds }: CommunityUsers) {
   const dice = new Dice('messages')
-  for (const { under, by, ago, text, photos = '' } of messages) {
+  for (const { productId, author, daysAgo, text, photos = '' } of sampleMessages) {
     const url = photos
       .split(' ')
       .filter(Boolean)
-      .map((kind, index) => `/pictures/photo/${kind}-${under * 10 + index}.svg`)
+      .map((kind, index) => `/pictures/photo/${kind}-${productId * 10 + index}.svg`)
       .join(',')
     const views = dice.integer(20, 400)
     const { id } = community.posts.add({
       type: MomentType.message,
       content: text,
       url,
-      userId: idOf(by),
-      createDate: timeInDays(-ago),
+      userId: idByName(author),
+      createDate: timeInDays(-daysAgo),
       views,
       starIds: [],
       productIds: [],
-      subjectId: under,
+      subjectId: productId,
     })
-    marks.set(LIKED_POST, id, readers(dice, Math.floor(views / 12)))
+    marks.set(LIKED_POST, id, randomReaderIds(dice, Math.floor(views / 12)))
   }
 }
 
-const followedBySample = ['黑胶老唐', '胶木先生', '针尖上的猫', '老式收音机', '南窗唱片']
+const followedNames = ['黑胶老唐', '胶木先生', '针尖上的猫', '老式收音机', '南窗唱片']
 
-function addFollowers({ filled, people, idOf }: Cast) {
+function addFollowers({ samples, people, idByName }: CommunityUsers) {
   const dice = new Dice('followers')
-  const followed = followedBySample.map(idOf)
-  for (const id of followed.slice(0, 3)) filled.marks.add(FOLLOWED_SHOP, id, people.sampleUserId)
+  const followed = followedNames.map(idByName)
+  for (const id of followed.slice(0, 3)) samples.marks.add(FOLLOWED_SHOP, id, people.sampleUserId)
   for (const id of [...people.writerIds, ...people.guestIds, people.sampleUserId]) {
     const readers = dice
       .pickMany(people.reviewerIds, Math.floor(dice.next() ** 2 * 90))
       .filter((reader) => reader !== id)
-    filled.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUserId] : readers)
+    samples.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUserId] : readers)
   }
 }
 
 /** Adds the sample user's votes, likes and collections. */
-function addOwnMarks({ filled: { community, marks }, people: { sampleUserId } }: Cast) {
-  const voted = named(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
+function addSampleUserMarks({ samples: { community, marks }, people: { sampleUserId } }: CommunityUsers) {
+  const voted = findByName(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
   marks.add(voteMark(0), voted.id, sampleUserId)
   const [oldest] = community.posts.all()
   marks.add(LIKED_POST, oldest!.id, sampleUserId)
@@ -146,8 +146,8 @@ function addOwnMarks({ filled: { community, marks }, people: { sampleUserId } }:
     ({ recordId }: Post) => recordId,
     ({ topicId }: Post) => topicId,
   ]
-  for (const is of kinds) {
-    const found = community.posts.all().find((it) => is(it) && !marks.has(COLLECTED_POST, it.id, sampleUserId))
+  for (const isOfKind of kinds) {
+    const found = community.posts.all().find((it) => isOfKind(it) && !marks.has(COLLECTED_POST, it.id, sampleUserId))
     if (found) marks.add(COLLECTED_POST, found.id, sampleUserId)
   }
   marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUserId)
@@ -158,15 +158,16 @@ function addOwnMarks({ filled: { community, marks }, people: { sampleUserId } }:
  * first.
  */
 export function addSampleCommunity(filled: SharedSamples, people: People) {
-  const cast = new Cast(filled, people)
+  const cast = new CommunityUsers(filled, people)
   for (const topic of topicTexts) filled.community.topics.add(topic)
   const samples = [...posts, ...dailyNotes(cast)].map((sample) => ({ sample, type: MomentType.post }))
   const all = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map((it, index) => ({
     ...it,
     id: index + 1,
   }))
-  for (const { sample, type, id } of all.sort((a, b) => b.sample.ago - a.sample.ago)) addPost(cast, sample, type, id)
+  for (const { sample, type, id } of all.sort((a, b) => b.sample.daysAgo - a.sample.daysAgo))
+    addPost(cast, sample, type, id)
   addMessages(cast)
   addFollowers(cast)
-  addOwnMarks(cast)
+  addSampleUserMarks(cast)
 }

@@ -2,7 +2,7 @@ import type { Song } from '../../../src/types/catalogue'
 import { Dice } from '../../dice'
 import { PHOTO_KINDS } from '../../pictures/draw.mjs'
 import { dateInDays } from '../../time'
-import type { Cast } from './cast'
+import type { CommunityUsers } from './cast'
 import type { SamplePost } from './sample'
 
 /** Short posts about single records. 《album》 is replaced by the record's title, 《song》 by one of its songs. */
@@ -168,7 +168,7 @@ const replies =
   )
 
 /** Creates a post from each line, with varying records and authors. Recent days have more posts. */
-export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): SamplePost[] {
+export function dailyNotes({ samples: { accounts, catalogue }, people }: CommunityUsers): SamplePost[] {
   const dice = new Dice('notes')
   const released = [...catalogue.records.values()].filter(
     ({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < dateInDays(0),
@@ -180,15 +180,15 @@ export function dailyNotes({ filled: { accounts, catalogue }, people }: Cast): S
     const song = dice.pick(JSON.parse(fieldMap.song_List!) as Song[]).value1 ?? title
     const friends = dice.pickMany(writers, dice.withProbability(45) ? dice.integer(1, 3) : 0)
     return {
-      by: writers[(index * 11) % writers.length]!,
-      ago: 0.3 + 86 * (index / notes.length) ** 1.6 + dice.next() / 2,
-      in: '聆听笔记',
+      author: writers[(index * 11) % writers.length]!,
+      daysAgo: 0.3 + 86 * (index / notes.length) ** 1.6 + dice.next() / 2,
+      category: '聆听笔记',
       topic: dice.withProbability(40) ? '今天放的唱片' : undefined,
       record: title,
-      photos: dice.pickMany([...PHOTO_KINDS, 'sleeve', 'disc'], dice.integer(0, 3)).join(' '),
-      liked: dice.integer(1, 34),
+      pictures: dice.pickMany([...PHOTO_KINDS, 'sleeve', 'disc'], dice.integer(0, 3)).join(' '),
+      popularity: dice.integer(1, 34),
       text: note.replaceAll('《album》', `《${title}》`).replaceAll('《song》', `《${song}》`),
-      talk: friends.map((friend) => `${friend}：${dice.pick(replies)}`).join('\n'),
+      comments: friends.map((friend) => `${friend}：${dice.pick(replies)}`).join('\n'),
     }
   })
 }

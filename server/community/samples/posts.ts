@@ -2,15 +2,15 @@ import type { SamplePost } from './sample'
 
 export const posts: SamplePost[] = [
   {
-    by: '黑胶老唐',
-    ago: 0.09,
-    in: '晒碟开箱',
+    author: '黑胶老唐',
+    daysAgo: 0.09,
+    category: '晒碟开箱',
     topic: '值得为封套买单的唱片',
     record: '潮汐邮局',
-    photos: 'turntable sleeve floor',
-    liked: 96,
+    pictures: 'turntable sleeve floor',
+    popularity: 96,
     text: '等了四个月的海盐蓝终于到了。对着窗看，盘面里真的有一层很薄的雾。第二面的弦乐比数字版松弛得多，低音也更圆。',
-    talk: `
+    comments: `
 唱片小满：盘面对着光能再拍一张吗？想看看雾是不是均匀的。
 -黑胶老唐：晚上补拍。靠近标芯的地方浓一点，外圈几乎是透明的。
 --唱片小满：坐等！我那张还在路上。
@@ -47,14 +47,14 @@ export const posts: SamplePost[] = [
 -绿灯行：0283 我要了！`,
   },
   {
-    by: '雨天不出门',
-    ago: 0.6,
-    in: '闲聊',
+    author: '雨天不出门',
+    daysAgo: 0.6,
+    category: '闲聊',
     topic: '下雨天该放哪一面',
-    liked: 62,
+    popularity: 62,
     text: '想给客厅添一张适合晚饭后放的唱片，大家投票帮我选。',
-    poll: { title: '晚饭后放哪一张', options: '夜班电车 52、盐与灯塔 31、橘子汽水 17', open: 5 },
-    talk: `
+    poll: { title: '晚饭后放哪一张', options: '夜班电车 52、盐与灯塔 31、橘子汽水 17', daysOpen: 5 },
+    comments: `
 听完再睡：夜班电车。碗还没洗完，第一面就放完了，刚好有借口站起来。
 半张专辑：橘子汽水太甜，晚饭后要克制。
 -橘子不甜：我不同意，而且我有发言权。
@@ -64,16 +64,16 @@ export const posts: SamplePost[] = [
 --南方有台唱机：那就夜班电车，弦乐不挑房间。`,
   },
   {
-    by: '阿川在听',
-    ago: 0.25,
-    in: '淘碟见闻',
-    photos: 'crates haul',
+    author: '阿川在听',
+    daysAgo: 0.25,
+    category: '淘碟见闻',
+    pictures: 'crates haul',
     record: '港边的灯',
     version: 1,
-    liked: 71,
+    popularity: 71,
     topic: '二手唱片里夹着的东西',
     text: '今天在码头旧货市场花三十块买的一箱里，翻出一张 1968 年的《港边的灯》。\n封套里夹着一张歌厅的点歌条，圆珠笔写着：“第三首，献给明天出海的人。”\n回家放了三遍第三首。',
-    talk: `
+    comments: `
 老式收音机：这张点歌条比唱片还难得，别用胶带贴。
 桂花乌龙：看哭了。
 灰尘也是音乐：第一面结尾那段掌声你留意一下，来自刚下班的码头工人。
@@ -85,15 +85,15 @@ export const posts: SamplePost[] = [
 -阿川在听：不出。明天的人还没回来呢。`,
   },
   {
-    by: '胶木先生',
-    ago: 1.2,
-    in: '版本考据',
+    author: '胶木先生',
+    daysAgo: 1.2,
+    category: '版本考据',
     topic: '同一张唱片的三个版本',
     record: '青い踏切',
-    photos: 'sleeve turntable floor',
-    liked: 84,
+    pictures: 'sleeve turntable floor',
+    popularity: 84,
     text: '《青い踏切》我手上有三张：1983 年首版、九十年代的再版、去年的重新母带处理版。同一套系统、同一枚唱头，音量对齐以后盲听了两晚。\n<b>首版</b>：电钢琴最靠前，齿音略重，第一面最后一首内圈失真明显。\n<b>再版</b>：最厚，也最闷，像隔着玻璃看黄昏。\n<b>重新母带版</b>：动态最大，底噪最低，但栏杆升起的那声“叮”被修掉了。\n结论：要听音乐买新的，要听黄昏买首版。',
-    talk: `
+    comments: `
 三十三又三分之一：那声“叮”居然被修掉了？！那是副歌的信号啊。
 -胶木先生：母带工程师大概以为是杂音。
 --三十三又三分之一：他没等过火车。
@@ -103,16 +103,16 @@ export const posts: SamplePost[] = [
 needle_drop_lin：内圈失真可能是首版标芯小，试试把超距再调 0.5 毫米。`,
   },
   {
-    by: '阿森的地下室',
-    ago: 0.4,
-    in: '淘碟见闻',
-    photos: 'crates shelf',
-    liked: 48,
-    goods: 2,
+    author: '阿森的地下室',
+    daysAgo: 0.4,
+    category: '淘碟见闻',
+    pictures: 'crates shelf',
+    popularity: 48,
+    productCount: 2,
     record: '台风假',
     topic: '一座城市一家唱片店',
     text: '本周六上新：从一位老电台主持人家里收来的四百张，大部分带台标，品相从“像新的”到“像打过仗”。\n台风假的二十周年纪念版留了两张在柜台，先到先得，不接受电话留货。\n地址没变，还是从面馆旁边下楼梯，第十三级有点松，小心。',
-    talk: `
+    comments: `
 唱臂很轻：第十三级都松了三年了。
 -阿森的地下室：修好了你们就不觉得是这里了。
 走音也没关系：有没有老槐说唱队？
@@ -120,15 +120,15 @@ needle_drop_lin：内圈失真可能是首版标芯小，试试把超距再调 0
 --走音也没关系：给我留着！啊不，我周六第一个到。`,
   },
   {
-    by: '封套收集者',
-    ago: 2.1,
-    in: '封面设计',
+    author: '封套收集者',
+    daysAgo: 2.1,
+    category: '封面设计',
     topic: '值得为封套买单的唱片',
     record: '拆',
-    photos: 'sleeve floor',
-    liked: 77,
+    pictures: 'sleeve floor',
+    popularity: 77,
     text: '五百张手工盖章的《拆》，我见过其中十一张，没有两张一样。\n我这张的章盖歪了，墨糊在“拆”字的提手旁上，看起来像“斥”。\n乐队说这是第 312 张，盖到那会儿胳膊已经抬不起来了。',
-    talk: `
+    comments: `
 内页歌词：我那张印反了，倒过来看像一扇门。
 大白兔奶糖：建议你们五百个人聚一次会。
 -封套收集者：场地我想好了，就在那个大院门口。
@@ -136,14 +136,14 @@ needle_drop_lin：内圈失真可能是首版标芯小，试试把超距再调 0
 ---封套收集者：所以才叫这个名字。`,
   },
   {
-    by: '针尖上的猫',
-    ago: 0.8,
-    in: '闲聊',
-    photos: 'cat',
-    liked: 92,
+    author: '针尖上的猫',
+    daysAgo: 0.8,
+    category: '闲聊',
+    pictures: 'cat',
+    popularity: 92,
     topic: '和唱片有关的失误',
     text: '它在喇叭旁边蹲了四十分钟，就为了等换面的时候唱臂回来的那一下。\n今天它终于伸出了爪子。唱针没事，我有事。',
-    talk: `
+    comments: `
 Otis与猫：欢迎入会。我家那位已经换过三枚唱头了。
 静电手套：防尘盖！防尘盖！防尘盖！
 -针尖上的猫：盖上了，它现在坐在盖子上。
@@ -153,15 +153,15 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 塔塔：它只是想打碟。`,
   },
   {
-    by: '迟到的鼓手',
-    ago: 1.7,
-    in: '演出现场',
-    stars: '铁皮屋乐队',
-    photos: 'concert sky',
-    liked: 58,
+    author: '迟到的鼓手',
+    daysAgo: 1.7,
+    category: '演出现场',
+    artist: '铁皮屋乐队',
+    pictures: 'concert sky',
+    popularity: 58,
     topic: '现场买回来的唱片',
     text: '昨晚的铁皮屋。开场前下了雨，主唱说：那镲片就收起来吧。全场都懂了。\n散场买到一块编号 417 的墙板，摊位阿姨说剩下的不多了。走回家的路上一直举着它，像举着一张很小的屋顶。',
-    talk: `
+    comments: `
 老式收音机：镲片收起来的那一刻我起鸡皮疙瘩了。
 台下第三排：你是不是站我前面那个一直举着东西的人？
 -迟到的鼓手：对不起，是我。
@@ -170,15 +170,15 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 -云端散步：听名字就知道会没电。`,
   },
   {
-    by: '每天一张唱片',
-    ago: 0.15,
-    in: '聆听笔记',
+    author: '每天一张唱片',
+    daysAgo: 0.15,
+    category: '聆听笔记',
     topic: '今天放的唱片',
     record: 'After the Rain Stopped Counting',
-    photos: 'disc cafe',
-    liked: 44,
+    pictures: 'disc cafe',
+    popularity: 44,
     text: '第 1096 天。\n三年前第一天放的也是它。那时觉得停顿太长，今天觉得刚刚好。\n不知道是唱片变慢了，还是我变慢了。',
-    talk: `
+    comments: `
 安静一点：三年！一张都没有重复过吗？
 -每天一张唱片：除了今天。
 --安静一点：这个回答值一张唱片。
@@ -186,14 +186,14 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 -每天一张唱片：明天放第二面。`,
   },
   {
-    by: '隔壁老周的音响',
-    ago: 3.3,
-    in: '器材保养',
-    photos: 'stylus cleaning turntable',
-    liked: 66,
+    author: '隔壁老周的音响',
+    daysAgo: 3.3,
+    category: '器材保养',
+    pictures: 'stylus cleaning turntable',
+    popularity: 66,
     topic: '给新手的第一台唱机',
     text: '很多人问我第一台唱机怎么选，统一回答一次：\n1. 唱臂要能调针压，不能调的不要。\n2. 转速要稳，拿一首钢琴曲听长音，抖的不要。\n3. 自带喇叭的手提箱不是不能听，是听久了唱片会恨你。\n4. 剩下的钱，一半买清洁刷，一半买唱片。\n预算写在评论里，我每天回十个。',
-    talk: `
+    comments: `
 橘子不甜：五百。
 -隔壁老周的音响：二手直驱，买回来先换皮垫和唱针，剩下的钱还够吃顿火锅。
 陈皮话梅：两千，家里有功放没有唱放。
@@ -207,29 +207,29 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 北纬三十度：第三条笑出声，然后沉默了。`,
   },
   {
-    by: '小镇唱片架',
-    ago: 4.2,
-    in: '淘碟见闻',
-    photos: 'window shelf corner',
-    liked: 39,
+    author: '小镇唱片架',
+    daysAgo: 4.2,
+    category: '淘碟见闻',
+    pictures: 'window shelf corner',
+    popularity: 39,
     topic: '一座城市一家唱片店',
     text: '我们镇上只有一条街，街上只有一家唱片店，店里只有我。\n欢迎路过的人进来坐坐。唱机在靠窗的位置，想听哪张自己放，听完翻个面给下一个人。',
-    talk: `
+    comments: `
 晚风停在楼下：上个月路过，前一个人给我留的是《松间四帖》第二面，我坐到了天黑。
 -小镇唱片架：我记得你，你走的时候把椅子也摆好了。
 塔塔：导航能搜到吗？
 -小镇唱片架：搜“修伞”，我和修伞铺共用一个门牌。`,
   },
   {
-    by: '唱片小满',
-    ago: 5.5,
-    in: '晒碟开箱',
-    photos: 'haul floor turntable sleeve disc shelf',
+    author: '唱片小满',
+    daysAgo: 5.5,
+    category: '晒碟开箱',
+    pictures: 'haul floor turntable sleeve disc shelf',
     record: '橘子汽水',
-    liked: 61,
+    popularity: 61,
     topic: '搬家时怎么打包两百张唱片',
     text: '搬家第三天，终于拆到写着“易碎！是唱片！不是书！”的那一箱。\n两百一十四张，碎了零张。经验如下：\n· 一箱不超过四十张，再多就没人搬得动，包括搬家师傅。\n· 竖着放，塞满，晃起来不能有声音。\n· 最喜欢的那张自己抱着坐车。\n我抱的是《橘子汽水》。',
-    talk: `
+    comments: `
 半张专辑：收藏了，虽然我只有六十张。
 -唱片小满：现在只有六十张。
 胶木先生：补充：夏天别放后备箱，四十度一个下午就成碗了。
@@ -238,34 +238,34 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 四十五转：搬家师傅说我的箱子里装的是地板。`,
   },
   {
-    by: '失眠电台',
-    ago: 0.35,
-    in: '聆听笔记',
+    author: '失眠电台',
+    daysAgo: 0.35,
+    category: '聆听笔记',
     record: '晚安，服务器',
-    photos: 'sky',
-    liked: 37,
+    pictures: 'sky',
+    popularity: 37,
     topic: '今天放的唱片',
     text: '凌晨两点，办公室只剩我和走廊尽头的机房。放这张的时候，有一瞬间分不清哪边是唱片。\n关电脑的时候对着屏幕说了句晚安，被保安听见了，他也说晚安。',
-    talk: `
+    comments: `
 凌晨三点半：你下班太早了。
 听完再睡：保安也是歌迷。`,
   },
   {
-    by: '海盐焦糖',
-    ago: 6.4,
-    in: '晒碟开箱',
+    author: '海盐焦糖',
+    daysAgo: 6.4,
+    category: '晒碟开箱',
     topic: '彩胶到底好不好听',
     record: 'No Parking',
     version: 1,
-    photos: 'sleeve',
-    liked: 53,
+    pictures: 'sleeve',
+    popularity: 53,
     text: '先投票，再吵架。我自己的意见写在评论里。',
     poll: {
       title: '彩胶到底好不好听',
       options: '和黑胶没区别 34、底噪确实大一点 27、好看就行，谁还听 30、我只信黑色的 9',
-      open: -1,
+      daysOpen: -1,
     },
-    talk: `
+    comments: `
 海盐焦糖：我的意见：看压片厂，不看颜色。这张黄的就比后来补的黑的安静。
 胶木先生：同意楼主。颜料本身不是问题，半透明料回收比例高才是。
 -底噪爱好者：底噪怎么能叫问题。
@@ -273,27 +273,27 @@ vinylbunny：兔子不会这样，兔子只咬喇叭线。
 三十三又三分之一：我投了黑色，然后发现自己最常放的一张是粉红色。`,
   },
   {
-    by: '内页歌词',
-    ago: 7.1,
-    in: '封面设计',
+    author: '内页歌词',
+    daysAgo: 7.1,
+    category: '封面设计',
     record: '막차 풍경',
-    photos: 'sleeve cafe',
-    liked: 35,
+    pictures: 'sleeve cafe',
+    popularity: 35,
     text: '歌词本里那张手绘路线图，我去年真的照着走了一遍。\n第四站的路口现在是一家洗衣店，老板说经常有人拿着唱片来问路。他在收银台旁边放了一把椅子，专门给走累的人坐。',
-    talk: `
+    comments: `
 晚风停在楼下：你们都是什么神仙生活。
 山前有雨：求完整路线！
 -内页歌词：路线就在唱片里，这是最好的部分，不能剧透。`,
   },
   {
-    by: '倒带',
-    ago: 8.3,
-    in: '闲聊',
+    author: '倒带',
+    daysAgo: 8.3,
+    category: '闲聊',
     topic: '你买的第一张黑胶是什么',
-    photos: 'cassette',
-    liked: 88,
+    pictures: 'cassette',
+    popularity: 88,
     text: '说说你买的第一张黑胶吧，不许美化。\n我先来：一张儿童故事，因为便宜，买回家才发现转速不对，小兔子说话像大象。',
-    talk: `
+    comments: `
 半张专辑：一张被踩过的交响乐，脚印还在，四十三码。
 橘子不甜：《橘子汽水》，因为名字。后来改了网名以示清醒。
 老式收音机：1979 年，用半个月工资买的《月娘照着旧街》，我妈三天没跟我说话。
@@ -325,15 +325,15 @@ nora.k：《La Dernière Cabine》，因为封面的椅子。
 安静一点：一张鸟叫。`,
   },
   {
-    by: '老式收音机',
-    ago: 9.2,
-    in: '器材保养',
+    author: '老式收音机',
+    daysAgo: 9.2,
+    category: '器材保养',
     topic: '修好的唱机',
-    photos: 'turntable corner',
-    liked: 90,
+    pictures: 'turntable corner',
+    popularity: 90,
     record: '月娘照着旧街',
     text: '外公留下的唱机，停了二十六年，今天下午四点十分重新转起来了。\n换了皮带、两颗电容，给轴承上了一滴油。第一张放的是他最后放的那张，唱片一直压在转盘上没人动过。\n针落下去的时候，我妈在厨房停了一下手里的菜。',
-    talk: `
+    comments: `
 隔壁老周的音响：给师傅点赞。哪两颗电容？这种老机器电源滤波那颗最容易鼓包。
 -老式收音机：就是它，顶都拱起来了。
 桂花乌龙：“停了一下手里的菜”，我也停了一下。
@@ -345,40 +345,40 @@ nora.k：《La Dernière Cabine》，因为封面的椅子。
 迟到的鼓手：看完给我妈打了个电话。`,
   },
   {
-    by: '第二面的第一首',
-    ago: 10.4,
-    in: '聆听笔记',
+    author: '第二面的第一首',
+    daysAgo: 10.4,
+    category: '聆听笔记',
     topic: '只听B面',
     record: '盐与灯塔',
-    liked: 29,
-    photos: 'disc',
+    popularity: 29,
+    pictures: 'disc',
     text: '一直觉得专辑真正的开头是第二面的第一首。\n第一面要负责介绍自己，第二面不用了，大家已经坐下来了。\n《守夜人》就是这样，鼓刷一进来，像有人轻轻把门带上。',
-    talk: `
+    comments: `
 只听B面：终于有人说出来了。
 松饼与萨克斯：《守夜人》的萨克斯其实只吹了七个音，我数过。`,
   },
   {
-    by: '松饼与萨克斯',
-    ago: 11.6,
-    in: '聆听笔记',
+    author: '松饼与萨克斯',
+    daysAgo: 11.6,
+    category: '聆听笔记',
     record: 'Kitchen Radio',
-    photos: 'cafe',
-    liked: 46,
+    pictures: 'cafe',
+    popularity: 46,
     video: 'turntable',
     text: '周日早上的固定节目：按《Kitchen Radio》的速度搅面糊，第三首结束下锅，第四首翻面。\n铜管一响，松饼就鼓起来了，真的，录下来给你们看。',
-    talk: `
+    comments: `
 没有低音炮：松饼呢？视频里只有唱片。
 -松饼与萨克斯：被吃了。
 大白兔奶糖：第一面放完正好一盘，科学。`,
   },
   {
-    by: '周末清洗唱片',
-    ago: 12.5,
-    in: '器材保养',
-    photos: 'cleaning mat',
-    liked: 57,
+    author: '周末清洗唱片',
+    daysAgo: 12.5,
+    category: '器材保养',
+    pictures: 'cleaning mat',
+    popularity: 57,
     text: '洗碟流程，懒人版：\n蒸馏水 1 升，异丙醇 5%，一滴洗洁精，没有第二滴。\n软毛刷顺着槽转三圈，清水冲，架子上晾干，两小时。\n不要用纸巾，不要用眼镜布，不要用嘴吹。\n不要用嘴吹。',
-    talk: `
+    comments: `
 倒带：看到第二个“不要用嘴吹”的时候我闭上了嘴。
 静电手套：标芯怎么防水？
 -周末清洗唱片：两片亚克力圆板加密封圈，网上几十块，或者用不粘锅盖，认真的。
@@ -387,15 +387,15 @@ nora.k：《La Dernière Cabine》，因为封面的椅子。
 -周末清洗唱片：对！！我加到正文里。`,
   },
   {
-    by: '南窗唱片',
-    ago: 0.5,
-    in: '闲聊',
+    author: '南窗唱片',
+    daysAgo: 0.5,
+    category: '闲聊',
     record: '未寄出的夏天',
-    photos: 'sleeve',
-    liked: 81,
-    goods: 1,
+    pictures: 'sleeve',
+    popularity: 81,
+    productCount: 1,
     text: '《未寄出的夏天》本周五发行。\n五首歌都是《潮汐邮局》时期留下的，我们找到带子的时候，盒子上写着“先别寄”。\n十英寸，首批一千张，内附一枚没有盖过的邮票。',
-    talk: `
+    comments: `
 海盐焦糖：“先别寄”，我的天。
 封套收集者：邮票可以真的用吗？
 -南窗唱片：不可以。但如果你贴在信封上寄给我们，我们会回信。
@@ -404,111 +404,111 @@ nora.k：《La Dernière Cabine》，因为封面的椅子。
 -南窗唱片：周四晚上八点开始，每人限两张。`,
   },
   {
-    by: '唱片散步者',
-    ago: 2.6,
-    in: '聆听笔记',
+    author: '唱片散步者',
+    daysAgo: 2.6,
+    category: '聆听笔记',
     record: '青い踏切',
-    photos: 'turntable sky',
-    liked: 33,
+    pictures: 'turntable sky',
+    popularity: 33,
     topic: '今天放的唱片',
     text: '等了三年的补货。前奏一响，客厅就变成了 1983 年的月台。\n楼下真的有火车经过，迟到了两拍。',
-    talk: `
+    comments: `
 三十三又三分之一：听“叮”！你这张还在吗？
 -唱片散步者：在！我这就去把它保护起来。
 胶木先生：再版的话，第二面比第一面好，别问为什么。
 晚风停在楼下：住在铁路边的人终于赢了一次。`,
   },
   {
-    by: '唱片散步者',
-    ago: 34,
-    in: '淘碟见闻',
-    photos: 'shelf corner',
-    liked: 18,
+    author: '唱片散步者',
+    daysAgo: 34,
+    category: '淘碟见闻',
+    pictures: 'shelf corner',
+    popularity: 18,
     text: '整理了一下午架子，按颜色排的。\n很好看，也很绝望，现在一张都找不到了。',
-    talk: `
+    comments: `
 绿灯行：按买的时间排，人生就在架子上。
 半张专辑：我按“和谁一起买的”排，后来也很绝望。`,
   },
   {
-    by: 'needle_drop_lin',
-    ago: 13.3,
-    in: '版本考据',
+    author: 'needle_drop_lin',
+    daysAgo: 13.3,
+    category: '版本考据',
     record: '台风假',
     version: 7,
-    photos: 'sleeve disc',
-    liked: 41,
+    pictures: 'sleeve disc',
+    popularity: 41,
     topic: '同一张唱片的三个版本',
     text: '《台风假》的版本清单更新到第 24 版了，每逢周年一张，一年都没落下。\n今年新发现：十五周年版的雨声比其他版本长四秒。问了厂牌，回答是“那年台风走得慢”。',
-    talk: `
+    comments: `
 迟到的鼓手：这个回答我能笑一年。
 阿森的地下室：二十四张集齐过的，全国我知道有两位。
 -needle_drop_lin：三位，第三位刚刚付完款。
 云端散步：我只有停班停课那天的录音，是我自己用手机录的窗外。`,
   },
   {
-    by: 'Otis与猫',
-    ago: 14.8,
-    in: '闲聊',
-    photos: 'cat floor',
-    liked: 73,
+    author: 'Otis与猫',
+    daysAgo: 14.8,
+    category: '闲聊',
+    pictures: 'cat floor',
+    popularity: 73,
     text: '奥蒂斯十岁了。它听过的唱片比大多数人都多，最喜欢的仍然是装唱片的纸箱。',
-    talk: `
+    comments: `
 针尖上的猫：生日快乐！我家那位托我问纸箱的型号。
 塔塔：它是低音派还是高音派？
 -Otis与猫：罐头派。`,
   },
   {
-    by: 'Papa Wax',
-    ago: 16.1,
-    in: '聆听笔记',
+    author: 'Papa Wax',
+    daysAgo: 16.1,
+    category: '聆听笔记',
     record: 'Return to Sender’s Porch',
-    photos: 'disc',
-    liked: 24,
+    pictures: 'disc',
+    popularity: 24,
     text: 'Three dogs bark on this record. They only cut one of them.\n翻译：录音里狗叫了三次，只剪掉一次。剩下那两次，第一次在问“谁呀”，第二次在说“哦，是你”。',
-    talk: `
+    comments: `
 hush：听到第二声的时候笑了，然后去给很久没联系的人写了信。
 -Papa Wax：That is the whole point, my friend.`,
   },
   {
-    by: '长颈鹿听贝斯',
-    ago: 17.7,
-    in: '演出现场',
-    photos: 'concert',
-    stars: '老槐说唱队',
-    liked: 49,
+    author: '长颈鹿听贝斯',
+    daysAgo: 17.7,
+    category: '演出现场',
+    pictures: 'concert',
+    artist: '老槐说唱队',
+    popularity: 49,
     topic: '现场买回来的唱片',
     text: '老槐说唱队茶馆场。锣鼓师傅七十一了，中途叫停三次，说年轻人拍子赶。\n第四次他自己赶了，全场鼓掌，他喝了口茶说：“这叫提神。”',
-    talk: `
+    comments: `
 走音也没关系：哈哈哈哈提神。
 老式收音机：师傅收徒吗？
 -长颈鹿听贝斯：收，先站着听三个月。`,
   },
   {
-    by: '静电手套',
-    ago: 19.2,
-    in: '器材保养',
-    photos: 'turntable',
-    liked: 38,
+    author: '静电手套',
+    daysAgo: 19.2,
+    category: '器材保养',
+    pictures: 'turntable',
+    popularity: 38,
     topic: '和唱片有关的失误',
     text: '北方供暖第一周，摸唱片等于被唱片打。分享三个办法：加湿器放到 45%，换抗静电内袋，放之前先摸一下暖气片。\n第三个办法免费，但是会叫。',
-    talk: `
+    comments: `
 北纬三十度：南方人：加湿器？我们要的是除湿机。
 -静电手套：我们应该在中间某个城市见面，一起听唱片。
 四十五转：碳纤维刷记得另一只手接地，不然白刷。`,
   },
   {
-    by: '大白兔奶糖',
-    ago: 20.5,
-    in: '闲聊',
+    author: '大白兔奶糖',
+    daysAgo: 20.5,
+    category: '闲聊',
     topic: '家里人怎么看你的唱片',
-    liked: 69,
+    popularity: 69,
     text: '我爸的原话：“又买？家里那台不是能放手机吗？”\n昨晚回家，听见他一个人在客厅放《弄堂四季》，跟着唱晒被子那首。看见我，他说：“我试试机器坏没坏。”',
     poll: {
       title: '家里人怎么看你的唱片',
       options: '支持，还帮我擦灰 21、装作没看见 38、每次都问多少钱 33、比我买得还凶 8',
-      open: 12,
+      daysOpen: 12,
     },
-    talk: `
+    comments: `
 桂花乌龙：机器没坏，叔叔明天再试试。
 沙发土豆：每次都问多少钱，每次都除以三。
 -绿灯行：除以三太保守了，除以十，零头抹掉。
@@ -516,138 +516,138 @@ hush：听到第二声的时候笑了，然后去给很久没联系的人写了�
 -山前有雨：嫂子晚上好。`,
   },
   {
-    by: '半张专辑',
-    ago: 22.4,
-    in: '闲聊',
-    liked: 12,
+    author: '半张专辑',
+    daysAgo: 22.4,
+    category: '闲聊',
+    popularity: 12,
     text: '下雨。',
   },
   {
-    by: '梦里有条河',
-    ago: 23.1,
-    in: '聆听笔记',
+    author: '梦里有条河',
+    daysAgo: 23.1,
+    category: '聆听笔记',
     record: '渡轮时刻',
-    photos: 'sky window',
-    liked: 42,
+    pictures: 'sky window',
+    popularity: 42,
     text: '去坐了一次轮渡，戴着耳机从头放《渡轮时刻》。\n船到岸的时候正好是最后一首的最后一句。我没有下船，又坐了回去。\n检票的人说：“忘东西了？”我说是的。',
-    talk: `
+    comments: `
 晚风停在楼下：忘了一整面唱片。
 凌晨三点半：把船票夹进封套里，二十年后会有人捡到。`,
   },
   {
-    by: '一格电',
-    ago: 24.9,
-    in: '聆听笔记',
+    author: '一格电',
+    daysAgo: 24.9,
+    category: '聆听笔记',
     record: '百分之三',
-    photos: 'cassette',
-    liked: 31,
+    pictures: 'cassette',
+    popularity: 31,
     text: '用一台快没电的随身听放《百分之三》，跑调的部分又跑了一次，负负得正，居然准了。',
-    talk: `
+    comments: `
 DJ没电了本人：恭喜，你听到了隐藏音轨。
 -一格电：！！！！！
 --走音也没关系：这里是历史现场。`,
   },
   {
-    by: '三十三又三分之一',
-    ago: 26.3,
-    in: '封面设计',
-    photos: 'sleeve',
+    author: '三十三又三分之一',
+    daysAgo: 26.3,
+    category: '封面设计',
+    pictures: 'sleeve',
     record: '//',
-    liked: 27,
+    popularity: 27,
     text: '唱片店收银员：“您好，这张叫什么？”\n我：“斜线斜线。”\n收银员：“网址发我也没用，我要名字。”',
-    talk: `
+    comments: `
 Mika_33rpm：店里那张手写标签我有照片，写的是“两根面条”。
 灰尘也是音乐：建议下一张叫反斜线。`,
   },
   {
-    by: '山前有雨',
-    ago: 28.8,
-    in: '聆听笔记',
+    author: '山前有雨',
+    daysAgo: 28.8,
+    category: '聆听笔记',
     record: '松间四帖',
-    photos: 'corner',
-    liked: 55,
+    pictures: 'corner',
+    popularity: 55,
     topic: '下雨天该放哪一面',
     text: '爷爷教的规矩：听琴先把钟停掉。\n今天山里下雨，我把钟停了，听到第三曲，瓦盆接水的声音和屋檐外面的对上了。\n停了多久不知道，因为钟停了。',
-    talk: `
+    comments: `
 安静一点：读完把手机调成了静音。
 顾先生的学生：老师说那只瓦盆还在书院，底下垫了一块布，怕它抢拍子。
 -山前有雨：请替我问瓦盆好。`,
   },
   {
-    by: '绿灯行',
-    ago: 31.2,
-    in: '淘碟见闻',
-    photos: 'crates',
-    liked: 22,
+    author: '绿灯行',
+    daysAgo: 31.2,
+    category: '淘碟见闻',
+    pictures: 'crates',
+    popularity: 22,
     record: 'Songs for an Empty Swimming Pool, Recorded Live at the Old Harbour Customs House',
     text: '《Songs for an Empty Swimming Pool, Recorded Live at the Old Harbour Customs House》到手。\n快递单上写不下，快递员打电话问：“您的游泳池到了，放门口行吗？”',
-    talk: `
+    comments: `
 云端散步：行，放水之前签个字。`,
   },
   {
-    by: '小镇唱片架',
-    ago: 33.6,
-    in: '闲聊',
-    liked: 64,
-    photos: 'window corner cat shelf cafe floor crates haul sky',
+    author: '小镇唱片架',
+    daysAgo: 33.6,
+    category: '闲聊',
+    popularity: 64,
+    pictures: 'window corner cat shelf cafe floor crates haul sky',
     text: '给店里的一年拍了九张照片，每张都有人问“在哪里”，答案都是同一间屋子。',
-    talk: `
+    comments: `
 塔塔：第四张的猫是新来的吗？
 -小镇唱片架：它说它才是老板。`,
   },
   {
-    by: '南方有台唱机',
-    ago: 36.5,
-    in: '器材保养',
-    photos: 'speaker mat',
-    liked: 43,
+    author: '南方有台唱机',
+    daysAgo: 36.5,
+    category: '器材保养',
+    pictures: 'speaker mat',
+    popularity: 43,
     text: '回南天保命指南：\n唱片竖放，离墙一拳；每袋一小包干燥剂，一个月一换；封套外面那层塑料套不要封口，让它喘气。\n已经长霉的别急着扔，霉在纸上，不在歌里。',
-    talk: `
+    comments: `
 北纬三十度：“霉在纸上，不在歌里”，抄下来贴在书架上了。
 -静电手套：贴的时候注意防潮。
 陈皮话梅：干燥剂用饼干盒里拆出来的可以吗？
 -南方有台唱机：可以，我就是这么胖的。`,
   },
   {
-    by: '凌晨三点半',
-    ago: 39.4,
-    in: '聆听笔记',
+    author: '凌晨三点半',
+    daysAgo: 39.4,
+    category: '聆听笔记',
     record: '새벽 네 시의 편의점',
-    photos: 'window',
-    liked: 36,
+    pictures: 'window',
+    popularity: 36,
     text: '楼下便利店的自动门和这张唱片的开头是同一个音。\n每次有人进店，我都以为第一首要开始了。',
-    talk: `
+    comments: `
 失眠电台：半夜不睡的人，都住在同一栋楼里吧。`,
   },
   {
-    by: '橘子不甜',
-    ago: 43.7,
-    in: '晒碟开箱',
+    author: '橘子不甜',
+    daysAgo: 43.7,
+    category: '晒碟开箱',
     record: '橘子汽水',
     version: 2,
-    photos: 'cassette sleeve',
-    liked: 47,
-    goods: 1,
+    pictures: 'cassette sleeve',
+    popularity: 47,
+    productCount: 1,
     text: '卡带版《橘子汽水》，当年只在学校门口的小卖部卖，和真正的橘子汽水放在同一个冰柜里。\n所以它的外壳上有一圈水渍。卖家问我介不介意，我说这是附赠的。',
-    talk: `
+    comments: `
 大白兔奶糖：我小时候真的在冰柜里见过！
 -橘子不甜：你为什么不买！！
 --大白兔奶糖：因为要买汽水啊！！
 海盐焦糖：这一楼的人名字都能吃。`,
   },
   {
-    by: '没有低音炮',
-    ago: 47.3,
-    in: '闲聊',
+    author: '没有低音炮',
+    daysAgo: 47.3,
+    category: '闲聊',
     topic: '和唱片有关的失误',
-    liked: 59,
+    popularity: 59,
     text: '把《Iron Psalms》放到一半，楼下阿姨上来敲门。\n我开门就道歉。她说不是，她想问能不能把门也打开，她在楼道里听不清低音。',
     poll: {
       title: '你被邻居敲过门吗',
       options: '敲过，让我小点声 41、敲过，问是什么歌 23、没有，我戴耳机 28、我就是那个去敲门的 8',
-      open: -20,
+      daysOpen: -20,
     },
-    talk: `
+    comments: `
 Papa Wax：Your neighbour has taste.
 隔壁老周的音响：阿姨什么来头？
 -没有低音炮：退休前在船厂。难怪。
@@ -655,162 +655,162 @@ Papa Wax：Your neighbour has taste.
 -没有低音炮：我搬了把椅子出去。`,
   },
   {
-    by: '松饼与萨克斯',
-    ago: 52.8,
-    in: '演出现场',
-    photos: 'concert cafe',
-    liked: 25,
+    author: '松饼与萨克斯',
+    daysAgo: 52.8,
+    category: '演出现场',
+    pictures: 'concert cafe',
+    popularity: 25,
     text: '街角咖啡馆的周四爵士夜，观众七个人，乐手四个人，一条狗。\n中场休息时每个人都和每个人说了话，包括狗。',
   },
   {
-    by: '云端散步',
-    ago: 57.1,
-    in: '聆听笔记',
+    author: '云端散步',
+    daysAgo: 57.1,
+    category: '聆听笔记',
     record: 'Ljós undir ísnum',
-    photos: 'sky',
-    liked: 34,
+    pictures: 'sky',
+    popularity: 34,
     video: 'sleeves',
     text: '关灯听《Ljós undir ísnum》的第二面，低频从地板传上来。\n拍了一小段封面们，都是冬天买的。',
-    talk: `
+    comments: `
 安静一点：写着不建议开车，我在车里坐到了放完。`,
   },
   {
-    by: '老式收音机',
-    ago: 64.5,
-    in: '版本考据',
+    author: '老式收音机',
+    daysAgo: 64.5,
+    category: '版本考据',
     record: 'After the Rain Stopped Counting',
     version: 1,
-    photos: 'sleeve',
-    liked: 51,
+    pictures: 'sleeve',
+    popularity: 51,
     topic: '同一张唱片的三个版本',
     text: '都知道原版封套有一面印反了，正确的反而更少见。\n但很少人注意到：印反的那版，曲目表是对的；印对的那版，曲目表错了一首。\n所以你永远买不到一张完全正确的。我觉得这很公平。',
-    talk: `
+    comments: `
 封套收集者：我两张都有，放在一起就都对了。
 -老式收音机：这就是你的网名的含义。
 内页歌词：想起有人说他们卖的是寂静，附赠音乐，原来还附赠错误。`,
   },
   {
-    by: '北纬三十度',
-    ago: 71.9,
-    in: '淘碟见闻',
+    author: '北纬三十度',
+    daysAgo: 71.9,
+    category: '淘碟见闻',
     topic: '一座城市一家唱片店',
-    photos: 'window crates',
-    liked: 45,
+    pictures: 'window crates',
+    popularity: 45,
     text: '出差第四天，客户临时改期，多出来一个下午。\n沿着江走，走进一家没有招牌的店。老板在修吉他，说：“唱片在后面，价格在你心里。”\n我在心里标了个价，他说太贵了，收了一半。',
-    talk: `
+    comments: `
 阿森的地下室：同行，这样开店会倒闭的。
 -北纬三十度：他说已经“快倒闭”了十九年。
 沙发土豆：求地址，我心里的价格更低。`,
   },
   {
-    by: '走音也没关系',
-    ago: 78.6,
-    in: '闲聊',
-    stars: '三号码头合唱团',
-    photos: 'concert',
-    liked: 40,
+    author: '走音也没关系',
+    daysAgo: 78.6,
+    category: '闲聊',
+    artist: '三号码头合唱团',
+    pictures: 'concert',
+    popularity: 40,
     video: 'turntable',
     text: '报名了三号码头合唱团的开放排练。\n指挥听完我唱，沉默了一会儿，说：“没关系，你站中间，大家会把你带回来的。”',
-    talk: `
+    comments: `
 迟到的鼓手：这是我听过最温柔的话。
 桂花乌龙：排练到几点？
 -走音也没关系：到谁家该做饭了为止。`,
   },
   {
-    by: 'vinylbunny',
-    ago: 85.2,
-    in: '器材保养',
-    photos: 'speaker',
-    liked: 28,
+    author: 'vinylbunny',
+    daysAgo: 85.2,
+    category: '器材保养',
+    pictures: 'speaker',
+    popularity: 28,
     text: '兔子第三次咬断喇叭线。这次是左声道。\n它显然更喜欢右边。',
-    talk: `
+    comments: `
 Otis与猫：用金属编织网套起来，试过有效。
 针尖上的猫：单声道版本收藏者，恭喜。`,
   },
   {
-    by: '安静一点',
-    ago: 97,
-    in: '聆听笔记',
+    author: '安静一点',
+    daysAgo: 97,
+    category: '聆听笔记',
     record: '河边市集的声音',
-    liked: 21,
-    photos: 'disc',
+    popularity: 21,
+    pictures: 'disc',
     text: '没有作者，没有歌名，没有开头和结尾。\n一个卖菱角的人在 1957 年的河边喊了一声，今天传到我家客厅。我很想回他一句。',
   },
   {
-    by: '封套收集者',
-    ago: 118,
-    in: '封面设计',
+    author: '封套收集者',
+    daysAgo: 118,
+    category: '封面设计',
     topic: '值得为封套买单的唱片',
     record: 'Iron Psalms',
     version: 1,
-    photos: 'sleeve floor',
-    liked: 67,
+    pictures: 'sleeve floor',
+    popularity: 67,
     text: '真铁锈封套的《Iron Psalms》入库。戴了手套，还是蹭到了墙上。\n房东来收房租，指着那道锈问是什么，我说是四位造船工人留下的。他居然点了点头。',
-    talk: `
+    comments: `
 静电手套：手套这块我熟，丁腈的，别用棉的。
 没有低音炮：楼下阿姨想看看封套。`,
   },
   {
-    by: 'SideB Sunday',
-    ago: 140,
-    in: '聆听笔记',
+    author: 'SideB Sunday',
+    daysAgo: 140,
+    category: '聆听笔记',
     topic: '只听B面',
     record: '盐与灯塔',
-    photos: 'cafe',
-    liked: 19,
+    pictures: 'cafe',
+    popularity: 19,
     text: 'Sunday is for side B. 周日只听第二面，已经坚持一年。\n副作用：所有专辑的开头我都不认识了。',
-    talk: `
+    comments: `
 只听B面：同志。`,
   },
   {
-    by: '阿布和他的耳机',
-    ago: 205,
-    in: '闲聊',
+    author: '阿布和他的耳机',
+    daysAgo: 205,
+    category: '闲聊',
     topic: '给新手的第一台唱机',
-    photos: 'headphones',
-    liked: 15,
+    pictures: 'headphones',
+    popularity: 15,
     text: '戴了十年耳机的人，今天搬回了第一对喇叭。\n原来声音是可以从远处来的。',
   },
   {
-    by: '黑胶老唐',
-    ago: 371,
-    in: '闲聊',
-    photos: 'shelf',
-    liked: 52,
+    author: '黑胶老唐',
+    daysAgo: 371,
+    category: '闲聊',
+    pictures: 'shelf',
+    popularity: 52,
     text: '开店满十二年。最早的那批客人，现在带着孩子来。孩子们问唱片为什么是圆的，我说因为它要转回来。',
-    talk: `
+    comments: `
 唱片小满：祝十二年又十二年！
 唱片散步者：我就是当年在店里躲雨的那个人。
 -黑胶老唐：记得，你躲了三张唱片的雨。`,
   },
   // Edge cases for the layout.
   {
-    by: '一个名字特别特别长的唱片爱好者来自很远很远的地方',
-    ago: 15.5,
-    in: '晒碟开箱',
-    liked: 4,
-    photos: 'sleeve',
+    author: '一个名字特别特别长的唱片爱好者来自很远很远的地方',
+    daysAgo: 15.5,
+    category: '晒碟开箱',
+    popularity: 4,
+    pictures: 'sleeve',
     record: 'Everything Was Slightly Out of Focus and Nobody Seemed to Mind at All',
     topic: '一个特别特别长的话题名称用来看看手机屏幕上能不能放得下',
     text: 'Donaudampfschifffahrtselektrizitätenhauptbetriebswerkbauunterbeamtengesellschaft 的员工合唱团真的出过唱片，刻盘信息是 NSLR-000417-A1-REMASTERED-FROM-THE-ORIGINAL-ANALOGUE-TAPES-KEPT-IN-A-BISCUIT-TIN，我抄了三遍才抄对。',
   },
   {
-    by: '灰尘也是音乐',
-    ago: 18.4,
-    in: '聆听笔记',
+    author: '灰尘也是音乐',
+    daysAgo: 18.4,
+    category: '聆听笔记',
     record: 'removed',
-    liked: 9,
+    popularity: 9,
     text: '写完才发现，我推荐的这张唱片已经从资料库里撤下了。那就当它是一个传说吧。',
   },
-  { by: 'hush', ago: 30.4, in: '闲聊', liked: 6, text: '🤫' },
+  { author: 'hush', daysAgo: 30.4, category: '闲聊', popularity: 6, text: '🤫' },
   {
-    by: '唱片快讯',
-    ago: 3.8,
-    in: '闲聊',
-    photos: 'sleeve',
+    author: '唱片快讯',
+    daysAgo: 3.8,
+    category: '闲聊',
+    pictures: 'sleeve',
     record: '潮汐邮局',
-    liked: 0,
-    standsFor: 1,
+    popularity: 0,
+    originalPostId: 1,
     text: '本周讨论最多的一条：等了四个月的海盐蓝终于到了……',
   },
 ]

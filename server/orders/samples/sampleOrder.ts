@@ -27,36 +27,36 @@ import { requestRefund, advanceRefund } from '../refundSteps'
 import { saveReview } from '../reviews'
 import { refundablePieces } from '../remainingGoods'
 
-const countOf = (products: number[], id: number) => products.filter((it) => it === id).length
+const countProduct = (products: number[], id: number) => products.filter((it) => it === id).length
 
 export interface SampleRefund {
   type: number
   state: RefundState
   method?: RefundMethod
   /** Product ids within one parcel, repeated for each piece; absent for the whole order. */
-  of?: number[]
+  productIds?: number[]
   /** Price difference in cents. */
-  money?: number
+  amount?: number
 }
 
 export interface SampleOrder {
   state: OrderState
   /** State of each parcel, if they differ. */
-  parcels?: number[]
+  parcelStates?: number[]
   /** Days since the order was placed. */
-  ago: number
+  daysAgo: number
   /** Product ids, repeated for each piece. */
-  goods: number[]
+  productIds: number[]
   /** Index of the SKU; defaults to 0. */
-  sku?: number
+  skuIndex?: number
   mode?: DeliveryMode
   orderType?: OrderType
-  isAppraisal?: number
+  appraisalType?: number
   /**
    * `true`: the appraisal has no result yet. `'toSend'`: the seller still has to ship the goods to the appraisal
    * centre.
    */
-  isInAppraisal?: true | 'toSend'
+  pendingAppraisal?: true | 'toSend'
   /** Cents paid from the wallet and from the offline balance. */
   wallet?: number
   offline?: number
@@ -78,56 +78,64 @@ export interface Receiver {
 }
 
 const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
-const roads: Record<number, RefundState[]> = {
+const statePaths: Record<number, RefundState[]> = {
   [RefundType.money]: [asked, toPay, paying, refunded],
   [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
   [RefundType.difference]: [asked, toPay, paying, refunded],
 }
-const refusalReason: Record<number, string> = {
+const refusalReasons: Record<number, string> = {
   [refused]: '商品已签收超过七天，请联系客服说明情况',
   [failed]: '原支付账户已注销，请联系客服',
 }
 /** Returns all states up to the given one. Refused, failed and cancelled requests leave the regular path early. */
-function stepsTo({ type, state }: SampleRefund): RefundState[] {
-  const road = roads[type]!
-  if (road.includes(state)) return road.slice(0, road.indexOf(state) + 1)
-  return [...road.slice(0, state === failed ? road.indexOf(toPay) + 1 : 1), state]
+function statesUpTo({ type, state }: SampleRefund): RefundState[] {
+  const path = statePaths[type]!
+  if (path.includes(state)) return path.slice(0, path.indexOf(state) + 1)
+  return [...path.slice(0, state === failed ? path.indexOf(toPay) + 1 : 1), state]
 }
 
-function askBack(world: World, id: number, ago: number, refund: SampleRefund) {
-  const { type, method, of, money } = refund
+function addRefund(world: World, id: number, ago: number, refund: SampleRefund) {
+  const { type, method, productIds, amount } = refund
   const order = world.orders.get(id)
-  const isNamed = (it: Pieces) => !of || countOf(of, lineOf(order, it).goods.id) > 0
+  const isIncluded = (it: Pieces) => !productIds || countProduct(productIds, lineOf(order, it).goods.id) > 0
   const pieces = refundablePieces(order)
-    .filter(isNamed)
-    .map((it) => ({ ...it, quantity: of ? countOf(of, lineOf(order, it).goods.id) : it.quantity }))
-  const steps = stepsTo(refund)
-  const time = (step: number) => timeInDays((-ago / 2) * (1 - step / steps.length))
-  const told = type === RefundType.goods && {
+    .filter(isIncluded)
+    .map((it) => ({ ...it, quantity: productIds ? countProduct(productIds, lineOf(order, it).goods.id) : it.quantity }))
+  const steps = statesUpTo(refund)
+  const timeOfStep = (step: number) => timeInDays((-ago / 2) * (1 - step / steps.length))
+  const comments = type === RefundType.goods && {
     remarks: '拆封后发现，已拍照',
     photos: ['record', 'crate'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(','),
   }
   const reason = type === RefundType.difference ? undefined : 1
-  const request = { type, method, money, pieces, parcelId: of && pieces[0]!.parcelId, reason, ...told }
-  const { id: refundId } = requestRefund(world, id, request, time(0))
+  const request = {
+    type,
+    method,
+    money: amount,
+    pieces,
+    parcelId: productIds && pieces[0]!.parcelId,
+    reason,
+    ...comments,
+  }
+  const { id: refundId } = requestRefund(world, id, request, timeOfStep(0))
   for (const [index, state] of steps.entries()) {
     const courier =
       state === goodsOnTheirWay && method === RefundMethod.byCourier
         ? { express: '顺丰速运', expressNo: `SF${refundId}01` }
         : undefined
-    const fields = { time: time(index), refusalReason: refusalReason[state], ...(courier && { courier }) }
+    const fields = { time: timeOfStep(index), refusalReason: refusalReasons[state], ...(courier && { courier }) }
     if (index > 0) advanceRefund(world, refundId, state, fields)
   }
 }
 
-const S = OrderState
+const State = OrderState
 /** Parcel state for each order state. Orders in other states are halted. */
-const reached: Record<number, number> = {
-  [S.toShip]: ShipmentState.notShipped,
-  [S.toPickUp]: ShipmentState.notShipped,
-  [S.shipped]: ShipmentState.onItsWay,
-  [S.received]: ShipmentState.signedFor,
-  [S.completed]: ShipmentState.completed,
+const parcelStateFor: Record<number, number> = {
+  [State.toShip]: ShipmentState.notShipped,
+  [State.toPickUp]: ShipmentState.notShipped,
+  [State.shipped]: ShipmentState.onItsWay,
+  [State.received]: ShipmentState.signedFor,
+  [State.completed]: ShipmentState.completed,
 }
 /** Starts a consultation in which the doctor's messages have already arrived. */
 function consultDoctor(world: World, orderId: number) {
@@ -138,38 +146,39 @@ function consultDoctor(world: World, orderId: number) {
 
 const TRACKING_INTERVAL_MINUTES = 7 * 60
 
-function advance(world: World, id: number, sample: SampleOrder) {
-  const { state, ago, isInAppraisal } = sample
-  const time = (share: number) => timeInDays(-ago * share)
-  if (state === S.unpaid) return
-  if (state === S.cancelled) return cancelOrder(world, id)
-  recordPayment(world, id, time(0.999))
-  if (state === S.inConsultation) return consultDoctor(world, id)
-  if (!reached[state]) return void world.orders.change(id, { blockingState: state })
+function advanceOrder(world: World, id: number, sample: SampleOrder) {
+  const { state, daysAgo, pendingAppraisal } = sample
+  const timeAt = (share: number) => timeInDays(-daysAgo * share)
+  if (state === State.unpaid) return
+  if (state === State.cancelled) return cancelOrder(world, id)
+  recordPayment(world, id, timeAt(0.999))
+  if (state === State.inConsultation) return consultDoctor(world, id)
+  if (!parcelStateFor[state]) return void world.orders.change(id, { blockingState: state })
   const { mode, parcels } = world.orders.get(id)
   if (mode === DeliveryMode.pickup) {
-    if (state > S.toShip) makeReady(world, id)
-    if (state > S.toPickUp) handOver(world, id, time(0.6))
+    if (state > State.toShip) makeReady(world, id)
+    if (state > State.toPickUp) handOver(world, id, timeAt(0.6))
   }
   for (const [index, parcel] of parcels.entries()) {
-    const goal = sample.parcels?.[index] ?? reached[state]
-    if (parcel.appraisalState && isInAppraisal !== 'toSend') {
+    const targetState = sample.parcelStates?.[index] ?? parcelStateFor[state]
+    if (parcel.appraisalState && pendingAppraisal !== 'toSend') {
       const isSent = world.orders.getParcel(parcel.id).parcel.appraisalShipment
-      if (!isSent) sendToAppraisal(world, parcel.id, { express: '顺丰速运', expressNo: `SF${parcel.id}01` }, time(0.9))
-      if (!isInAppraisal) reportAppraisal(world, parcel.id)
+      if (!isSent)
+        sendToAppraisal(world, parcel.id, { express: '顺丰速运', expressNo: `SF${parcel.id}01` }, timeAt(0.9))
+      if (!pendingAppraisal) reportAppraisal(world, parcel.id)
     }
-    if (parcel.appraisalState && goal > ShipmentState.notShipped) acceptAppraisal(world, parcel.id)
-    if (mode !== DeliveryMode.pickup && goal > ShipmentState.notShipped)
-      shipParcel(world, parcel.id, { time: time(0.8), trackingIntervalMinutes: TRACKING_INTERVAL_MINUTES })
-    if (goal === ShipmentState.signedFor) world.orders.changeParcel(parcel.id, { state: goal })
-    if (goal === ShipmentState.completed) receiveParcel(world, parcel.id, time(0.55))
+    if (parcel.appraisalState && targetState > ShipmentState.notShipped) acceptAppraisal(world, parcel.id)
+    if (mode !== DeliveryMode.pickup && targetState > ShipmentState.notShipped)
+      shipParcel(world, parcel.id, { time: timeAt(0.8), trackingIntervalMinutes: TRACKING_INTERVAL_MINUTES })
+    if (targetState === ShipmentState.signedFor) world.orders.changeParcel(parcel.id, { state: targetState })
+    if (targetState === ShipmentState.completed) receiveParcel(world, parcel.id, timeAt(0.55))
   }
 }
 
-const words = ['音质比想象中好，封套边角没有压痕。', '包装很用心。', '']
+const reviewTexts = ['音质比想象中好，封套边角没有压痕。', '包装很用心。', '']
 /** Positive review of up to three products and of the seller. */
-const praise: ScorePart[] = [
-  ...words.map(
+const reviewParts: ScorePart[] = [
+  ...reviewTexts.map(
     (evaluateText) => ({ bindId: 0, bindType: 1, score: 5, scoreType: 1, evaluateText, buyShow: '' }) as const,
   ),
   {
@@ -184,16 +193,16 @@ const praise: ScorePart[] = [
 
 /** Adds an order that keeps its state. If it is unpaid, the user can pay it, and it then continues normally. */
 export function addSampleOrder(world: World, user: Account, receiver: Receiver, sample: SampleOrder) {
-  const { goods, mode = DeliveryMode.mail, ago, refund, isEvaluated, invoice } = sample
+  const { productIds, mode = DeliveryMode.mail, daysAgo, refund, isEvaluated, invoice } = sample
   const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()
   // Automatic steps go to an agenda that never runs, so that the order keeps its state.
-  const still = { ...world, scheduler: new Scheduler() }
-  const lines = [...new Set(goods)].map((productId) =>
+  const frozenWorld = { ...world, scheduler: new Scheduler() }
+  const lines = [...new Set(productIds)].map((productId) =>
     world.carts.add({
       userId: user.id,
       productId,
-      skuId: world.products.get(productId).skus[sample.sku ?? 0]!.id,
-      quantity: countOf(goods, productId),
+      skuId: world.products.get(productId).skus[sample.skuIndex ?? 0]!.id,
+      quantity: countProduct(productIds, productId),
       merchantId: store.id,
       purchaseType: PurchaseType.cart,
       isDirect: true,
@@ -204,7 +213,7 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
     address: mode === DeliveryMode.pickup ? store.address! : receiver.address,
     mode,
     orderType: sample.orderType ?? 1,
-    isAppraisal: sample.isAppraisal ?? 0,
+    appraisalType: sample.appraisalType ?? 0,
     couponIds: sample.withCoupon ? [world.coupons.unusedOf(user.id)[0]!.id] : [],
     wallet: sample.wallet ?? 0,
     offline: sample.offline ?? 0,
@@ -212,11 +221,11 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
     shopId: sample.shopId,
     note: sample.note ?? '',
   }
-  const id = placeOrder({ world: still, user }, lines, choices, timeInDays(-ago))
+  const id = placeOrder({ world: frozenWorld, user }, lines, choices, timeInDays(-daysAgo))
   awaitPayment(world, id)
-  advance(still, id, sample)
-  if (refund) askBack(still, id, ago, refund)
+  advanceOrder(frozenWorld, id, sample)
+  if (refund) addRefund(frozenWorld, id, daysAgo, refund)
   if (invoice) world.orders.change(id, { invoice })
   if (isEvaluated)
-    saveReview(world, world.orders.get(id), { authorId: user.id, parts: praise, date: timeInDays(0.8 - ago) })
+    saveReview(world, world.orders.get(id), { authorId: user.id, parts: reviewParts, date: timeInDays(0.8 - daysAgo) })
 }

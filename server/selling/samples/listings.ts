@@ -5,7 +5,7 @@ import type { World } from '../../world'
 const { waiting, accepted, refused } = ExamineState
 
 /** Copies of the best-known seller that aren't on sale, one for each such state of a listing. */
-const notOnSale = [
+const listingStates = [
   { isExamine: accepted },
   { isExamine: waiting },
   { isExamine: refused, failedMsg: '封面照片与所选版本不符，请重新拍摄' },
@@ -16,7 +16,7 @@ export function addSampleListings({ listings, products, accounts }: World, { wri
   for (const { id, supplierId } of products.all())
     if (accounts.byId(supplierId)) listings.add({ userId: supplierId, productId: id, isExamine: accepted })
   const copies = products.all().filter((it) => it.supplierId === seller && it.recordLibraryId)
-  for (const [at, state] of notOnSale.entries()) {
+  for (const [at, state] of listingStates.entries()) {
     const { id: _, ...copy } = copies[at * 3]!
     const { id: productId } = products.add({ ...copy, isOnSale: false, soldCount: 0 })
     listings.add({ userId: seller, productId, ...state })

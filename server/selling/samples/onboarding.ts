@@ -2,7 +2,7 @@ import { SettleStatus, type Supplier } from '../../../src/types/onboarding'
 import type { Account, Accounts } from '../../users/accounts'
 import { samplePeople } from '../../users/samples/roles'
 import type { Onboarding } from '../onboarding'
-import { samplePapers } from './papers'
+import { sampleSettleApplication } from './papers'
 
 const { waiting, passed } = SettleStatus
 
@@ -27,7 +27,7 @@ export function sampleOnboarding(accounts: Accounts): Map<number, Onboarding> {
   const all = new Map<number, Onboarding>(sellers.map((it) => [it.id, { seller: sampleSeller(it) }]))
   const papersOf = (account: Account, hasLicence: boolean) => ({
     id: account.id,
-    params: JSON.stringify(samplePapers(account, hasLicence)),
+    params: JSON.stringify(sampleSettleApplication(account, hasLicence)),
   })
   const settled = { ...papersOf(complete!, true), settleStatus: passed, accountStatus: 1, merShortName: '黑胶老唐' }
   const split = { id: complete!.id, supplierId: complete!.id, mobile: complete!.mobile, state: passed }

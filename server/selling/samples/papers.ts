@@ -1,12 +1,15 @@
 import type { SettleApplication } from '../../../src/types/onboarding'
 import type { Account } from '../../users/accounts'
 
-const PAPERS = '/pictures/static'
+const PICTURE_FOLDER = '/pictures/static'
 
 /**
  * Application of a sample seller to the payment partner, as a company with a business licence or as a private person.
  */
-export function samplePapers({ id, nickName, mobile = '' }: Account, hasLicence: boolean): SettleApplication {
+export function sampleSettleApplication(
+  { id, nickName, mobile = '' }: Account,
+  hasLicence: boolean,
+): SettleApplication {
   const legalName = '林森'
   return {
     supplierId: id,
@@ -45,11 +48,11 @@ export function samplePapers({ id, nickName, mobile = '' }: Account, hasLicence:
       }),
     },
     attachFile: {
-      legalPersonidPositivePic: `${PAPERS}/paper/id_front.png`,
-      legalPersonidOppositePic: `${PAPERS}/paper/id_back.png`,
-      bankPic: `${PAPERS}/paper/bank.png`,
+      legalPersonidPositivePic: `${PICTURE_FOLDER}/paper/id_front.png`,
+      legalPersonidOppositePic: `${PICTURE_FOLDER}/paper/id_back.png`,
+      bankPic: `${PICTURE_FOLDER}/paper/bank.png`,
       ...(hasLicence && {
-        licensePic: `${PAPERS}/paper/license.png`,
+        licensePic: `${PICTURE_FOLDER}/paper/license.png`,
         checkStandImg: '/pictures/photo/shelf-1.svg',
         merchantPhoto: '/pictures/photo/window-2.svg',
         shopInner: '/pictures/photo/shelf-3.svg',

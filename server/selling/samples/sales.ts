@@ -9,45 +9,57 @@ import type { World } from '../../world'
 
 const S = OrderState
 const R = RefundState
-const back = (state: RefundState, of: number[]) => ({ type: RefundType.goods, state, method: 1, of }) as const
+const refundWithReturn = (state: RefundState, productIds: number[]) =>
+  ({ type: RefundType.goods, state, method: 1, productIds }) as const
 
-type Sale = SampleOrder & {
+type SampleSale = SampleOrder & {
   /** Negotiated price of the first product, as a fraction of its regular price. */
-  offered?: number
+  offerShare?: number
 }
 
 /** Orders placed with the seller who has an account. `goods` contains indexes of that seller's copies. */
-const sold: Sale[] = [
-  { state: S.completed, ago: 34, goods: [0], isEvaluated: true },
-  { state: S.cancelled, ago: 29, goods: [1] },
-  { state: S.completed, ago: 21, goods: [2], refund: back(R.refunded, [2]) },
-  { state: S.completed, ago: 17, goods: [3], refund: back(R.refused, [3]) },
-  { state: S.completed, ago: 16, goods: [4, 4], isAppraisal: 3 },
-  { state: S.completed, ago: 12, goods: [5], refund: back(R.toPay, [5]) },
-  { state: S.completed, ago: 9, goods: [7, 6], offered: 0.88, refund: back(R.goodsOnTheirWay, [6]) },
-  { state: S.shipped, ago: 5, goods: [8], refund: back(R.asked, [8]) },
-  { state: S.shipped, ago: 4, goods: [9] },
-  { state: S.toShip, ago: 2.6, goods: [17], isAppraisal: 1 },
-  { state: S.toShip, ago: 2.2, goods: [10], isAppraisal: 3, isInAppraisal: 'toSend' },
-  { state: S.toShip, ago: 1.3, goods: [11, 11, 12, 12, 13], note: '两张送人，请分开包装' },
-  { state: S.toShip, ago: 0.7, goods: [14], refund: { type: RefundType.money, state: R.asked, of: [14] } },
-  { state: S.toShip, ago: 0.2, goods: [15] },
-  { state: S.unpaid, ago: 0.005, goods: [16] },
+const sellerSales: SampleSale[] = [
+  { state: S.completed, daysAgo: 34, productIds: [0], isEvaluated: true },
+  { state: S.cancelled, daysAgo: 29, productIds: [1] },
+  { state: S.completed, daysAgo: 21, productIds: [2], refund: refundWithReturn(R.refunded, [2]) },
+  { state: S.completed, daysAgo: 17, productIds: [3], refund: refundWithReturn(R.refused, [3]) },
+  { state: S.completed, daysAgo: 16, productIds: [4, 4], appraisalType: 3 },
+  { state: S.completed, daysAgo: 12, productIds: [5], refund: refundWithReturn(R.toPay, [5]) },
+  {
+    state: S.completed,
+    daysAgo: 9,
+    productIds: [7, 6],
+    offerShare: 0.88,
+    refund: refundWithReturn(R.goodsOnTheirWay, [6]),
+  },
+  { state: S.shipped, daysAgo: 5, productIds: [8], refund: refundWithReturn(R.asked, [8]) },
+  { state: S.shipped, daysAgo: 4, productIds: [9] },
+  { state: S.toShip, daysAgo: 2.6, productIds: [17], appraisalType: 1 },
+  { state: S.toShip, daysAgo: 2.2, productIds: [10], appraisalType: 3, pendingAppraisal: 'toSend' },
+  { state: S.toShip, daysAgo: 1.3, productIds: [11, 11, 12, 12, 13], note: '两张送人，请分开包装' },
+  {
+    state: S.toShip,
+    daysAgo: 0.7,
+    productIds: [14],
+    refund: { type: RefundType.money, state: R.asked, productIds: [14] },
+  },
+  { state: S.toShip, daysAgo: 0.2, productIds: [15] },
+  { state: S.unpaid, daysAgo: 0.005, productIds: [16] },
 ]
 
 const pickup = { mode: DeliveryMode.pickup } as const
 /** Orders of the store whose staff have an account. */
-const atStore: SampleOrder[] = [
-  { ...pickup, state: S.completed, ago: 15, goods: [53] },
-  { ...pickup, state: S.received, ago: 6, goods: [52, 53] },
-  { ...pickup, state: S.toPickUp, ago: 1.1, goods: [51] },
-  { ...pickup, state: S.toPickUp, ago: 0.8, goods: [1, 53] },
-  { ...pickup, state: S.toShip, ago: 0.1, goods: [3] },
-  { state: S.toShip, ago: 0.3, goods: [58, 56] },
+const storeOrders: SampleOrder[] = [
+  { ...pickup, state: S.completed, daysAgo: 15, productIds: [53] },
+  { ...pickup, state: S.received, daysAgo: 6, productIds: [52, 53] },
+  { ...pickup, state: S.toPickUp, daysAgo: 1.1, productIds: [51] },
+  { ...pickup, state: S.toPickUp, daysAgo: 0.8, productIds: [1, 53] },
+  { ...pickup, state: S.toShip, daysAgo: 0.1, productIds: [3] },
+  { state: S.toShip, daysAgo: 0.3, productIds: [58, 56] },
 ]
 
-const BUYERS = 5
-const FIRST_BUYER = 20
+const BUYER_COUNT = 5
+const FIRST_BUYER_INDEX = 20
 
 /** Adds sales for the test accounts of a seller and of a store's staff. */
 export function addSampleSales(world: World, { writerIds }: People) {
@@ -57,21 +69,28 @@ export function addSampleSales(world: World, { writerIds }: People) {
   const copies = products
     .all()
     .filter(({ supplierId, skus }) => supplierId === seller.id && availableStock(skus[0]!) > 1)
-  const named = (places: number[]) => places.map((place) => copies[place]!.id)
+  const copyIds = (places: number[]) => places.map((place) => copies[place]!.id)
   /** The sample copies depend on the date, so this takes the next one that is open to offers. */
-  const openToOffers = (place: number) => copies.slice(place).find(({ terms }) => terms.isBargaining)!.id
-  const sales: Sale[] = [
-    ...sold.map((sale) => ({
+  const findCopyOpenToOffers = (place: number) => copies.slice(place).find(({ terms }) => terms.isBargaining)!.id
+  const sales: SampleSale[] = [
+    ...sellerSales.map((sale) => ({
       ...sale,
-      goods: sale.offered ? [openToOffers(sale.goods[0]!), ...named(sale.goods.slice(1))] : named(sale.goods),
-      refund: sale.refund && { ...sale.refund, of: named(sale.refund.of ?? []) },
+      productIds: sale.offerShare
+        ? [findCopyOpenToOffers(sale.productIds[0]!), ...copyIds(sale.productIds.slice(1))]
+        : copyIds(sale.productIds),
+      refund: sale.refund && { ...sale.refund, productIds: copyIds(sale.refund.productIds ?? []) },
     })),
-    ...atStore.map((sale) => ({ ...sale, merchantId: store })),
+    ...storeOrders.map((sale) => ({ ...sale, merchantId: store })),
   ]
   for (const [index, sale] of sales.entries()) {
-    const buyer = accounts.byId(writerIds[FIRST_BUYER + (index % BUYERS)]!)!
-    const { offered: share, ago, goods } = sale
-    if (share) addSampleOffer(world, buyer.id, goods[0]!, { share, ago: ago + 1, answers: [OfferState.agreed] })
+    const buyer = accounts.byId(writerIds[FIRST_BUYER_INDEX + (index % BUYER_COUNT)]!)!
+    const { offerShare: priceShare, daysAgo, productIds } = sale
+    if (priceShare)
+      addSampleOffer(world, buyer.id, productIds[0]!, {
+        priceShare,
+        daysAgo: daysAgo + 1,
+        responses: [OfferState.agreed],
+      })
     const phone = `1390000${buyer.id}0`
     addSampleOrder(world, buyer, { name: buyer.nickName, phone, address: '浙江省杭州市西湖区示例路 8 号' }, sale)
   }

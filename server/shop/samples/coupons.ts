@@ -3,16 +3,16 @@ import { dateInDays } from '../../time'
 import type { Coupons, CouponOffer } from '../coupons'
 
 const { reduction, voucher, general, feeExemption } = CouponType
-const soon = `${dateInDays(30)} 23:59:59`
+const inThirtyDays = `${dateInDays(30)} 23:59:59`
 
-type More = Partial<CouponOffer>
+type CouponFields = Partial<CouponOffer>
 const offer = (
   id: number,
   couponType: number,
   couponAmount: number,
   couponFull: number,
   couponTitle: string,
-  more?: More,
+  fields?: CouponFields,
 ): CouponOffer => ({
   id,
   couponType,
@@ -20,9 +20,9 @@ const offer = (
   couponFull,
   couponTitle,
   couponBrief: couponFull ? `满${couponFull}元可用` : '无门槛',
-  couponEnd: soon,
+  couponEnd: inThirtyDays,
   userReceive: 1,
-  ...more,
+  ...fields,
 })
 
 export const couponOffers: CouponOffer[] = [
@@ -48,14 +48,14 @@ export const couponOffers: CouponOffer[] = [
   // Expired yesterday, so it can't be received or used.
   offer(13, reduction, 100, 500, '唱片节纪念', { couponEnd: `${dateInDays(-1)} 23:59:59` }),
 ]
-const OUT_OF_DATE = 13
-const FOR_PURCHASES = 14
+const EXPIRED_COUPON_ID = 13
+const PURCHASE_FEE_COUPON_ID = 14
 
 /** Gives the sample user coupons of all types, one of them expired and two used. */
 export function addSampleCoupons(coupons: Coupons, userId: number) {
-  coupons.give(userId, FOR_PURCHASES)
+  coupons.give(userId, PURCHASE_FEE_COUPON_ID)
   for (const id of [8, 6, 5, 4, 2, 3, 1]) coupons.receive(userId, id)
-  coupons.give(userId, OUT_OF_DATE)
+  coupons.give(userId, EXPIRED_COUPON_ID)
   for (const id of [11, 9]) {
     coupons.receive(userId, id)
     coupons.setUsed(coupons.unusedOf(userId)[0]!.id, true)

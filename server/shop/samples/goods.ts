@@ -8,7 +8,7 @@ import { MERCHANDISE_SUPPLIER_ID } from '../suppliers'
 /**
  * Creates a product with default values. Unless `fields` contains SKUs, it has a single one with the values in `sku`.
  */
-export const goods = (
+export const createProduct = (
   id: number,
   fields: Partial<Goods> & Pick<Goods, 'title' | 'pic'>,
   sku: Partial<StockedSku> = {},

@@ -6,7 +6,7 @@ import { timeInDays, dateInDays, timeText } from '../../time'
 import type { Samples } from '../../world'
 import type { Goods, StockedSku } from '../products'
 import { categoryId } from '../categories'
-import { formatOf, goods } from './goods'
+import { formatOf, createProduct } from './goods'
 import { conditionTerms } from '../grades'
 import { MERCHANDISE_SUPPLIER_ID, RECORD_SUPPLIER_ID } from '../suppliers'
 
@@ -15,12 +15,12 @@ const { pickup, mail, sameCity } = DeliveryMode
 interface NewGoods extends Partial<Omit<Goods, 'skus'>> {
   /** In yuan. */
   price: number
-  market?: number
+  marketPrice?: number
   stock?: number
   /** Specifications, for example "颜色：黑色、米白；尺码：S、M". */
-  options?: string
+  specifications?: string
   /** The combination that is sold out, for example "黑色、M". */
-  gone?: string
+  soldOutValues?: string
 }
 
 /** New copies. `album` and `format` identify the catalogue version. */
@@ -29,17 +29,17 @@ const records: (NewGoods & { album: string; format: string })[] = [
     album: '潮汐邮局',
     format: '黑胶唱片LP',
     price: 268,
-    market: 298,
+    marketPrice: 298,
     isOfficial: true,
     deliverWay: [pickup, mail],
-    options: '唱片颜色：黑色、海盐蓝；封套颜色：米白、黑色',
-    gone: '海盐蓝、黑色',
+    specifications: '唱片颜色：黑色、海盐蓝；封套颜色：米白、黑色',
+    soldOutValues: '海盐蓝、黑色',
   },
   {
     album: 'Songs for an Empty Swimming Pool, Recorded Live at the Old Harbour Customs House',
     format: '黑胶唱片LP',
     price: 328,
-    market: 398,
+    marketPrice: 398,
     memberDiscountPercent: 10,
     presaleDate: dateInDays(20),
     deliverWay: [mail],
@@ -49,7 +49,7 @@ const records: (NewGoods & { album: string; format: string })[] = [
     album: '橘子汽水',
     format: 'CD唱片',
     price: 98.5,
-    market: 118,
+    marketPrice: 118,
     deliverWay: [pickup, sameCity],
     isTimely: Timeliness.atOnce,
   },
@@ -65,7 +65,7 @@ const records: (NewGoods & { album: string; format: string })[] = [
     album: 'Kitchen Radio',
     format: '黑胶唱片LP',
     price: 218,
-    market: 258,
+    marketPrice: 258,
     isOfficial: true,
     deliverWay: [pickup, mail],
     memberDiscountPercent: 5,
@@ -89,10 +89,10 @@ const others: Accessory[] = [
     kind: 'shirt',
     category: 'T恤',
     price: 168,
-    market: 198,
+    marketPrice: 198,
     deliverWay: [pickup, mail],
-    options: '颜色：米白、墨绿；尺码：S、M、L',
-    gone: '墨绿、M',
+    specifications: '颜色：米白、墨绿；尺码：S、M、L',
+    soldOutValues: '墨绿、M',
   },
   {
     title: '碳纤维唱片刷',
@@ -107,7 +107,7 @@ const others: Accessory[] = [
     kind: 'cleaning',
     category: '清洁用品',
     price: 39.9,
-    market: 49.9,
+    marketPrice: 49.9,
     maxBuy: 2,
     deliverWay: [pickup, mail],
   },
@@ -116,7 +116,7 @@ const others: Accessory[] = [
     kind: 'turntable',
     category: '唱机',
     price: 1280,
-    market: 1580,
+    marketPrice: 1580,
     deliverWay: [pickup],
     memberDiscountPercent: 5,
   },
@@ -160,7 +160,7 @@ const others: Accessory[] = [
     kind: 'mug',
     category: '杯具',
     price: 5,
-    market: 48,
+    marketPrice: 48,
     integral: 300,
     deliverWay: [pickup, mail],
   },
@@ -175,9 +175,9 @@ function combinations(lists: string[][]): string[][] {
 
 function skusOf(
   id: number,
-  { price, market, stock = 24, options = '', gone }: NewGoods,
+  { price, marketPrice, stock = 24, specifications = '', soldOutValues }: NewGoods,
 ): Pick<Goods, 'specificationGroups' | 'skus'> {
-  const specificationGroups = options
+  const specificationGroups = specifications
     .split('；')
     .filter(Boolean)
     .map((text, index) => {
@@ -188,20 +188,20 @@ function skusOf(
     id: id * 10 + index,
     values,
     price: Math.round(price * 100),
-    marketPrice: market && Math.round(market * 100),
-    stock: values.join('、') === gone ? 0 : stock,
+    marketPrice: marketPrice && Math.round(marketPrice * 100),
+    stock: values.join('、') === soldOutValues ? 0 : stock,
     reservedCount: 0,
   }))
   return { specificationGroups, skus }
 }
 
 /** Returns the product fields, without those used for its SKUs. */
-function fieldsOf({
+function productFields({
   price: _price,
-  market: _market,
+  marketPrice: _market,
   stock: _stock,
-  options: _options,
-  gone: _gone,
+  specifications: _options,
+  soldOutValues: _gone,
   ...fields
 }: NewGoods) {
   return fields
@@ -216,7 +216,7 @@ export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[]
   samples.map(({ title, kind, category, ...sample }, index) => {
     const id = firstId + index
     const pic = `/pictures/goods/${kind}-${id}.svg`
-    return goods(id, {
+    return createProduct(id, {
       title,
       pic,
       images: [pic, `/pictures/goods/${kind}-${id + 100}.svg`],
@@ -226,7 +226,7 @@ export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[]
       supplierId: MERCHANDISE_SUPPLIER_ID,
       soldCount: 30 + index * 11,
       terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },
-      ...fieldsOf(sample),
+      ...productFields(sample),
       ...skusOf(id, sample),
     })
   })
@@ -239,7 +239,7 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
     const id = index + 1
     const version = versions.find((it) => it.recordName === album && it.fieldMap.album_properties?.includes(format))!
     const { categoryId: category, photo } = formatOf(version)!
-    return goods(id, {
+    return createProduct(id, {
       title: version.title,
       pic: version.pic,
       images: [version.pic, photo, `/pictures/disc/${version.id}.svg`],
@@ -257,7 +257,7 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
         isSellerFreight: 1,
         appraisalType: AppraisalType.both,
       },
-      ...fieldsOf(sample),
+      ...productFields(sample),
       ...skusOf(id, sample),
     })
   })

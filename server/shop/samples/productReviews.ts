@@ -6,8 +6,8 @@ import type { Samples } from '../../world'
 import type { Products } from '../products'
 import { MERCHANDISE_SUPPLIER_ID } from '../suppliers'
 
-const GOODS = 1
-const texts: Record<number, string[]> = {
+const PRODUCT_REVIEW = 1
+const merchandiseTexts: Record<number, string[]> = {
   5: [
     '包装很用心，边角都护住了。',
     '比图片上还好看，放在唱机旁边正合适。',
@@ -21,38 +21,38 @@ const texts: Record<number, string[]> = {
   2: ['用了几次就有点松，希望改进。'],
   1: ['尺寸和描述对不上，已经联系客服。'],
 }
-const ofRecords: Record<number, string[]> = {
+const recordTexts: Record<number, string[]> = {
   5: ['盘面干净，边缘没有翘。', '第一面放下去就安静了，几乎没有底噪。', '封套比照片里还新，附的歌词页也在。', ''],
   4: ['声音很好，内袋有一点折痕。', '比预计晚到一天，包装很严实。'],
   3: ['盘面有细纹，不影响播放。'],
   2: ['封套的角压了一下，和描述有出入。'],
   1: ['盘面比描述的旧，已经联系卖家。'],
 }
-const stars = [5, 5, 5, 5, 5, 4, 4, 3, 2, 1]
+const scores = [5, 5, 5, 5, 5, 4, 4, 3, 2, 1]
 
-const service = ['发货快，回复也耐心。', '描述和实物一致。', '包装严实，路上没有磕碰。', '']
-const asBuyer = ['付款爽快，沟通愉快。', '收货及时，好买家。', '']
+const sellerTexts = ['发货快，回复也耐心。', '描述和实物一致。', '包装严实，路上没有磕碰。', '']
+const buyerTexts = ['付款爽快，沟通愉快。', '收货及时，好买家。', '']
 
 /** Adds reviews of all sellers, and of the sample user as a buyer. */
 export function addUserReviews({ ratings }: Samples, products: Products, people: People) {
   const sellers = new Set(
     products.all().flatMap(({ supplierId }) => (supplierId > MERCHANDISE_SUPPLIER_ID ? supplierId : [])),
   )
-  const give = (bindType: RatingBindType, orderId: number, words: string[], dice: Dice, most: number) => {
-    for (const uid of dice.pickMany(people.reviewerIds, dice.integer(2, most)))
+  const addReviews = (bindType: RatingBindType, orderId: number, texts: string[], dice: Dice, maxCount: number) => {
+    for (const uid of dice.pickMany(people.reviewerIds, dice.integer(2, maxCount)))
       ratings.add({
         uid,
         bindType,
         orderId,
         score: dice.pick([5, 5, 5, 4, 4, 3]),
-        evaluateText: dice.pick(words),
+        evaluateText: dice.pick(texts),
         buyShow: '',
         isAnonymity: dice.withProbability(20) ? 1 : 0,
         createDate: timeText(timeInDays(-dice.next() * 200)),
       })
   }
-  for (const id of sellers) give(RatingBindType.seller, id, service, new Dice(`seller ${id}`), 24)
-  give(RatingBindType.buyer, people.sampleUserId, asBuyer, new Dice('buyer'), 6)
+  for (const id of sellers) addReviews(RatingBindType.seller, id, sellerTexts, new Dice(`seller ${id}`), 24)
+  addReviews(RatingBindType.buyer, people.sampleUserId, buyerTexts, new Dice('buyer'), 6)
 }
 
 /** Adds reviews to most merchandise and some records. The other products have none. */
@@ -64,13 +64,13 @@ export function addProductReviews({ ratings }: Samples, products: Products, peop
       people.reviewerIds,
       Math.min(soldCount, dice.integer(1, recordLibraryId ? 2 : 26)),
     )) {
-      const score = dice.pick(stars)
+      const score = dice.pick(scores)
       ratings.add({
         uid,
-        bindType: GOODS,
+        bindType: PRODUCT_REVIEW,
         orderId: id,
         score,
-        evaluateText: dice.pick((recordLibraryId ? ofRecords : texts)[score]!),
+        evaluateText: dice.pick((recordLibraryId ? recordTexts : merchandiseTexts)[score]!),
         buyShow: dice.withProbability(25)
           ? [1, 2]
               .slice(0, dice.integer(1, 2))

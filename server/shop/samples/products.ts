@@ -6,7 +6,7 @@ import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import { COLLECTED_PRODUCT, type Goods, Products } from '../products'
 import { categoryId } from '../categories'
-import { formatOf, goods } from './goods'
+import { formatOf, createProduct } from './goods'
 import { conditionTerms } from '../grades'
 import { newGoods } from './newGoods'
 import { pointsGoods } from './pointsGoods'
@@ -14,10 +14,10 @@ import { pointsGoods } from './pointsGoods'
 const { pickup, mail } = DeliveryMode
 
 /** Number of users who sell copies. */
-const SELLERS = 6
+const SELLER_COUNT = 6
 
 /** A product without a picture. It is far down in its seller's shop, so that the first rows don't look broken. */
-const COVERLESS = 44022
+const ID_WITHOUT_PICTURE = 44022
 
 const wholeYuan = (yuan: number) => Math.round(yuan) * 100
 
@@ -31,7 +31,7 @@ function copies({ catalogue, salePrices }: Samples, sellers: number[]): Row<Good
     const format = formatOf(version)
     const dice = new Dice(`shop ${id}`)
     if (pid === 0 || !format || fieldMap.Issue_date! > dateInDays(0) || dice.withProbability(40)) return []
-    const fair = salePrices.priceRange(id).middleMoney ?? 180
+    const usualPrice = salePrices.priceRange(id).middleMoney ?? 180
     return Array.from({ length: dice.integer(1, 5) }, (_, index) => {
       const wear = dice.integer(0, 3)
       const photo = dice.withProbability(10)
@@ -39,13 +39,13 @@ function copies({ catalogue, salePrices }: Samples, sellers: number[]): Row<Good
         : dice.withProbability(50)
           ? pic
           : format.photo
-      const front = id * 10 + index === COVERLESS ? '' : photo
-      return goods(
+      const cover = id * 10 + index === ID_WITHOUT_PICTURE ? '' : photo
+      return createProduct(
         id * 10 + index,
         {
           title,
-          pic: front,
-          images: [front, pic, `/pictures/disc/${id}.svg`].filter((it, at, all) => it && all.indexOf(it) === at),
+          pic: cover,
+          images: [cover, pic, `/pictures/disc/${id}.svg`].filter((it, at, all) => it && all.indexOf(it) === at),
           detail: `<p>${remarks[wear]}发货前会再次检查盘面与封套。</p>`,
           listedAt: timeText(timeInDays(-3 - dice.next() * 200)),
           categoryId: format.categoryId,
@@ -63,7 +63,7 @@ function copies({ catalogue, salePrices }: Samples, sellers: number[]): Row<Good
             isBargaining: dice.withProbability(60) ? 1 : 0,
           },
         },
-        { price: wholeYuan(fair * (1.2 - wear * 0.12)), stock: dice.withProbability(8) ? 0 : dice.integer(1, 3) },
+        { price: wholeYuan(usualPrice * (1.2 - wear * 0.12)), stock: dice.withProbability(8) ? 0 : dice.integer(1, 3) },
       )
     })
   })
@@ -82,7 +82,7 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
     return dice
       .pickMany(merchandise, dice.integer(0, merchandise.length))
       .map(({ kind, name, price, category }, index) =>
-        goods(
+        createProduct(
           1_000_000 + id * 10 + index,
           {
             title: `${starName} ${name}`,
@@ -105,14 +105,14 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
 }
 
 /** Merchandise of the best-known seller. The last product is sold out. */
-const besideRecords = [
+const sellerMerchandise = [
   { kind: 'crate', title: '旧物改造唱片箱', category: '唱片箱', price: 180 },
   { kind: 'mat', title: '手工羊毛唱片垫', category: '唱针与唱垫', price: 96 },
   { kind: 'turntable', title: '八十年代直驱唱机，已保养', category: '唱机', price: 2680 },
   { kind: 'tote', title: '地下室十九周年帆布袋', category: '帆布袋', price: 59, stock: 0 },
 ]
 const merchandiseOf = (seller: number): Row<Goods>[] =>
-  besideRecords.map(({ kind, title, category, price, stock = 2 }, index) => {
+  sellerMerchandise.map(({ kind, title, category, price, stock = 2 }, index) => {
     const id = 900_001 + index
     const fields = {
       title,
@@ -124,7 +124,7 @@ const merchandiseOf = (seller: number): Row<Goods>[] =>
       soldCount: index * 3,
       deliverWay: [mail],
     }
-    return goods(id, fields, { price: price * 100, stock })
+    return createProduct(id, fields, { price: price * 100, stock })
   })
 
 /** Favourites of the sample user: more than two pages. */
@@ -138,7 +138,7 @@ export function sampleProducts(samples: Samples, { writerIds, sampleUserId }: Pe
   for (const { id, ...fields } of [
     ...newGoods(samples),
     ...pointsGoods,
-    ...copies(samples, writerIds.slice(0, SELLERS)),
+    ...copies(samples, writerIds.slice(0, SELLER_COUNT)),
     ...artistGoods(samples),
     ...merchandiseOf(writerIds[0]!),
   ]) {

@@ -4,7 +4,7 @@ import type { Visits } from '../visits'
 /**
  * The sample user's browsing history, by days ago. It is longer than a page and contains some products on several days.
  */
-const seen: [ago: number, products: number[]][] = [
+const visitedProducts: [ago: number, products: number[]][] = [
   [9, [52, 7, 3]],
   [4, [54, 2, 51, 9]],
   [1, [58, 2, 6, 53, 10]],
@@ -12,5 +12,5 @@ const seen: [ago: number, products: number[]][] = [
 ]
 
 export function addSampleVisits(visits: Visits, user: number) {
-  for (const [ago, products] of seen) for (const id of products) visits.add(user, id, timeInDays(-ago))
+  for (const [ago, products] of visitedProducts) for (const id of products) visits.add(user, id, timeInDays(-ago))
 }

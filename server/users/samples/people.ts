@@ -87,8 +87,8 @@ export function addSamplePeople(accounts: Accounts): People {
     return accounts.add(account, mobile ?? `sample-${id}`).id
   }
 
-  const named = writerNames.map((name, index) => addUser(FIRST_FAN_ID + index, name, dice.withProbability(88)))
-  const unnamed = Array.from({ length: UNNAMED_COUNT }, (_, index) =>
+  const writerIds = writerNames.map((name, index) => addUser(FIRST_FAN_ID + index, name, dice.withProbability(88)))
+  const otherReviewerIds = Array.from({ length: UNNAMED_COUNT }, (_, index) =>
     addUser(FIRST_FAN_ID + writerNames.length + index, `乐迷${dice.integer(1000, 9999)}`, dice.withProbability(40)),
   )
   const others = {
@@ -96,5 +96,10 @@ export function addSamplePeople(accounts: Accounts): People {
     guestIds: guestNames.map((name, index) => addUser(FIRST_GUEST_ID + index, name)),
   }
   const [sampleUser] = samplePeople.map((person) => giveRole(accounts, person))
-  return { writerIds: named, reviewerIds: [...named, ...unnamed], ...others, sampleUserId: sampleUser!.id }
+  return {
+    writerIds: writerIds,
+    reviewerIds: [...writerIds, ...otherReviewerIds],
+    ...others,
+    sampleUserId: sampleUser!.id,
+  }
 }

@@ -2,7 +2,7 @@ import { dictionaries } from '../../catalogue/dictionaries'
 import type { World } from '../../world'
 import type { People } from './people'
 
-const liked = (places: number[]) => places.flatMap((place) => dictionaries.music_type[place] ?? [])
+const genresAt = (places: number[]) => places.flatMap((place) => dictionaries.music_type[place] ?? [])
 
 /** Adds profiles and privacy settings for a few users. */
 export function addSampleHomes(
@@ -19,7 +19,7 @@ export function addSampleHomes(
   profiles.set(sampleUserId, {
     ...profiles.get(sampleUserId),
     brief: '<p>走到哪里听到哪里，唱片只买带得回家的。</p>',
-    params: JSON.stringify({ musicType: liked([0, 4]), musicTypeWant: liked([7]) }),
+    params: JSON.stringify({ musicType: genresAt([0, 4]), musicTypeWant: genresAt([7]) }),
   })
   hiddenSections.set(shopkeeper, { showOrHide: 1 })
   hiddenSections.set(collector, { showOrHideHave: 1, showOrHideWant: 1 })

@@ -5,7 +5,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Ada Merrow & The Slow Ferries',
     chinese: '艾达·梅罗与慢渡轮',
-    from: '美国',
+    country: '美国',
     sex: '组合',
     languages: '英语',
     genre: '民谣、摇滚',
@@ -38,7 +38,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'The Lantern Clerks',
     chinese: '提灯职员',
-    from: '英国',
+    country: '英国',
     sex: '组合',
     languages: '英语',
     genre: '电子',
@@ -66,7 +66,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Vale/Marrow',
     chinese: '谷与髓',
-    from: '美国',
+    country: '美国',
     sex: '组合',
     languages: '英语',
     genre: 'R&B',
@@ -102,7 +102,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Clementine Oakes',
     chinese: '克莱门汀·奥克斯',
-    from: '美国',
+    country: '美国',
     sex: '女',
     languages: '英语',
     genre: '灵魂与放克、R&B',
@@ -131,7 +131,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Harlan Tetch Trio',
     chinese: '哈兰·泰奇三重奏',
-    from: '美国',
+    country: '美国',
     sex: '组合',
     languages: '纯音乐',
     genre: '爵士',
@@ -167,7 +167,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Tobias Quillfeather',
     chinese: '托拜厄斯·奎尔费瑟',
-    from: '加拿大',
+    country: '加拿大',
     sex: '男',
     languages: '英语',
     genre: '乡村、民谣',
@@ -186,7 +186,7 @@ export const englishArtists: SampleArtist[] = [
         chinese: '霜冻预警',
         date: '1981',
         label: 'Windfall Records',
-        lacks: ['ratings'],
+        missingData: ['ratings'],
         about: '歉收那年的作品。调子低了，玩笑却多了起来。',
       },
     ],
@@ -194,7 +194,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Rust Cathedral',
     chinese: '锈教堂',
-    from: '瑞典',
+    country: '瑞典',
     sex: '组合',
     languages: '英语',
     genre: '金属',
@@ -217,7 +217,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Dotty Marchbanks',
     chinese: '多蒂·马奇班克斯',
-    from: '英国',
+    country: '英国',
     sex: '女',
     languages: '英语',
     genre: '摇滚',
@@ -249,7 +249,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Marigold Static',
     chinese: '金盏花噪音',
-    from: '澳大利亚',
+    country: '澳大利亚',
     sex: '组合',
     languages: '英语',
     genre: '摇滚',
@@ -270,7 +270,7 @@ export const englishArtists: SampleArtist[] = [
         date: dateInDays(10),
         label: 'Halo Effect',
         versions: 2,
-        lacks: ['ratings'],
+        missingData: ['ratings'],
         about: '重组后的第一张新专辑，封面由阳光直接晒成，每张颜色略有差别。',
       },
     ],
@@ -278,7 +278,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'Big Ezra Loam',
     chinese: '大埃兹拉·洛姆',
-    from: '美国',
+    country: '美国',
     sex: '男',
     languages: '英语',
     genre: '布鲁斯',
@@ -305,7 +305,7 @@ export const englishArtists: SampleArtist[] = [
   {
     name: 'The Breadfruit Signals',
     chinese: '面包果信号',
-    from: '牙买加',
+    country: '牙买加',
     sex: '组合',
     languages: '英语',
     genre: '雷鬼',

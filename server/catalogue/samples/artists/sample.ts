@@ -20,11 +20,11 @@ export interface SampleAlbum {
   tracks?: number
   minutes?: number
   /** Names of additional artists. */
-  with?: string
+  otherArtists?: string
   /** Number of the cover design; defaults to the album's id. */
   sleeve?: number
   /** Edge cases for the app: missing pictures, credits or ratings, and a pending change. */
-  lacks?: ('picture' | 'credits' | 'ratings')[]
+  missingData?: ('picture' | 'credits' | 'ratings')[]
   inReview?: boolean
 }
 
@@ -34,7 +34,7 @@ export interface SampleArtist {
   english?: string
   otherNames?: string
   realName?: string
-  from: string
+  country: string
   sex: '男' | '女' | '组合' | '其他'
   languages: string
   genre: string
