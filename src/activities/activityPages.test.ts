@@ -147,12 +147,12 @@ test('reloads the list once when a sale begins', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   vi.setSystemTime(noon)
   const page = await open('activity/seckill/seckill', {})
-  const asked = () => page.requestsTo(activity_list).length
-  const before = asked()
+  const listRequestCount = () => page.requestsTo(activity_list).length
+  const before = listRequestCount()
   expect(page.text()).toContain('预约')
   await vi.advanceTimersByTimeAsync(121_000)
   await page.rendered()
-  expect(asked()).toBe(before + 1)
+  expect(listRequestCount()).toBe(before + 1)
   await vi.advanceTimersByTimeAsync(5000)
-  expect(asked()).toBe(before + 1)
+  expect(listRequestCount()).toBe(before + 1)
 })

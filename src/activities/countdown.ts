@@ -15,34 +15,34 @@ export interface Countdown {
   monotonicTime: number
 }
 
-const SECOND = 1000
+const SECOND_MS = 1000
 const tick = shallowRef(0)
 /** Active pages and widgets with countdowns. */
-const viewers = new Set<symbol>()
+const subscribers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
 /** Arrival time of the latest response; the timer ticks in whole seconds from it. */
-let latestResponse = 0
+let latestResponseTime = 0
 
 function schedule() {
   clearTimeout(timer)
   // Slightly delayed, because a timer that fires early would skip a second.
-  timer = setTimeout(updateCountdowns, SECOND - ((performance.now() - latestResponse) % SECOND) + 5)
+  timer = setTimeout(updateCountdowns, SECOND_MS - ((performance.now() - latestResponseTime) % SECOND_MS) + 5)
 }
 function updateCountdowns() {
   tick.value++
-  if (viewers.size > 0) schedule()
+  if (subscribers.size > 0) schedule()
 }
 
 /** Updates the countdowns of a page while it is active. After a pause they are correct immediately. */
 export function useCountdowns() {
-  const viewer = Symbol('countdowns')
+  const subscriber = Symbol('countdowns')
   onShow(() => {
-    viewers.add(viewer)
+    subscribers.add(subscriber)
     updateCountdowns()
   })
   onHide(() => {
-    viewers.delete(viewer)
-    if (viewers.size === 0) clearTimeout(timer)
+    subscribers.delete(subscriber)
+    if (subscribers.size === 0) clearTimeout(timer)
   })
 }
 
@@ -57,9 +57,9 @@ function parseServerTime(text = ''): number {
 
 /** Returns the countdown to `target`. `nowTime` is the server time in a response that has just arrived. */
 export function countdownTo(target: string | undefined, nowTime: string | undefined): Countdown {
-  latestResponse = performance.now()
-  const total = Math.trunc((parseServerTime(target) - parseServerTime(nowTime)) / SECOND)
-  return { total: total || 0, deviceTime: Date.now(), monotonicTime: latestResponse }
+  latestResponseTime = performance.now()
+  const total = Math.trunc((parseServerTime(target) - parseServerTime(nowTime)) / SECOND_MS)
+  return { total: total || 0, deviceTime: Date.now(), monotonicTime: latestResponseTime }
 }
 
 /** Returns the countdown to the next midnight in China, by the device clock. */
@@ -67,7 +67,7 @@ export function countdownToMidnight(): Countdown {
   const now = serverNow()
   const midnight = new Date(now).setHours(24, 0, 0, 0)
   return {
-    total: Math.ceil((midnight - now.getTime()) / SECOND) - 1,
+    total: Math.ceil((midnight - now.getTime()) / SECOND_MS) - 1,
     deviceTime: Date.now(),
     monotonicTime: performance.now(),
   }
@@ -79,7 +79,7 @@ export function countdownToMidnight(): Countdown {
  */
 function elapsedSeconds({ deviceTime, monotonicTime }: Countdown): number {
   void tick.value
-  return Math.max(0, Math.floor(Math.max(Date.now() - deviceTime, performance.now() - monotonicTime) / SECOND))
+  return Math.max(0, Math.floor(Math.max(Date.now() - deviceTime, performance.now() - monotonicTime) / SECOND_MS))
 }
 
 /** Seconds left, at least 0. Reactive: changes every second. */

@@ -16,25 +16,25 @@ export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingIds.ha
 interface ReminderOptions {
   messages: Kind['reminderMessages']
   /** Reloads the activity; undefined if the request failed or the reloaded list doesn't contain it. */
-  reload: () => Promise<Reminded | undefined>
+  reload: () => Promise<ReminderTarget | undefined>
   onChange: (remindId?: Id) => void
   isInSmallShop?: boolean
 }
-type Reminded = Pick<ActivityProduct, 'id' | 'remindId'>
+type ReminderTarget = Pick<ActivityProduct, 'id' | 'remindId'>
 
 /**
  * Sets or cancels a reminder. Small shops ask for permission to send messages before the request, all others after it.
  */
 export async function updateReminder(
-  { id, remindId }: Reminded,
-  { messages: [set, cancelled], reload, onChange, isInSmallShop = false }: ReminderOptions,
+  { id, remindId }: ReminderTarget,
+  { messages: [setMessage, cancelledMessage], reload, onChange, isInSmallShop = false }: ReminderOptions,
 ) {
   const isSetting = !remindId
   // The second tenant's server can't cancel reminders, except in small shops.
   if (pendingIds.has(id) || (!isSetting && isSecondTenant && !isInSmallShop)) return
   pendingIds.add(id)
   if (isSetting && isInSmallShop) void remind()
-  const isDone = await sendAndVerify(
+  const hasSucceeded = await sendAndVerify(
     () =>
       isSetting ? call('POST', activity_remind, { activityId: id }) : call('POST', activity_remind_cancel, { id }),
     async () => {
@@ -43,8 +43,8 @@ export async function updateReminder(
     },
   )
   pendingIds.delete(id)
-  if (!isDone) return
+  if (!hasSucceeded) return
   if (isSetting && !isInSmallShop) void remind()
-  msg(isSetting ? set : cancelled)
+  msg(isSetting ? setMessage : cancelledMessage)
   onChange(isSetting ? id : undefined)
 }

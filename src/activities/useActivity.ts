@@ -30,9 +30,9 @@ interface Options {
 export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
   const kind = kinds[type]
   const { page } = usePage()
-  const answers = useActivityData(type, () => query, onLoad)
-  const { answer, product, act, load } = answers
-  const choice = useActivityChoice(type, answers, isNewCustomer)
+  const activityData = useActivityData(type, () => query, onLoad)
+  const { activityResource, product, act, load } = activityData
+  const choice = useActivityChoice(type, activityData, isNewCustomer)
 
   /** Sign-in prompt for visitors who came through a shared card or program code. */
   const isPopupLogin = ref(false)
@@ -70,20 +70,21 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
     () => void load(),
   )
 
-  const changeAct = (fields: Partial<ActivityProduct>) => void (answer.data &&= { ...answer.data, ...fields })
+  const changeAct = (fields: Partial<ActivityProduct>) =>
+    void (activityResource.data &&= { ...activityResource.data, ...fields })
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })
 
   function toggleReminder() {
     if (!act.value) return
     void updateReminder(act.value, {
       messages: kind.reminderMessages,
-      reload: async () => ((await answer.load()) ? answer.data : undefined),
+      reload: async () => ((await activityResource.load()) ? activityResource.data : undefined),
       onChange: (remindId) => changeAct({ remindId }),
     })
   }
 
   const isAddedSheetOpen = ref(false)
-  const addToSmallShop = useAddToSmallShop(answer, orderTypeOf[type], () => (isAddedSheetOpen.value = true))
+  const addToSmallShop = useAddToSmallShop(activityResource, orderTypeOf[type], () => (isAddedSheetOpen.value = true))
 
   const { merchant, address } = goodsPage
   return {
@@ -93,12 +94,12 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
     query,
     act,
     product: toRef(product, 'data'),
-    isGone: answers.isGone,
+    isGone: activityData.isGone,
     isPopupLogin,
     /** Why nothing can be shown; undefined while loading. */
     failureReason: computed(() => {
       if (goodsPage.isProductUnknown.value) return 'none'
-      return goodsPage.hasNoStore.value ? 'no-response' : (answer.failureReason ?? product.failureReason)
+      return goodsPage.hasNoStore.value ? 'no-response' : (activityResource.failureReason ?? product.failureReason)
     }),
     isAddedSheetOpen,
     changeProduct,

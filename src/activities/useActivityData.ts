@@ -10,33 +10,34 @@ import { withCountdowns, type TimedActivity } from './timing'
 import { kinds } from './kinds'
 
 /** If the activity doesn't exist, the response is a number instead of an object. */
-const parseActivity = (answer?: MaybeActivity) => (typeof answer === 'object' ? withCountdowns(answer) : undefined)
+const parseActivity = (response?: MaybeActivity) =>
+  typeof response === 'object' ? withCountdowns(response) : undefined
 
 export function useActivityData(
   type: ActivityType,
   query: () => GoodsQuery,
   onLoad?: (activity: TimedActivity) => void,
 ) {
-  const answer = useResource(async () => {
+  const activityResource = useResource(async () => {
     const { acid: id, merchantId } = query()
     const fields = { id, merchantId, shopId: ownSmallShop()?.id }
-    const outcome = kinds[type].hasRecords
+    const response = kinds[type].hasRecords
       ? await call('GET', activity_detail_new, { ...fields, type })
       : await call('GET', activity_detail, fields)
-    return outcome.ok ? { ok: true, data: parseActivity(outcome.data) } : outcome
+    return response.ok ? { ok: true, data: parseActivity(response.data) } : response
   })
   const product = useResource(() => call('GET', product_detail, { id: query().id }))
   /** An activity that is withdrawn while the page is open stays visible. */
-  const act = computed<TimedActivity | undefined>((previous) => answer.data ?? previous)
+  const act = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
   const isGone = ref(false)
 
   async function load() {
-    const hasLoaded = await answer.load()
-    isGone.value = answer.failureReason === 'none'
-    if (!hasLoaded || !answer.data) return
-    onLoad?.(answer.data)
+    const hasLoaded = await activityResource.load()
+    isGone.value = activityResource.failureReason === 'none'
+    if (!hasLoaded || !activityResource.data) return
+    onLoad?.(activityResource.data)
     await product.load()
   }
-  return { answer, product, act, isGone, load }
+  return { activityResource, product, act, isGone, load }
 }
 export type ActivityData = ReturnType<typeof useActivityData>

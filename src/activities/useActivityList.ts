@@ -10,12 +10,12 @@ import { onStart, withCountdowns, type TimedActivity } from './timing'
 import { kinds, listedStoreId } from './kinds'
 import { updateReminder } from './reminders'
 
-type Fields = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
+type ListFilter = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
 
 interface Options {
   merchantId?: Id
   /** Selected day or sort order. */
-  fields?: Ref<Fields>
+  filter?: Ref<ListFilter>
   /** Replaces the default list request. */
   fetchList?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
   reminderMessages?: [set: string, cancelled: string]
@@ -28,17 +28,17 @@ export function useActivityList(
   type: ActivityType,
   {
     merchantId,
-    fields = ref({}),
+    filter = ref({}),
     fetchList = (query) => call('GET', activity_list, query),
     reminderMessages = kinds[type].reminderMessages,
     isInSmallShop = false,
   }: Options = {},
 ) {
-  async function load(form: PageForm, chosen: Fields): Promise<Outcome<TimedActivity[]>> {
-    const outcome = await fetchList({ ...form, ...chosen, type, merchantId: listedStoreId(merchantId) })
-    return outcome.ok ? { ok: true, data: rowsIn(outcome.data).map(withCountdowns) } : outcome
+  async function load(form: PageForm, currentFilter: ListFilter): Promise<Outcome<TimedActivity[]>> {
+    const response = await fetchList({ ...form, ...currentFilter, type, merchantId: listedStoreId(merchantId) })
+    return response.ok ? { ok: true, data: rowsIn(response.data).map(withCountdowns) } : response
   }
-  const pager = usePager(10, load, { query: fields, isPaginated: !isInSmallShop })
+  const pager = usePager(10, load, { query: filter, isPaginated: !isInSmallShop })
   const { pageList, refresh } = pager
   useCountdowns()
   onStart(

@@ -9,35 +9,35 @@ const choices = (labels: string) =>
 
 /** Opens the sheet with these option lists from the server. */
 async function openChoices(refundType: string, isrefund = '') {
-  const shown = ref(false)
-  const told: [event: string, detail: unknown][] = []
-  const tell =
+  const isOpen = ref(false)
+  const events: [event: string, detail: unknown][] = []
+  const recordEvent =
     (event: string) =>
     ({ detail }: { detail: unknown }) =>
-      void told.push([event, event === 'hidePopup' || detail])
+      void events.push([event, event === 'hidePopup' || detail])
   const props = {
     refundType,
     isrefund,
-    onGetValue: tell('getValue'),
-    onGetIndex: tell('getIndex'),
-    onHidePopup: tell('hidePopup'),
+    onGetValue: recordEvent('getValue'),
+    onGetIndex: recordEvent('getIndex'),
+    onHidePopup: recordEvent('hidePopup'),
   }
-  const page = await showWidget({ render: () => shown.value && h(RefundPopup, props) })
+  const page = await showWidget({ render: () => isOpen.value && h(RefundPopup, props) })
   page.network.responses[refund_reasons] = {
     refund: choices('甲审审乙'),
     reason: choices('审丙'),
     express: choices('一二三四五六七八九十'),
   }
-  shown.value = true
+  isOpen.value = true
   await page.settled()
   const confirm = async () => {
     await page.press('确定')
-    await vi.waitUntil(() => told.length === 3)
-    return told
+    await vi.waitUntil(() => events.length === 3)
+    return events
   }
   return {
     ...page,
-    offered: page.app
+    optionLabels: page.app
       .findAll('[role="radio"]')
       .map((it) => it.text())
       .join(''),
@@ -50,8 +50,8 @@ test.each([
   ['reasons for a return', '1', '2', '丙'],
   ['return methods', '2', '', '送回门店邮寄货物拒收'],
   ['couriers', '4', '', '一二三四五六七'],
-])('offers the expected choices: %s', async (_, refundType, isrefund, offered) => {
-  expect((await openChoices(refundType, isrefund)).offered).toBe(offered)
+])('offers the expected choices: %s', async (_, refundType, isrefund, labels) => {
+  expect((await openChoices(refundType, isrefund)).optionLabels).toBe(labels)
 })
 
 test.each([

@@ -18,7 +18,7 @@ import {
 import type { Order } from '@/types/order'
 import { hasArrived, isCancelledOrClosed } from './orderPhases'
 
-type IsDone = (answer: Outcome<Order>) => boolean | undefined
+type DoneCheck = (response: Outcome<Order>) => boolean | undefined
 
 /** Reloads the order or the list. */
 type Reload = () => unknown
@@ -33,26 +33,22 @@ async function confirmAndSend(question: DialogOptions, send: () => Promise<boole
   if (!hasSucceeded) reload()
   return hasSucceeded
 }
-const actionRequest = (path: Endpoint<null>, fields: { id: Id; type?: number }, isDone: IsDone) => () =>
-  sendStep(path, fields, async () => isDone(await call('GET', order_detail, { id: fields.id })))
-const hasState =
-  (matches: (state: number) => boolean): IsDone =>
-  (answer) =>
-    answer.ok && answer.data ? matches(answer.data.state) : undefined
+const stepRequest = (path: Endpoint<null>, fields: { id: Id; type?: number }, checkDone: DoneCheck) => () =>
+  sendStep(path, fields, async () => checkDone(await call('GET', order_detail, { id: fields.id })))
+const stateCheck =
+  (matches: (state: number) => boolean): DoneCheck =>
+  (response) =>
+    response.ok && response.data ? matches(response.data.state) : undefined
 
 export const cancelOrder = (id: Id, reload: Reload, question: DialogOptions = { content: '确定取消该订单？' }) =>
-  confirmAndSend(question, actionRequest(order_cancel, { id }, hasState(isCancelledOrClosed)), reload)
+  confirmAndSend(question, stepRequest(order_cancel, { id }, stateCheck(isCancelledOrClosed)), reload)
 /** `type`: deletes the order from the buyer's list (1) or the seller's list (2). */
 export const deleteOrder = (id: Id, reload: Reload, type: 1 | 2 = 1) =>
-  confirmAndSend({ content: '确定删除该订单？' }, actionRequest(order_delete, { id, type }, confirmsDeletion), reload)
+  confirmAndSend({ content: '确定删除该订单？' }, stepRequest(order_delete, { id, type }, confirmsDeletion), reload)
 export const deleteRefundedOrder = (id: Id, reload: Reload) =>
-  confirmAndSend(
-    { content: '确定删除该订单？' },
-    actionRequest(refunded_order_delete, { id }, confirmsDeletion),
-    reload,
-  )
+  confirmAndSend({ content: '确定删除该订单？' }, stepRequest(refunded_order_delete, { id }, confirmsDeletion), reload)
 export const receiveOrder = (id: Id, reload: Reload) =>
-  confirmAndSend({ content: '确认执行该操作？' }, actionRequest(order_receiving, { id }, hasState(hasArrived)), reload)
+  confirmAndSend({ content: '确认执行该操作？' }, stepRequest(order_receiving, { id }, stateCheck(hasArrived)), reload)
 /** Confirms the receipt of one parcel. `isReceived` checks on the server whether that has taken effect. */
 export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<boolean | undefined>) =>
   confirmAndSend({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), reload)

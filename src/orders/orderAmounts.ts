@@ -12,11 +12,11 @@ export interface LabelledAmount {
   note?: string
 }
 
-type Priced = Pick<
+type PricedOrder = Pick<
   Order,
   'orderType' | 'money' | 'expressFee' | 'appraisalFee' | 'discountMoney' | 'balancePayMoney' | 'offlinePaymentMoney'
 >
-type Appraised = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'authenticityMoney'>
+type AppraisedOrder = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'authenticityMoney'>
 
 export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderType === OrderType.points
 
@@ -24,7 +24,7 @@ export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderT
  * Returns the total price in cents, including payments from balances but not points. `expressFee` includes the shipping
  * for the appraisal.
  */
-export function totalInCents(order: Priced): number {
+export function totalInCents(order: PricedOrder): number {
   const discount = isPointsOrder(order) ? 0 : cents(order.discountMoney)
   return Math.max(0, sum(order.money, order.expressFee, order.appraisalFee) - discount)
 }
@@ -46,7 +46,7 @@ export function discountAmounts(order: Pick<Order, 'orderType' | 'discountMoney'
   return discountMoney == null ? [] : [{ label: '使用积分', text: String(discountMoney) }]
 }
 
-export const amountDue = (order: Priced) =>
+export const amountDue = (order: PricedOrder) =>
   yuan(Math.max(0, totalInCents(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
 
 const defects = '瑕疵和版本鉴定'
@@ -56,16 +56,16 @@ const services: Record<number, string> = {
   [AppraisalType.authenticity]: authenticity,
   [AppraisalType.both]: `${defects}、${authenticity}`,
 }
-export const appraisalServices = ({ isAppraisal }: Appraised): string | undefined =>
+export const appraisalServices = ({ isAppraisal }: AppraisedOrder): string | undefined =>
   services[isAppraisal] && `${services[isAppraisal]}服务`
 
 export function appraisalFees({
   isAppraisal: type,
   defectsAndVersionsMoney,
   authenticityMoney,
-}: Appraised): LabelledAmount[] {
-  const fee = (label: string, amount: Amount, other: number) =>
-    type && type !== other && amount != null ? [{ label, text: `￥${money(amount)}` }] : []
+}: AppraisedOrder): LabelledAmount[] {
+  const fee = (label: string, amount: Amount, otherType: number) =>
+    type && type !== otherType && amount != null ? [{ label, text: `￥${money(amount)}` }] : []
   return [
     ...fee('瑕疵鉴定费', defectsAndVersionsMoney, AppraisalType.authenticity),
     ...fee('真伪鉴定费', authenticityMoney, AppraisalType.defects),

@@ -40,7 +40,7 @@ export interface OrderCard {
   isOperate?: boolean
 }
 
-function priceSums(order: OrderSummary, goods: Amount): LabelledAmount[] {
+function priceAmounts(order: OrderSummary, goods: Amount): LabelledAmount[] {
   const { discountMoney, expressFee } = order
   const points = discountMoney == null ? '' : `${discountMoney}积分+`
   if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${money(goods)}` }]
@@ -49,21 +49,21 @@ function priceSums(order: OrderSummary, goods: Amount): LabelledAmount[] {
   return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
 }
 
-const buyersPage = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
+const buyerOrderLink = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
 
-const summary = (order: OrderSummary, goods: Amount) => ({
+const commonFields = (order: OrderSummary, goods: Amount) => ({
   heading: [order.payTime || order.createDate, '下单'].filter(Boolean).join(' '),
   pickupCode: order.code,
   badge: orderTypeNames[order.orderType],
-  amounts: [...priceSums(order, goods), ...appraisalFees(order)],
+  amounts: [...priceAmounts(order, goods), ...appraisalFees(order)],
   services: appraisalServices(order),
 })
 
 export const orderCard = (order: Order): OrderCard => ({
-  ...summary(order, order.money),
+  ...commonFields(order, order.money),
   id: order.id,
   orderId: order.id,
-  link: buyersPage(order.id, order.code),
+  link: buyerOrderLink(order.id, order.code),
   needsPickupCode: order.mode === DeliveryMode.pickup && isInFulfilment(order.state),
   goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
@@ -72,10 +72,10 @@ export const orderCard = (order: Order): OrderCard => ({
 
 /** A parcel record contains the summary of its order. */
 export const parcelCard = (parcel: ListedShipment): OrderCard => ({
-  ...summary(parcel, parcel.orderMoney),
+  ...commonFields(parcel, parcel.orderMoney),
   id: parcel.id,
   orderId: parcel.orderId,
-  link: buyersPage(parcel.orderId, parcel.code),
+  link: buyerOrderLink(parcel.orderId, parcel.code),
   needsPickupCode: parcel.mode === DeliveryMode.pickup,
   goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
 })
@@ -88,7 +88,7 @@ export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
 export const refundCard = (refund: OrderRefund): OrderCard => ({
   id: refund.id,
   orderId: refund.orderId,
-  link: buyersPage(refund.orderId),
+  link: buyerOrderLink(refund.orderId),
   heading: refund.createDate,
   goods: (refund.listRefundProduct ?? []).map(refundGoods),
   amounts: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],

@@ -23,17 +23,17 @@ export interface Centre {
   tabs: Tab[]
 }
 
-export const toCards = <Row>(answer: Outcome<Rows<Row>>, card: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
-  answer.ok ? { ok: true, data: rowsIn(answer.data).map(card) } : answer
+export const toCards = <Row>(response: Outcome<Rows<Row>>, toCard: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
+  response.ok ? { ok: true, data: rowsIn(response.data).map(toCard) } : response
 
-interface Opened {
+interface InitialFilter {
   /** `state` of the tab selected at first. */
   state?: string
   orderType?: string
 }
 
 /** Each centre keeps its selected tab while the other one is visible. */
-export function useOrderCentre(centres: Centre[], { state, orderType }: Opened) {
+export function useOrderCentre(centres: Centre[], { state, orderType }: InitialFilter) {
   const centreIndex = ref(0)
   const selectedTabs = ref(
     centres.map(({ tabs }) =>

@@ -58,8 +58,8 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
 ])(
   'shows a payment confirmed after ten seconds as successful, and never as failed: %s',
   async (_, page, query, taps, done) => {
-    const late = { isSuccess: false }
-    line.network.responses = { [order_check]: late, [order_check_v2]: late, [member_check]: late }
+    const unconfirmed = { isSuccess: false }
+    line.network.responses = { [order_check]: unconfirmed, [order_check_v2]: unconfirmed, [member_check]: unconfirmed }
     const { press, rendered, text } = await openAppWith(line, page, query)
     async function agree() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
@@ -83,7 +83,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
     }
 
     /** Collects all text visible during the next seconds. */
-    async function read(seconds: number) {
+    async function collectText(seconds: number) {
       let words = ''
       for (let half = 0; half < 2 * seconds; half++) {
         await letPass(line, 500)
@@ -91,9 +91,9 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       }
       return words
     }
-    expect(await read(10)).not.toMatch(/失败|成功/)
+    expect(await collectText(10)).not.toMatch(/失败|成功/)
     line.network.responses = {}
-    expect(await read(3)).toContain(done)
+    expect(await collectText(3)).toContain(done)
   },
 )
 
@@ -101,7 +101,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
  * Pages on which an order can be paid and cancelled, the taps that lead to the order, the cancel button, and the text
  * shown after cancelling.
  */
-const payers: [what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string][] = [
+const payablePages: [what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string][] = [
   ['an order in the order list', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
   ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
   [
@@ -115,7 +115,7 @@ const payers: [what: string, page: string, query: Query, taps: Tap[], cancel: st
   ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/]], '取消代购', '已取消'],
 ]
 
-test.each(payers)(
+test.each(payablePages)(
   'warns before paying again or cancelling while the payment of %s is unconfirmed',
   async (_, page, query, taps, cancel) => {
     const { press, text } = await openAppWith(line, page, query)
@@ -141,8 +141,8 @@ test.each(payers)(
       await letPass(line, 1000)
     }
     // Declining changes nothing: the app only checks whether the payment has arrived.
-    const asked = line.sentRequests.slice(before).map((it) => it.path)
-    expect(new Set(asked.filter((path) => path !== order_check))).toEqual(
+    const requestedPaths = line.sentRequests.slice(before).map((it) => it.path)
+    expect(new Set(requestedPaths.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
     )
     line.network.responses[order_check] = { isSuccess: true }
@@ -162,7 +162,7 @@ test('leaves the payment page for the order list when the order was cancelled on
   expect([activePage.value!.route, latestOpenPaymentId('order', id)]).toEqual(['mine/order/order', undefined])
 })
 
-test.each(payers)(
+test.each(payablePages)(
   'shows no payment result for %s after the user leaves the cashier and cancels it',
   async (_, page, query, taps, cancel, left) => {
     const { press, rendered, text } = await openAppWith(line, page, query)

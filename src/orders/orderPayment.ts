@@ -58,10 +58,10 @@ export const showUnknownResult = (id: Id, { amountDue, isRx }: PaymentContext) =
  * `refused` is called if the order certainly hasn't been paid: the server has refused the payment, or the order has
  * been cancelled or closed. The user has already seen the reason.
  */
-export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, refused?: (id: Id) => void) =>
+export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, onNotPaid?: (id: Id) => void) =>
   usePayment(payableOrders, {
     onPaid: (id) => showPaidResult(id, contextOf(id).isRx),
-    onUnpaid: refused,
+    onUnpaid: onNotPaid,
     onUnknown: (id) => showUnknownResult(id, contextOf(id)),
   })
 

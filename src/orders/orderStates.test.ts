@@ -11,7 +11,7 @@ const order = {
   isEvaluate: 0,
   groupId: 8,
 } as const
-const open = { is_open_invoice: '1', is_open_comments: 1 }
+const allEnabled = { is_open_invoice: '1', is_open_comments: 1 }
 const labels = (buttons: { label: string }[]) => buttons.map((it) => it.label).join(' ')
 
 test.each([
@@ -29,18 +29,18 @@ test.each([
   [43, '', '继续购物'],
   [49, '', '申请售后 继续购物'],
 ])('state %i has the buttons "%s" in the order list and "%s" on the order page', (state, inList, onPage) => {
-  expect([labels(listButtons({ ...order, state }, open)), labels(detailButtons({ ...order, state }, open))]).toEqual([
-    inList,
-    onPage,
-  ])
+  expect([
+    labels(listButtons({ ...order, state }, allEnabled)),
+    labels(detailButtons({ ...order, state }, allEnabled)),
+  ]).toEqual([inList, onPage])
 })
 
 test("hides the buttons that the order or the shop's settings don't allow", () => {
-  const sent = { ...order, state: 3, isReminder: 0, invoiceState: 0 } as const
-  expect(labels(listButtons(sent, open))).toBe('')
+  const restrictedOrder = { ...order, state: 3, isReminder: 0, invoiceState: 0 } as const
+  expect(labels(listButtons(restrictedOrder, allEnabled))).toBe('')
   expect(labels(listButtons({ ...order, state: 7 }, {}))).toBe('')
-  expect(labels(listButtons({ ...order, state: 7, isEvaluate: 1 }, open))).toBe('查看发票 查看评价')
-  expect(labels(detailButtons({ ...sent, orderType: 4 }, open))).toBe('我的拼团 联系客服')
+  expect(labels(listButtons({ ...order, state: 7, isEvaluate: 1 }, allEnabled))).toBe('查看发票 查看评价')
+  expect(labels(detailButtons({ ...restrictedOrder, orderType: 4 }, allEnabled))).toBe('我的拼团 联系客服')
 })
 
 test.each([

@@ -7,7 +7,7 @@ import { DeliveryMode } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
 import { hasArrived, isClosed, isInRefund, isInFulfilment, isPaid, STATES_BEFORE_CONSULTATION } from './orderPhases'
 
-type Stated = Pick<
+type OrderForActions = Pick<
   Order,
   'state' | 'stateName' | 'mode' | 'orderType' | 'isReminder' | 'invoiceState' | 'isEvaluate' | 'groupId'
 >
@@ -17,13 +17,13 @@ interface Action {
   /** Highlighted as the next step. */
   main?: boolean
   states: number[] | ((state: number) => boolean)
-  condition?: (order: Stated, serverConfig: ServerConfig) => boolean
+  condition?: (order: OrderForActions, serverConfig: ServerConfig) => boolean
 }
 
 const S = OrderState
 const isUnderWay = (state: number) =>
   state === S.unpaid || STATES_BEFORE_CONSULTATION.includes(state) || (isInFulfilment(state) && !hasArrived(state))
-const isTeamOrder = ({ orderType }: Stated) => orderType === OrderType.team
+const isTeamOrder = ({ orderType }: OrderForActions) => orderType === OrderType.team
 
 const actions = {
   delete: { label: '删除订单', states: [S.cancelled] },
@@ -63,16 +63,16 @@ const actions = {
 } satisfies Record<string, Action>
 type OrderAction = keyof typeof actions
 
-function isOffered({ states, condition }: Action, order: Stated, serverConfig: ServerConfig): boolean {
+function isAvailable({ states, condition }: Action, order: OrderForActions, serverConfig: ServerConfig): boolean {
   const isInState = Array.isArray(states) ? states.includes(order.state) : states(order.state)
   return isInState && (condition?.(order, serverConfig) ?? true)
 }
 
 const buttonsOf =
   <Name extends OrderAction>(...names: Name[]) =>
-  (order: Stated, serverConfig: ServerConfig) =>
+  (order: OrderForActions, serverConfig: ServerConfig) =>
     names
-      .filter((name) => isOffered(actions[name], order, serverConfig))
+      .filter((name) => isAvailable(actions[name], order, serverConfig))
       .map((name) => ({ name, main: false, ...actions[name] }))
 
 /** Buttons in the order list and on the order page, in display order. */
@@ -101,7 +101,7 @@ export const detailButtons = buttonsOf(
 )
 
 /** Returns the status text of an order. */
-export function stateText({ state, stateName, mode }: Pick<Stated, 'state' | 'stateName' | 'mode'>): string {
+export function stateText({ state, stateName, mode }: Pick<OrderForActions, 'state' | 'stateName' | 'mode'>): string {
   if (state === S.toShip && mode === DeliveryMode.pickup) return '待配货'
   if (state === RefundState.toPay) return '退款待支付'
   return state === S.unpaid ? '待付款' : stateName

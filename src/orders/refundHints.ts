@@ -22,7 +22,7 @@ import {
 } from './refundCases'
 
 const S = RefundState
-const UNDECIDED = [METHOD_NOT_CHOSEN]
+const WITHOUT_METHOD = [METHOD_NOT_CHOSEN]
 
 /** Texts below the goods. `reason` is the prefix for the seller's reason, if there is one. */
 const hints: Case<[text: string, reason?: string]>[] = [
@@ -31,7 +31,7 @@ const hints: Case<[text: string, reason?: string]>[] = [
   [WITHOUT_RETURN, [S.toPay, S.paying], ANY, ['您提交的退款申请审核完成，等待卖家退款中']],
   [WITHOUT_RETURN, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', '；原因：']],
   [WITH_RETURN, [S.refused], ANY, ['您提交的退货申请，审核失败，请联系商家', '；失败原因：']],
-  [WITH_RETURN, [S.approved], UNDECIDED, ['您提交的退款申请审核完成,请选择退货方式']],
+  [WITH_RETURN, [S.approved], WITHOUT_METHOD, ['您提交的退款申请审核完成,请选择退货方式']],
   [WITH_RETURN, [S.approved], SHIPPED_BACK, ['您提交的退款申请审核完成，请填写物流信息']],
   [WITH_RETURN, [S.goodsOnTheirWay], TO_STORE, ['您提交的退款申请审核完成，请您把商品送回门店']],
   [WITH_RETURN, [S.goodsOnTheirWay], SHIPPED_BACK, ['商品已寄回，等待卖家确认收货']],
@@ -52,14 +52,14 @@ const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
-  [WITH_RETURN, [S.approved], UNDECIDED, ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime']],
+  [WITH_RETURN, [S.approved], WITHOUT_METHOD, ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime']],
   [WITH_RETURN, [S.approved], SHIPPED_BACK, ['退款申请审核完成，请填写物流信息', 'refundGoodReviewTime']],
   [WITH_RETURN, [S.goodsOnTheirWay], TO_STORE, ['退款申请审核完成，请您把商品送回门店', 'refundGoodReviewTime']],
   [WITH_RETURN, [S.goodsOnTheirWay], BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime']],
   [
     WITH_RETURN,
     [S.goodsOnTheirWay],
-    [...REFUSED_AT_DOOR, ...UNDECIDED],
+    [...REFUSED_AT_DOOR, ...WITHOUT_METHOD],
     ['商品已寄回，等待卖家确认收货', 'refundGoodReviewTime'],
   ],
   [WITH_RETURN, [S.goodsReceived, S.toPay, S.paying], ANY, ['寄回的商品卖家已接收，等待卖家退款中', 'receiveTime']],

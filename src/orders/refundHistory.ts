@@ -32,12 +32,12 @@ const orderedStates = [
 const statesFrom = (state: number) => orderedStates.filter((it) => it >= state)
 
 type RefundRecord = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
-type News = [text: string, time: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
+type HistoryEvent = [text: string, time: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
 
-const methodChoice: News = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
+const methodChoice: HistoryEvent = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
 /** Latest event first. Each event ends with the states in which it is the current one. */
-const eventCases: Case<News>[] = [
+const eventCases: Case<HistoryEvent>[] = [
   [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
   [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
   [
@@ -83,7 +83,7 @@ const eventCases: Case<News>[] = [
 ]
 
 /** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */
-const timeOf = (refund: RefundRecord, name: News[1]) =>
+const timeOf = (refund: RefundRecord, name: HistoryEvent[1]) =>
   name === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[name]
 
 /**
@@ -105,7 +105,8 @@ export function refundSteps(refund: RefundStatus): Step[] {
   if (state === S.refused) return [first, { label: '审核失败', reached: true, isBad: true }]
   if (state === S.cancelled) return [first]
   const hasFailed = state === S.failed
-  const step = (label: string, from: number, isPart = true) => (isPart ? [{ label, reached: state >= from }] : [])
+  const step = (label: string, from: number, isIncluded = true) =>
+    isIncluded ? [{ label, reached: state >= from }] : []
   return [
     first,
     ...step('待寄回', S.approved, isReturn && returnMethod === RefundMethod.byCourier),

@@ -21,18 +21,18 @@ const request = (fields: Partial<OrderRefund>): OrderRefund => ({
   ...fields,
 })
 
-const [ASKED, ALONE, COURIER, STORE] = ['退款申请已提交，等待审核中', 1, 1, 2]
+const [ASKED, MONEY_ONLY, COURIER, STORE] = ['退款申请已提交，等待审核中', 1, 1, 2]
 /** Expected steps with the reached ones in brackets, and expected history with the current event in brackets. */
 test.each<[string, Partial<OrderRefund>, string, string[]]>([
   [
     'refund without return, waiting for approval',
-    { refundType: ALONE, refundState: 39 },
+    { refundType: MONEY_ONLY, refundState: 39 },
     '[待审核] 退款中 已退款',
     [`${ASKED} 申请`],
   ],
   [
     'refund without return, approved',
-    { refundType: ALONE, refundState: 40 },
+    { refundType: MONEY_ONLY, refundState: 40 },
     '[待审核] [退款中] 已退款',
     ['[退款申请审核完成，等待卖家退款中 同意]', `${ASKED} 申请`],
   ],
@@ -74,15 +74,15 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
     ['退款失败 超过七天', '退款申请审核完成，等待卖家退款中 同意', `${ASKED} 申请`],
   ],
   ['cancelled', { refundState: 49 }, '[待审核]', ['[已取消售后 结束]', `${ASKED} 申请`]],
-])('the refund page shows the progress and history of a request: %s', (_, fields, steps, course) => {
+])('the refund page shows the progress and history of a request: %s', (_, fields, steps, history) => {
   const refund = request(fields)
-  const marked = (text: string, is: boolean) => (is ? `[${text}]` : text)
+  const withBrackets = (text: string, isMarked: boolean) => (isMarked ? `[${text}]` : text)
   expect(
     refundSteps(refund)
-      .map((it) => marked(it.label, it.reached))
+      .map((it) => withBrackets(it.label, it.reached))
       .join(' '),
   ).toBe(steps)
-  expect(refundHistory(refund).map((it) => marked(`${it.text} ${it.time}`, it.isCurrent))).toEqual(course)
+  expect(refundHistory(refund).map((it) => withBrackets(`${it.text} ${it.time}`, it.isCurrent))).toEqual(history)
 })
 
 /** The same state has different texts at the top of an order and below its goods. */
@@ -106,10 +106,10 @@ test.each<[Partial<OrderRefund>, (string | undefined)[], string]>([
   [{ refundState: 35, refundType: 2, refundMethod: STORE }, [undefined, undefined, undefined], ''],
   [{ refundState: 39, refundType: 3 }, [undefined, undefined, undefined], '您已提交退款申请，等待审核中'],
   [{ refundState: 42 }, ['退款失败', undefined, '账户已注销'], '退款失败'],
-])('an order shows the expected notices for the refund request %o', (fields, whole, hint) => {
+])('an order shows the expected notices for the refund request %o', (fields, notice, hint) => {
   const refund = request(fields)
   const { text, reason, note } = refundNotice({ orderRefundList: [refund], refundFalseRes: '账户已注销' })!
-  expect([text, reason, note]).toEqual(whole)
+  expect([text, reason, note]).toEqual(notice)
   expect(refundHintText(refund)).toBe(hint)
 })
 

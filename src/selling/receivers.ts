@@ -13,8 +13,8 @@ export async function loadReceiver(id: Id): Promise<Outcome<Receiver>> {
 }
 /** Returns the address of the appraisal centre, where appraised goods are shipped first. */
 export async function loadAppraisalAddress(orderId: Id): Promise<Outcome<Receiver>> {
-  const answer = await call('GET', order_returnAddress, { orderId })
-  if (!answer.ok || !answer.data?.address) return answer.ok ? { ok: true, data: undefined } : answer
-  const { contactName, contactPhone, address } = answer.data
+  const response = await call('GET', order_returnAddress, { orderId })
+  if (!response.ok || !response.data?.address) return response.ok ? { ok: true, data: undefined } : response
+  const { contactName, contactPhone, address } = response.data
   return { ok: true, data: { name: contactName, phone: contactPhone, address } }
 }

@@ -4,14 +4,14 @@ import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 
-interface Stored<Kept> {
+interface RecordAccess<StoredRecord> {
   /** Record from which the form was filled. */
-  initialRecord?: Kept
-  fetchRecord: () => Promise<Outcome<Kept>>
+  initialRecord?: StoredRecord
+  fetchRecord: () => Promise<Outcome<StoredRecord>>
   /** Whether the record contains the data being sent. */
-  isSame: (record: Kept) => boolean
+  isSame: (record: StoredRecord) => boolean
   /** Returns the review status of the record. */
-  reviewStateOf: (record: Kept) => number | undefined
+  reviewStateOf: (record: StoredRecord) => number | undefined
 }
 
 /**
@@ -19,20 +19,20 @@ interface Stored<Kept> {
  * update it by `id`. After a dropped response, the record is read again to check whether the data has arrived. If there
  * is a record with different data, the next attempt updates it instead of creating a second one.
  */
-export async function submitApplication<Kept extends { id?: Id }, Sent extends { id?: Id }>(
+export async function submitApplication<StoredRecord extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
   request: Sent,
-  { initialRecord, fetchRecord, isSame, reviewStateOf }: Stored<Kept>,
+  { initialRecord, fetchRecord, isSame, reviewStateOf }: RecordAccess<StoredRecord>,
 ): Promise<boolean> {
-  async function findOnServer(): Promise<Kept | false | undefined> {
-    const answer = await fetchRecord()
-    return answer.ok ? (answer.data ?? false) : undefined
+  async function findOnServer(): Promise<StoredRecord | false | undefined> {
+    const response = await fetchRecord()
+    return response.ok ? (response.data ?? false) : undefined
   }
-  const updateExisting = ({ id }: Kept) => call('POST', path, { ...request, id })
+  const updateExisting = ({ id }: StoredRecord) => call('POST', path, { ...request, id })
   // If the user hasn't changed anything, only a new review status shows that the data has arrived.
-  const isUntouched = (record: Kept) =>
+  const isUntouched = (record: StoredRecord) =>
     initialRecord?.id && isSame(initialRecord) && reviewStateOf(initialRecord) === reviewStateOf(record)
-  const hasArrived = (record: Kept) => isSame(record) && !isUntouched(record)
+  const hasArrived = (record: StoredRecord) => isSame(record) && !isUntouched(record)
   return (
     await sendForm(path, request, { page: activePage.value, findOnServer, updateExisting, matchesDraft: hasArrived })
   ).ok

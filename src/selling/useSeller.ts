@@ -23,11 +23,11 @@ export function useSeller() {
    * Returns whether the user is a seller, and opens the prompt if not. With `isWaiting` false, network failures show no
    * message.
    */
-  async function requireSeller(isWaiting = true): Promise<boolean> {
+  async function requireSeller(isUserWaiting = true): Promise<boolean> {
     if (seller.data || (await seller.load())) return true
     if (!isActive.value) return false
     if (seller.failureReason === 'none') isPromptOpen.value = true
-    else if (seller.failureReason === 'no-response' && isWaiting) msg(NETWORK_ERROR)
+    else if (seller.failureReason === 'no-response' && isUserWaiting) msg(NETWORK_ERROR)
     return false
   }
   return { seller, isPromptOpen, requireSeller }

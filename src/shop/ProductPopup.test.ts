@@ -86,32 +86,32 @@ test.each([
 /** Mounts the chooser in a parent that unmounts it on `hidePopup`; `heard` collects its events. */
 async function openChooser(
   props: { product?: Product; regularProduct?: Product; activityId?: number; merchant?: Merchant } = {},
-  answers: Record<string, unknown> = {},
+  responses: Record<string, unknown> = {},
 ) {
   const isShow = ref(false)
-  const heard: [event: string, detail?: unknown][] = []
+  const events: [event: string, detail?: unknown][] = []
   const holder = () =>
     isShow.value &&
     h(ProductPopup<Product>, {
       product: shirt,
       ...props,
-      onGetPor: ({ detail }) => heard.push(['getPor', detail.skuId]),
-      onAddCartSuccess: ({ detail }) => heard.push(['addCartSuccess', detail]),
-      onHidePopup: () => (heard.push(['hidePopup']), (isShow.value = false)),
+      onGetPor: ({ detail }) => events.push(['getPor', detail.skuId]),
+      onAddCartSuccess: ({ detail }) => events.push(['addCartSuccess', detail]),
+      onHidePopup: () => (events.push(['hidePopup']), (isShow.value = false)),
     })
   const page = await showWidget({ setup: () => holder })
-  Object.assign(page.network.responses, answers)
+  Object.assign(page.network.responses, responses)
   signInUser()
   isShow.value = true
   await page.settled()
   const field = () => page.app.find<HTMLInputElement>('input[aria-label="数量"]')
-  const closed = () => vi.waitUntil(() => !isShow.value)
-  return { ...page, heard, field, closed, reopen: () => (isShow.value = true) }
+  const waitUntilClosed = () => vi.waitUntil(() => !isShow.value)
+  return { ...page, events, field, waitUntilClosed, reopen: () => (isShow.value = true) }
 }
 beforeEach(() => msg('–'))
 
 test("a sold-out combination can't be bought, and the quantity is limited to the stock of the SKU", async () => {
-  const { app, heard, text, press, field, requestsTo } = await openChooser(
+  const { app, events, text, press, field, requestsTo } = await openChooser(
     {},
     { [product_skus]: skus, [product_sku_params]: groups },
   )
@@ -122,7 +122,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   expect([field().element.value, notice.value?.message]).toEqual(['4', '非常的抱歉，本产品最多可购买4'])
   await field().trigger('blur')
   await press('蓝')
-  expect([field().element.value, heard]).toEqual([
+  expect([field().element.value, events]).toEqual([
     '2',
     [
       ['getPor', 12],
@@ -133,7 +133,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   await press('黑')
   await press('白')
   expect(notice.value?.message).toBe('库存不足')
-  expect([pressed(), heard.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
+  expect([pressed(), events.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
   expect(text()).toContain('￥120.00')
   await press('加入购物车')
   expect(requestsTo(purchase_add)).toEqual([])
@@ -142,7 +142,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
 test('adds a product to the cart only once on a double tap', async () => {
   const bund = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
   const overseas = { ...shirt, isOtc: 5 }
-  const { heard, press, closed, requestsTo } = await openChooser({
+  const { events, press, waitUntilClosed, requestsTo } = await openChooser({
     product: overseas,
     merchant: { ...bund, id: 12, type: 5, merchantDTO: bund },
   })
@@ -152,8 +152,8 @@ test('adds a product to the cart only once on a double tap', async () => {
   await press('增加')
   // The second tap arrives during the closing animation.
   await Promise.all([press('加入购物车'), press('加入购物车')])
-  await closed()
-  expect(heard).toContainEqual(['addCartSuccess', { quantity: 2 }])
+  await waitUntilClosed()
+  expect(events).toContainEqual(['addCartSuccess', { quantity: 2 }])
   const [line, ...others] = await callServer('GET', purchase_list)
   expect(line).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: 2, shopId: 12 })
   expect(requestsTo(purchase_add)[0]!.fields.orderType).toBe('10')
@@ -161,29 +161,32 @@ test('adds a product to the cart only once on a double tap', async () => {
 })
 
 test('closes the sheet at once, and reports the added product when the response arrives', async () => {
-  let answer: (data: null) => void = () => {}
-  const added = new Promise((resolve) => (answer = resolve))
-  const { heard, press, closed } = await openChooser({}, { [purchase_add]: added })
+  let respond: (data: null) => void = () => {}
+  const added = new Promise((resolve) => (respond = resolve))
+  const { events, press, waitUntilClosed } = await openChooser({}, { [purchase_add]: added })
   const pressed = press('加入购物车')
-  await closed()
-  answer(null)
+  await waitUntilClosed()
+  respond(null)
   await pressed
-  expect(heard.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
+  expect(events.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
 })
 
 test("doesn't add a product, or report it as added, while the same request is already in flight", async () => {
-  let answer: (data: null) => void = () => {}
-  const added = new Promise((resolve) => (answer = resolve))
-  const { heard, text, tap, closed, reopen, settled, requestsTo } = await openChooser({}, { [purchase_add]: added })
+  let respond: (data: null) => void = () => {}
+  const added = new Promise((resolve) => (respond = resolve))
+  const { events, text, tap, waitUntilClosed, reopen, settled, requestsTo } = await openChooser(
+    {},
+    { [purchase_add]: added },
+  )
   await tap('加入购物车')
-  await closed()
+  await waitUntilClosed()
   reopen()
   await vi.waitUntil(() => text().includes('加入购物车'))
   await tap('加入购物车')
   expect(notice.value?.message).toBe('正在提交，请稍候')
-  answer(null)
+  respond(null)
   await settled()
-  expect(heard.filter(([event]) => event === 'addCartSuccess')).toHaveLength(1)
+  expect(events.filter(([event]) => event === 'addCartSuccess')).toHaveLength(1)
   expect(requestsTo(purchase_add)).toHaveLength(1)
 })
 
@@ -228,6 +231,6 @@ test('products paid in points alone can be bought below the minimum order amount
 })
 
 test('closes the sheet when loading fails, so that it can be opened again', async () => {
-  const { heard } = await openChooser({}, { [product_sku_params]: new Response('', { status: 502 }) })
-  expect(heard).toEqual([['hidePopup']])
+  const { events } = await openChooser({}, { [product_sku_params]: new Response('', { status: 502 }) })
+  expect(events).toEqual([['hidePopup']])
 })

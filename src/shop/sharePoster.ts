@@ -41,7 +41,7 @@ const invitations: Record<number, string> = {
 
 const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
 /** Left and right edge of the texts beside the program code. */
-const [LEFT, END] = [30, 242]
+const [LEFT, RIGHT] = [30, 242]
 
 function pointsPrice({ integral, salePrice }: PosterSubject): TextRun[] {
   const points = String(integral || 0)
@@ -75,13 +75,13 @@ function moneyPrice(shared: PosterSubject): TextRun[] {
   ]
 }
 
-function liveRoom(pen: Pen, { anchor_name = '', month = '', hour = '' }: PosterSubject) {
-  const hostStyle = { size: 20, colour: INK, width: END - LEFT, maxLines: 2 }
+function drawLiveRoomTexts(pen: Pen, { anchor_name = '', month = '', hour = '' }: PosterSubject) {
+  const hostStyle = { size: 20, colour: INK, width: RIGHT - LEFT, maxLines: 2 }
   const lastLineEnd = pen.textLines(`${anchor_name}的直播间`, LEFT, 470, hostStyle)
   pen.textLines(`${month}${hour}开播`, LEFT, Math.max(500, lastLineEnd + 22), {
     size: 15,
     colour: INK,
-    width: END - LEFT,
+    width: RIGHT - LEFT,
   })
 }
 
@@ -95,8 +95,8 @@ export function sharePosterDesign(
   codeUrl: string,
   aType?: Code,
 ): PosterDesign<'ground' | 'live' | 'thing' | 'code' | 'face'> {
-  const kind = aType === undefined ? NaN : Number(aType)
-  const isTeam = kind === ActivityType.team
+  const posterType = aType === undefined ? NaN : Number(aType)
+  const isTeam = posterType === ActivityType.team
   const isLive = Boolean(shared.share_img)
   const picture = shared.images?.[0] ?? shared.pic
   return {
@@ -115,14 +115,14 @@ export function sharePosterDesign(
       pen.picture(ground, 0, 0, 400, 595)
       pen.picture(live, 333, 30, 50, 28)
       pen.textLines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...textLimits })
-      if (kind !== LIVE_ROOM || isLive)
-        pen.textLines(invitations[kind] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
+      if (posterType !== LIVE_ROOM || isLive)
+        pen.textLines(invitations[posterType] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
       pen.rectangle(15, 80, 370, 500, WHITE, 10)
       pen.picture(thing, 30, 95, 340)
       pen.picture(code, 250, 445, 120)
-      pen.textRow(470, END, shared.mode === 2 ? pointsPrice(shared) : moneyPrice(shared))
-      pen.textLines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: END - LEFT, maxLines: 2 })
-      if (kind === LIVE_ROOM && isLive) liveRoom(pen, shared)
+      pen.textRow(470, RIGHT, shared.mode === 2 ? pointsPrice(shared) : moneyPrice(shared))
+      pen.textLines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: RIGHT - LEFT, maxLines: 2 })
+      if (posterType === LIVE_ROOM && isLive) drawLiveRoomTexts(pen, shared)
       pen.circularPicture(face, 15, 15, 50)
     },
   }

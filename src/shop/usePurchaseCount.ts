@@ -6,7 +6,7 @@ import { purchase_count } from '@/types/endpoints'
 
 /** Number of lines in the shop cart or in the exchange list of the points shop. */
 export function usePurchaseCount(purchaseType: (typeof PurchaseType)[keyof typeof PurchaseType]) {
-  const answer = useResource(() => call('GET', purchase_count, { purchaseType }))
-  onMounted(answer.load)
-  return { count: computed(() => answer.data ?? 0), getCount: answer.load }
+  const cartCount = useResource(() => call('GET', purchase_count, { purchaseType }))
+  onMounted(cartCount.load)
+  return { count: computed(() => cartCount.data ?? 0), getCount: cartCount.load }
 }

@@ -14,7 +14,7 @@ import { choiceOf, initialSku, findSku, withSku, type Choice } from './skuChoice
 export function useSkuChoice<Goods extends Product>(
   product: Goods,
   activityId: Id | undefined,
-  onPick: (picked: Goods) => void,
+  onPick: (pickedGoods: Goods) => void,
   regularProduct: Product = product,
 ) {
   const skus = shallowRef<Sku[]>([])
@@ -23,17 +23,21 @@ export function useSkuChoice<Goods extends Product>(
   /** SKU that matches the selection; may be sold out. */
   const sku = shallowRef<Sku>()
   /** The product with the prices of the last selected SKU that was in stock. */
-  const picked = shallowRef({ ...product, actId: activityId })
+  const pickedProduct = shallowRef({ ...product, actId: activityId })
   const quantity = ref(1)
-  const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : picked.value.stock))
+  const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : pickedProduct.value.stock))
 
   function selectSku(matchingSku?: Sku) {
     sku.value = matchingSku
     if (!matchingSku || matchingSku.stock < 1) return void msg('库存不足')
     quantity.value = Math.min(quantity.value, matchingSku.stock)
     const { stock: totalStock, payQuantity, maxBuy, isOfficial } = matchingSku.apId ? product : regularProduct
-    picked.value = withSku({ ...product, stock: totalStock, payQuantity, maxBuy, isOfficial }, matchingSku, activityId)
-    onPick(picked.value)
+    pickedProduct.value = withSku(
+      { ...product, stock: totalStock, payQuantity, maxBuy, isOfficial },
+      matchingSku,
+      activityId,
+    )
+    onPick(pickedProduct.value)
   }
 
   function choose(group: Id, value: string) {
@@ -58,5 +62,5 @@ export function useSkuChoice<Goods extends Product>(
     return true
   }
 
-  return reactive({ groups, choice, sku, picked, quantity, stock, choose, load })
+  return reactive({ groups, choice, sku, pickedProduct, quantity, stock, choose, load })
 }

@@ -24,7 +24,7 @@ export async function buyInRecord(
   { aprId, merchantId, shopId, isActive }: PurchaseContext,
 ): Promise<boolean> {
   const store = { merchantId, shopId }
-  const answer = await callOrNotify('POST', purchase_buy, {
+  const response = await callOrNotify('POST', purchase_buy, {
     skuId,
     quantity: 1,
     productId,
@@ -32,9 +32,9 @@ export async function buyInRecord(
     aprId,
     ...store,
   })
-  if (!answer.ok || answer.data === undefined || !isActive()) return false
+  if (!response.ok || response.data === undefined || !isActive()) return false
   openPage('product/subOrder/subOrder', {
-    ids: String(answer.data),
+    ids: String(response.data),
     orderType: orderTypeOf[type],
     aprId,
     activityId: type === ActivityType.team ? id : undefined,

@@ -44,9 +44,9 @@ async function open(path: string, query: Record<string, string | number>) {
 
 test.each([true, false])(
   'starts a bargain and cuts it only once on double taps, with dropped responses: %s',
-  async (isLost) => {
+  async (isResponseDropped) => {
     const page = await open(BARGAIN, { acid: 501, id: 6 })
-    if (isLost) page.network.droppedPath = activity_record_save
+    if (isResponseDropped) page.network.droppedPath = activity_record_save
     void page.tap('发起砍价')
     await page.press('发起砍价')
     expect(activePage.value?.route).toBe(RECORD)

@@ -15,19 +15,19 @@ export async function fetchActivityRecord<Detail extends BargainDetail | TeamDet
   path: Endpoint<Detail, RecordQuery>,
   { id, merchantId }: RecordQuery,
 ): Promise<Outcome<Detail>> {
-  const answer = await call('GET', path, { id, merchantId })
-  const isComplete = !answer.ok || !answer.data || ('acProduc' in answer.data && hasHead(answer.data.aprList))
-  return isComplete ? answer : { ok: false, reason: 'no-response' }
+  const response = await call('GET', path, { id, merchantId })
+  const isComplete = !response.ok || !response.data || ('acProduc' in response.data && hasHead(response.data.aprList))
+  return isComplete ? response : { ok: false, reason: 'no-response' }
 }
 
 /**
  * Data of a bargain or team page, reloaded whenever the page becomes active. Visitors are prompted once to sign in, but
  * can view the page without.
  */
-export function useActivityRecord(request: Resource<BargainDetail> | Resource<TeamDetail>) {
+export function useActivityRecord(record: Resource<BargainDetail> | Resource<TeamDetail>) {
   const countdown = shallowRef<Countdown>()
   watch(
-    () => request.data,
+    () => record.data,
     (detail) => {
       if (!detail) return
       const { aprList, acProduc } = detail
@@ -35,10 +35,10 @@ export function useActivityRecord(request: Resource<BargainDetail> | Resource<Te
     },
     { flush: 'sync' },
   )
-  const product = useResource(() => call('GET', product_detail, { id: request.data?.acProduc.productId }))
+  const product = useResource(() => call('GET', product_detail, { id: record.data?.acProduc.productId }))
 
   async function load() {
-    if ((await request.load()) && product.loadState) void product.load()
+    if ((await record.load()) && product.loadState) void product.load()
   }
   let hasPrompted = false
   onShow(() => {
@@ -55,6 +55,6 @@ export function useActivityRecord(request: Resource<BargainDetail> | Resource<Te
     countdown,
     isOver: computed(() => countdown.value !== undefined && secondsLeft(countdown.value) === 0),
     /** The user's own entry among the participants. */
-    ownParticipant: computed(() => request.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
+    ownParticipant: computed(() => record.data?.aprList.groupList?.find(({ userId }) => isViewer(userId))),
   }
 }

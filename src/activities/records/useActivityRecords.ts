@@ -10,13 +10,13 @@ import { sendForm } from '@/sending/sendForm'
 import { countdownTo, type Countdown } from '../countdown'
 
 export type OpenRecord = ActivityPurchaseRecord & { countdown: Countdown }
-type Act = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
+type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
  * Asks for the bargain or team that the user has started in an activity, if it is still running or has led to a
  * purchase.
  */
-export const fetchOwnRecord = ({ id, actId, productId, type }: Act): Promise<Outcome<Participation>> =>
+export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: Asking.asStarter })
 
 /**
@@ -24,11 +24,11 @@ export const fetchOwnRecord = ({ id, actId, productId, type }: Act): Promise<Out
  * created. Returns undefined on failure, after an error message.
  */
 export async function startRecord(
-  { id, type }: Pick<Act, 'id' | 'type'>,
+  { id, type }: Pick<ActivityIds, 'id' | 'type'>,
   findOwn: () => Promise<Id | false | undefined>,
 ) {
-  const answer = await sendForm(activity_record_save, { acpId: id, type }, { key: `${id}`, findOnServer: findOwn })
-  return answer.ok ? answer.data : undefined
+  const response = await sendForm(activity_record_save, { acpId: id, type }, { key: `${id}`, findOnServer: findOwn })
+  return response.ok ? response.data : undefined
 }
 
 /** Open bargains or teams of an activity, and the user's own. */
@@ -42,10 +42,10 @@ export function useActivityRecords() {
   )
 
   /** Returns false if the user has none, undefined if the request failed. */
-  async function findOwn(act: Act): Promise<Id | false | undefined> {
-    const answer = await fetchOwnRecord(act)
-    if (!answer.ok) return undefined
-    confirmedId.value = answer.data?.state === 1 ? answer.data?.id : undefined
+  async function findOwnRecordId(act: ActivityIds): Promise<Id | false | undefined> {
+    const response = await fetchOwnRecord(act)
+    if (!response.ok) return undefined
+    confirmedId.value = response.data?.state === 1 ? response.data?.id : undefined
     return confirmedId.value ?? false
   }
 
@@ -55,16 +55,16 @@ export function useActivityRecords() {
       ...it,
       countdown: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
     }))
-    void findOwn(act)
+    void findOwnRecordId(act)
   }
 
   /** Returns the user's existing bargain or team, or starts a new one. */
-  async function findOrStart(act: Act): Promise<{ id: Id; isNew: boolean } | undefined> {
+  async function findOrStart(act: ActivityIds): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!isLogins(true)) return undefined
-    const existingId = ownRecordId.value ?? (await findOwn(act))
+    const existingId = ownRecordId.value ?? (await findOwnRecordId(act))
     if (existingId === undefined) return void msg(NETWORK_ERROR)
     if (existingId !== false) return { id: existingId, isNew: false }
-    const createdId = await startRecord(act, () => findOwn(act))
+    const createdId = await startRecord(act, () => findOwnRecordId(act))
     if (createdId === undefined) return undefined
     confirmedId.value = createdId
     return { id: createdId, isNew: true }

@@ -7,18 +7,18 @@ import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
 import { dateInWords, localDate, serverNow } from '@/utils/dates'
 
-const MINUTE = 60_000
-const USUAL_DAYS = 15
+const MINUTE_MS = 60_000
+const DEFAULT_RECEIPT_DAYS = 15
 
 /** Returns the minutes left for paying; `limit` is the total time in minutes. */
-function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limit: number): number {
-  return limit - Math.ceil((serverNow().getTime() - localDate(createDate).getTime()) / MINUTE)
+function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limitMinutes: number): number {
+  return limitMinutes - Math.ceil((serverNow().getTime() - localDate(createDate).getTime()) / MINUTE_MS)
 }
 
 /** Returns the date on which a shipped order counts as received. */
-function receiptTime(deliverTime: string, days: number): string {
+function receiptDate(deliverTime: string, days: number): string {
   const date = localDate(deliverTime)
-  date.setDate(date.getDate() + (days > 0 ? days : USUAL_DAYS))
+  date.setDate(date.getDate() + (days > 0 ? days : DEFAULT_RECEIPT_DAYS))
   return dateInWords(date)
 }
 
@@ -35,5 +35,5 @@ export function deadlineText(
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
   if (!deliverTime || !(AUTO_RECEIVED_STATES.includes(state) || isClosed(state))) return undefined
-  return `该订单会在${receiptTime(deliverTime, Number(serverConfig.after_shipment_order_completion_time))}自动确认收货`
+  return `该订单会在${receiptDate(deliverTime, Number(serverConfig.after_shipment_order_completion_time))}自动确认收货`
 }

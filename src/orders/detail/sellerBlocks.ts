@@ -15,10 +15,10 @@ export interface SellerBlock {
   parcel?: Shipment
 }
 
-const withBadge: number[] = [OrderType.timely, OrderType.communityGroup]
+const badgedTypes: number[] = [OrderType.timely, OrderType.communityGroup]
 /** Returns the order type shown on the product pictures, for types that have a badge. */
 export const orderTypeBadge = ({ orderType }: Pick<Order, 'orderType'>) =>
-  withBadge.includes(orderType) ? orderTypeNames[orderType] : undefined
+  badgedTypes.includes(orderType) ? orderTypeNames[orderType] : undefined
 
 export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order

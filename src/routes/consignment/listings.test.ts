@@ -19,7 +19,7 @@ import { ListingKind } from '@/types/shop'
 const SELLER = 301
 const OPEN_SHEET = '.van-popup:not([style*="display: none"])'
 const asSeller = () => signInUser('13800000002', { id: SELLER })
-const offered = (searchType: number) =>
+const fetchListings = (searchType: number) =>
   callServer('GET', supplier_product_list, { userId: SELLER, searchType, isExamine: 0, limit: 50 })
 
 const sku: ListedSku = { salePrice: '1280', stock: 3, marketPrice: '1500', properties: 'DEFAULT_SKU', state: 1 }
@@ -67,15 +67,15 @@ test.each([
   const line = connect()
   asSeller()
   await call('POST', supplier_product_save, await draftOf())
-  const id = (await offered(kind)).find(({ title }) => title === shown.title)!.id
+  const id = (await fetchListings(kind)).find(({ title }) => title === shown.title)!.id
   const before = await callServer('GET', supplier_product_info, { id })
 
   // The server may leave out the id in its response.
-  const read = { ...before, id: undefined }
-  line.network.responses[supplier_product_info] = read
+  const storedListing = { ...before, id: undefined }
+  line.network.responses[supplier_product_info] = storedListing
   const page = await openAppWith(line, form, { id })
   // One copy is sold while the form is open.
-  line.network.responses[supplier_product_info] = { ...read, skuList: [{ ...sku, stock: 2 }] }
+  line.network.responses[supplier_product_info] = { ...storedListing, skuList: [{ ...sku, stock: 2 }] }
   await page.press('提交修改')
   const sent = line.requestsTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
   delete line.network.responses[supplier_product_info]
@@ -140,8 +140,8 @@ test('resubmitting a new listing after a dropped response updates it instead of 
   await type('1180')
   await page.press('确认发布')
   expect(activePage.value?.route).toBe('library/version/index')
-  const made = (await offered(ListingKind.records)).filter(({ pic }) => pic.includes('uploads'))
-  expect(made).toMatchObject([{ salePrice: 1180 }])
+  const createdListings = (await fetchListings(ListingKind.records)).filter(({ pic }) => pic.includes('uploads'))
+  expect(createdListings).toMatchObject([{ salePrice: 1180 }])
 })
 
 test("doesn't ask a seller to register when their seller record fails to load", async () => {

@@ -18,7 +18,7 @@ export type Side = 'store' | 'seller'
 
 const S = RefundState
 const REFUND_ONLY = [RefundType.money]
-const UNTIL_PAID = [S.goodsReceived, S.toPay]
+const BEFORE_REFUND = [S.goodsReceived, S.toPay]
 
 interface Notice extends Record<Side, string> {
   /** Field with the time of this status. */
@@ -35,7 +35,7 @@ const sameTextForBoth = (text: string): Notice => ({ store: text, seller: text, 
 
 const notices: Case<Notice>[] = [
   [ANY, IN_REVIEW, ANY, requestedNotice],
-  [REFUND_ONLY, UNTIL_PAID, ANY, requestedNotice],
+  [REFUND_ONLY, BEFORE_REFUND, ANY, requestedNotice],
   [
     REFUND_ONLY,
     [S.paying],
@@ -72,7 +72,7 @@ const notices: Case<Notice>[] = [
   ],
   [
     WITH_RETURN,
-    [...UNTIL_PAID, S.paying],
+    [...BEFORE_REFUND, S.paying],
     ANY,
     { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', time: 'receiveTime' },
   ],

@@ -25,13 +25,13 @@ function returnSteps(state: number, refund: Partial<OrderRefund>): Step[] {
   const [requestType, returnMethod] = [refund.refundType, Number(refund.refundMethod)]
   const review = { label: '待审核', reached: true }
   if (state === S.refused) return [review, { label: '审核失败', reached: true, isBad: true }]
-  const isSent = requestType === RefundType.goods && returnMethod === RefundMethod.byCourier
-  const isBrought = requestType === RefundType.goods && returnMethod === RefundMethod.toStore
-  const comesBack = isSent || isBrought || returnMethod === RefundMethod.refusedAtDoor
+  const isReturnedByCourier = requestType === RefundType.goods && returnMethod === RefundMethod.byCourier
+  const isReturnedToStore = requestType === RefundType.goods && returnMethod === RefundMethod.toStore
+  const hasReturn = isReturnedByCourier || isReturnedToStore || returnMethod === RefundMethod.refusedAtDoor
   return [
     review,
-    ...(isSent ? [{ label: '待寄回', reached: state >= S.approved }] : []),
-    ...(comesBack ? [{ label: '退货中', reached: state >= S.goodsOnTheirWay }] : []),
+    ...(isReturnedByCourier ? [{ label: '待寄回', reached: state >= S.approved }] : []),
+    ...(hasReturn ? [{ label: '退货中', reached: state >= S.goodsOnTheirWay }] : []),
     { label: '退款中', reached: state >= (requestType === RefundType.goods ? S.goodsReceived : S.paying) },
     { label: '已退款', reached: state === S.refunded },
   ]

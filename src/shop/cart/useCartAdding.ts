@@ -17,9 +17,9 @@ interface CartTarget {
  * Adds goods to the cart. If the response is dropped, the quantity in the cart shows whether the request arrived, so
  * that a retry never adds them twice.
  */
-export function useCartAdding(target: () => CartTarget) {
+export function useCartAdding(getTarget: () => CartTarget) {
   const cart = useResource(() => {
-    const { isPoints, merchantId } = target()
+    const { isPoints, merchantId } = getTarget()
     return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
   }, [])
   const quantityOf = (skuId?: Code) =>
@@ -29,9 +29,9 @@ export function useCartAdding(target: () => CartTarget) {
   async function add(added: Purchase): Promise<FormOutcome<unknown>> {
     const failure = await ensureLoaded(cart)
     if (failure) return failure
-    const before = quantityOf(added.skuId)
+    const previousQuantity = quantityOf(added.skuId)
     const findOnServer = async () =>
-      (await cart.load()) ? quantityOf(added.skuId) >= before + added.quantity : undefined
+      (await cart.load()) ? quantityOf(added.skuId) >= previousQuantity + added.quantity : undefined
     return sendForm(purchase_add, added, { key: String(added.skuId), findOnServer })
   }
 

@@ -24,8 +24,8 @@ const withStore = (line: CartLine, store?: Merchant): CartLine => ({
 export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<CartLine[]>>) {
   const cart = useResource(async () => {
     const store = getStorage('MERCHANT') || undefined
-    const answer = await fetchLines(store)
-    return answer.ok ? { ok: true, data: answer.data?.map((it) => withStore(it, store)) } : answer
+    const response = await fetchLines(store)
+    return response.ok ? { ok: true, data: response.data?.map((it) => withStore(it, store)) } : response
   }, [])
   /** Quantities set by the user that the loaded list doesn't contain yet, by line ID. */
   const changedQuantities = shallowReactive(new Map<number, number>())

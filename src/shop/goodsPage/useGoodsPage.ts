@@ -59,7 +59,7 @@ export function useGoodsPage(
   const store = useStore(query, loadForStore, isActivity)
 
   let isIdentified = false
-  async function identify() {
+  async function identifyProduct() {
     if (isIdentified) return
     const code = await captureReferrer(linkQuery, referrer)
     Object.assign(query, code && readScene(route, code.scene))
@@ -73,10 +73,10 @@ export function useGoodsPage(
    */
   let lastDefaultAddress: Address | undefined
   async function loadAddress() {
-    const isOpen = () => isActivity || address.value === lastDefaultAddress
-    const answer = signedInUserId() && isOpen() ? await call('GET', address_default) : undefined
-    if (answer?.ok && isOpen()) {
-      address.value = answer.data
+    const canReplaceAddress = () => isActivity || address.value === lastDefaultAddress
+    const response = signedInUserId() && canReplaceAddress() ? await call('GET', address_default) : undefined
+    if (response?.ok && canReplaceAddress()) {
+      address.value = response.data
       lastDefaultAddress = address.value
     }
     await ensureConfig()
@@ -90,7 +90,7 @@ export function useGoodsPage(
    */
   async function loadPage(keepsStore: boolean): Promise<boolean> {
     isProductUnknown.value = false
-    await identify()
+    await identifyProduct()
     isProductUnknown.value = !query.id
     if (isProductUnknown.value) return false
     void fetchConfig()

@@ -12,13 +12,13 @@ import { initialSku, withSku } from '../skuChoice'
 export function useProductDetail(getQuery: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
   const product: Resource<ProductDetail> = useResource(async () => {
     const { id, merchantId, shopId } = getQuery()
-    const answer = await call('GET', product_detail, { id, merchantId, shopId })
-    if (!answer.ok || !answer.data || !product.data || String(product.data.skuId) === String(answer.data.skuId))
-      return answer
+    const response = await call('GET', product_detail, { id, merchantId, shopId })
+    if (!response.ok || !response.data || !product.data || String(product.data.skuId) === String(response.data.skuId))
+      return response
     const skus = await call('GET', product_skus, { id, merchantId })
     if (!skus.ok) return skus
     const sku = initialSku(skus.data ?? [], product.data.skuId)
-    return sku ? { ...answer, data: withSku(answer.data, sku) } : answer
+    return sku ? { ...response, data: withSku(response.data, sku) } : response
   })
   return product
 }

@@ -41,8 +41,8 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
 
   async function resolveStore() {
     hasNoStore.value = false
-    const answer = await currentStore(query)
-    const store = answer.ok ? answer.data : undefined
+    const response = await currentStore(query)
+    const store = response.ok ? response.data : undefined
     if (store) applyStore(store)
     // On a single-store platform the product loads even if the store request fails.
     hasNoStore.value = !store && hasManyStores()

@@ -18,10 +18,10 @@ export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
   /** Returns the text below the title of a row. */
   subtitle: (row: ListingRow) => string | undefined
   /** Messages for users who aren't sellers yet, and for sellers without an application to the payment partner. */
-  notSeller?: string
+  notSellerTitle?: string
   noApplicationText: string
   /** Keeps the prompts open, so that they are still there after back navigation. */
-  promptsStay: boolean
+  keepsPromptsOpen: boolean
 }
 
 const tabs = [
@@ -31,7 +31,7 @@ const tabs = [
   { name: '审核失败', filter: { isExamine: ExamineState.refused } },
 ]
 /** Index of the tab with listings in review. */
-export const WAITING = 1
+export const REVIEW_TAB = 1
 
 const sourceOf = (
   searchType: number,
@@ -43,26 +43,26 @@ const sourceOf = (
   load: (form, userId, filter) => call('GET', supplier_product_list, { ...form, ...filter, searchType, userId }),
 })
 
-export const records: ListingSource = {
+export const recordListings: ListingSource = {
   ...sourceOf(ListingKind.records, 5),
   form: 'consignment/addGoods/addGoods',
   subtitle: ({ versionFieldMap }) => versionFieldMap && versionInfoText({ fieldMap: versionFieldMap }),
-  notSeller: '您还不是商家，请先入驻',
+  notSellerTitle: '您还不是商家，请先入驻',
   noApplicationText: '您的账户商家信息未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
-  promptsStay: false,
+  keepsPromptsOpen: false,
 }
-export const merchandise: ListingSource = {
+export const merchandiseListings: ListingSource = {
   ...sourceOf(ListingKind.merchandise, 10),
   form: 'consignment/perimeter/index',
   subtitle: ({ brief }) => brief,
   noApplicationText: '您的个人信息及结算账户未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
-  promptsStay: true,
+  keepsPromptsOpen: true,
 }
 
-type ListingState = { word: string; isBad?: true }
+type ListingState = { text: string; isBad?: true }
 /** Returns the state label of a listing, for lists that contain several states. */
-export function stateOf({ isExamine, state }: ListingRow): ListingState {
-  if (isExamine === ExamineState.waiting) return { word: '待审核' }
-  if (isExamine === ExamineState.refused) return { word: '审核失败', isBad: true }
-  return { word: state === ShelfState.awaiting ? '待上架' : '在卖' }
+export function stateLabel({ isExamine, state }: ListingRow): ListingState {
+  if (isExamine === ExamineState.waiting) return { text: '待审核' }
+  if (isExamine === ExamineState.refused) return { text: '审核失败', isBad: true }
+  return { text: state === ShelfState.awaiting ? '待上架' : '在卖' }
 }

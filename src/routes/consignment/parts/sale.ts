@@ -7,7 +7,7 @@ import { isAmount, hasPartialCents } from '@/utils/money'
 export const MAX_TITLE_LENGTH = 60
 
 export const noYes = ['否', '是']
-export const postages = ['不包邮', '包邮']
+export const postageNames = ['不包邮', '包邮']
 const { collect, ordinary, express } = ShippingOption
 /** Shipping options: `paid` by the buyer, or `free` with the postage included in the price. */
 export const couriers = {
@@ -122,7 +122,7 @@ export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredLi
 const isPrice = (text: string) => isAmount(text.trim()) && !hasPartialCents(text)
 
 /** Invalid numbers are rejected rather than corrected, so that a typing error doesn't become a different price. */
-export const figureChecks = ({ price, stock }: SaleForm): [boolean, string][] => [
+export const priceAndStockChecks = ({ price, stock }: SaleForm): [boolean, string][] => [
   [!price.trim(), '请填写零售价'],
   [!isPrice(price), '零售价须为数字，最多两位小数'],
   [!stock.trim(), '请填写库存'],

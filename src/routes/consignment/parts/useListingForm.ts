@@ -9,16 +9,16 @@ import type { Flag } from '@/types/account'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
 import { emptySale, saleFields, saleOf } from './sale'
 import { useListingSender } from './useListingSender'
-import { useStoredListing, type Needed } from './useStoredListing'
+import { useStoredListing, type RequiredData } from './useStoredListing'
 
-interface Kind {
+interface ListingOptions {
   id?: string
   /** One of `ListingKind`. */
   searchType: number
   /** Whether new listings include the postage by default. */
   isPostage: Flag
   /** Further data without which the form can't start. */
-  requiredData?: Needed
+  requiredData?: RequiredData
   /** Fills the fields specific to this kind, once everything is loaded. */
   fill?: (stored?: StoredListing) => void
   /** Returns the first validation error. */
@@ -30,7 +30,7 @@ interface Kind {
 }
 
 /** Prompts users who aren't sellers yet, once and before they fill in the form. */
-function useSellerQuestion(isNew: boolean) {
+function useSellerPrompt(isNew: boolean) {
   const { isPromptOpen, requireSeller, seller } = useSeller()
   let isSellerKnown = !isNew
   onShow(async () => {
@@ -38,14 +38,14 @@ function useSellerQuestion(isNew: boolean) {
     else if (isPromptOpen.value) await seller.load()
     isSellerKnown ||= seller.hasLoaded
   })
-  return { isPrompted: isPromptOpen, requireSeller }
+  return { isPromptOpen, requireSeller }
 }
 
 /**
  * Form state for creating or editing a listing. The form is only ready once everything that it shows or submits is
  * loaded: otherwise a dropped response would overwrite the listing with empty fields.
  */
-export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
+export function useListingForm({ id, isPostage, requiredData, ...kind }: ListingOptions) {
   const { leave } = usePage()
   const list = useFieldsBelow<{ isRefresh: boolean }>()
   const sale = reactive(emptySale(isPostage))
@@ -53,7 +53,7 @@ export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
   const editorContent = ref('')
   const isReady = ref(false)
   const initialData = useStoredListing(id, requiredData)
-  const { isPrompted, requireSeller } = useSellerQuestion(!id)
+  const { isPromptOpen, requireSeller } = useSellerPrompt(!id)
   const submitListing = useListingSender(kind.searchType, id)
 
   /** Stock as last loaded. */
@@ -77,7 +77,7 @@ export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
   /** Items may have been sold while the seller was editing: reloads the stock, unless the seller has changed it. */
   async function currentListing(): Promise<StoredListing | undefined> {
     if (sale.stock !== loadedStock) return initialData.listing
-    const current = await initialData.current()
+    const current = await initialData.fetchCurrentListing()
     if (current) loadedStock = sale.stock = saleOf(current).stock
     return current
   }
@@ -113,9 +113,9 @@ export function useListingForm({ id, isPostage, requiredData, ...kind }: Kind) {
     pictures,
     editorContent,
     isReady,
-    isPrompted,
+    isPromptOpen,
     /** Why the form isn't ready yet. */
-    missing: computed(() => initialData.missing),
+    failureReason: computed(() => initialData.failureReason),
     load: initialData.load,
     send,
   })

@@ -14,20 +14,20 @@ import { supplier_product_list, supplier_product_save, supplier_productupdateV2 
 export function useListingSender(searchType: number, id?: Id) {
   const { page } = usePage()
 
-  async function find({ pic, title }: ListingDraft): Promise<ListingRow | false | undefined> {
+  async function findListing({ pic, title }: ListingDraft): Promise<ListingRow | false | undefined> {
     const form = { page: 1, limit: 20, searchType, searchTitle: title }
-    const answer = await loadUserData((userId) => call('GET', supplier_product_list, { ...form, userId }))
-    return answer.ok ? (answer.data?.find((it) => it.pic === pic) ?? false) : undefined
+    const response = await loadUserData((userId) => call('GET', supplier_product_list, { ...form, userId }))
+    return response.ok ? (response.data?.find((it) => it.pic === pic) ?? false) : undefined
   }
 
-  return async function deliver(draft: ListingDraft): Promise<boolean> {
+  return async function submitListing(draft: ListingDraft): Promise<boolean> {
     if (id)
       return (await sendForm(supplier_productupdateV2, { id, ...draft }, { page, findOnServer: async () => false })).ok
-    const answer = await sendForm(supplier_product_save, draft, {
+    const response = await sendForm(supplier_product_save, draft, {
       page,
-      findOnServer: () => find(draft),
+      findOnServer: () => findListing(draft),
       updateExisting: (listing) => call('POST', supplier_productupdateV2, { ...draft, id: listing.id }),
     })
-    return answer.ok
+    return response.ok
   }
 }

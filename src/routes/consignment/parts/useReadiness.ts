@@ -29,12 +29,12 @@ function adviceFor(application: SettleInfo | undefined, noApplicationText: strin
  * Checks whether a seller can be paid each time the list becomes the active page, and points out the next missing step.
  * This is only advice: sellers can create listings in the meantime.
  */
-export function useReadiness({ form, noApplicationText, promptsStay }: ListingSource) {
+export function useReadiness({ form, noApplicationText, keepsPromptsOpen }: ListingSource) {
   const { isActive } = usePage()
   const { seller, isPromptOpen, requireSeller } = useSeller()
-  const split = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
+  const splitApplication = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
   /** Whether `<CompletionPrompt>` is open. */
-  const isIncomplete = ref(false)
+  const isCompletionPromptOpen = ref(false)
   let isAdvising = false
   let checkCount = 0
 
@@ -58,20 +58,20 @@ export function useReadiness({ form, noApplicationText, promptsStay }: ListingSo
     if (isOutdated() || !application.ok) return
     if (application.data?.settleStatus !== passed) return advise(application.data, supplierId)
     if (application.data?.accountStatus !== 1) {
-      if (!promptsStay) isIncomplete.value = false
+      if (!keepsPromptsOpen) isCompletionPromptOpen.value = false
       return
     }
-    await split.load()
-    if (isOutdated() || (split.failureReason && split.failureReason !== 'none')) return
-    if (split.data?.state !== passed) isIncomplete.value = true
+    await splitApplication.load()
+    if (isOutdated() || (splitApplication.failureReason && splitApplication.failureReason !== 'none')) return
+    if (splitApplication.data?.state !== passed) isCompletionPromptOpen.value = true
   }
   onShow(() => void check())
   // Both sheets cover the list, so only one is shown at a time.
-  watch(isPromptOpen, (is) => is && (isIncomplete.value = false))
+  watch(isPromptOpen, (is) => is && (isCompletionPromptOpen.value = false))
 
   const createListing = oneAtATime(async () => {
     if ((await requireSeller()) && isActive.value) openPage(form)
   })
-  return reactive({ seller, split, isPrompted: isPromptOpen, isIncomplete, createListing })
+  return reactive({ seller, splitApplication, isPromptOpen: isPromptOpen, isCompletionPromptOpen, createListing })
 }
 export type Readiness = ReturnType<typeof useReadiness>

@@ -2,10 +2,10 @@ import { RefundMethod, RefundState, RefundType } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 
 /** Returns the request type as shown to sellers. A price difference is shown as a return and refund. */
-export const kindName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
+export const refundTypeName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
   refundType === RefundType.money ? '只退款' : '退货并退款'
 
-export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'>) {
+export function returnMethodName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'>) {
   const names: Record<number, string> = { [RefundMethod.byCourier]: '邮寄', [RefundMethod.toStore]: '送回门店' }
   return names[Number(refundMethod)] ?? '货物拒收'
 }
@@ -17,26 +17,24 @@ export function wayName({ refundMethod }: Pick<StoreRefundDetail, 'refundMethod'
 export const isRefundedByPlatform = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
 
-export type Review = 'request' | 'goods' | 'payment'
+export type DecisionStep = 'request' | 'goods' | 'payment'
 
 const { asked, goodsReceived, goodsOnTheirWay, toPay } = RefundState
-const reviews: Record<number, Review> = {
+const decisionSteps: Record<number, DecisionStep> = {
   [asked]: 'request',
   [goodsReceived]: 'request',
   [goodsOnTheirWay]: 'goods',
   [toPay]: 'payment',
 }
 /** Returns the decision that the seller or store has to make now, if any. */
-export function nextReview(refund: StoreRefundDetail): Review | undefined {
-  const review = reviews[refund.refundState]
-  return isRefundedByPlatform(refund) && review !== 'goods' ? undefined : review
+export function nextDecisionStep(refund: StoreRefundDetail): DecisionStep | undefined {
+  const step = decisionSteps[refund.refundState]
+  return isRefundedByPlatform(refund) && step !== 'goods' ? undefined : step
 }
 
 /** Returns the confirmation text for a decision. */
-export function questionOf(review: Review, isPassed: boolean): string {
-  if (review === 'payment') return isPassed ? '是否确认退款？' : '您确定拒绝退款？'
+export function confirmationText(step: DecisionStep, isPassed: boolean): string {
+  if (step === 'payment') return isPassed ? '是否确认退款？' : '您确定拒绝退款？'
   if (isPassed) return '请确认是否发货，发货后的售后就让客户先退货！'
-  return review === 'request'
-    ? '您确认要拒绝客户的售后审核吗？'
-    : '您确认客户退回的商品不能入库，您要结束本次售后服务？'
+  return step === 'request' ? '您确认要拒绝客户的售后审核吗？' : '您确认客户退回的商品不能入库，您要结束本次售后服务？'
 }

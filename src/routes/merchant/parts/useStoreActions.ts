@@ -33,42 +33,43 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
   const merchant = useResource(() => call('GET', merchant_detail, { id: merchantId() }))
 
   async function isHandedOver(id: Id): Promise<boolean | undefined> {
-    const answer = await call('GET', order_detail, { id })
-    return answer.ok && answer.data ? hasArrived(answer.data.state) : undefined
+    const response = await call('GET', order_detail, { id })
+    return response.ok && response.data ? hasArrived(response.data.state) : undefined
   }
 
   const actions: Record<StoreAction, (order: Order) => Promise<void>> = {
     async print({ id }) {
-      const answer = await callOrNotify('GET', order_print, { id })
-      if (answer.ok) msg(answer.data?.msg)
+      const response = await callOrNotify('GET', order_print, { id })
+      if (response.ok) msg(response.data?.msg)
     },
     /** Orders with several parcels open a list of them first. */
     async ship({ id, orderType }) {
-      const isInFront = createActivePageCheck()
-      const answer = await callOrNotify('POST', order_parcels, { id })
-      const parcels = answer.ok && answer.data
-      if (!Array.isArray(parcels) || !isInFront()) return
+      const isPageActive = createActivePageCheck()
+      const response = await callOrNotify('POST', order_parcels, { id })
+      const parcels = response.ok && response.data
+      if (!Array.isArray(parcels) || !isPageActive()) return
       const page = parcels.length > 1 ? 'merchant/deliverExtend' : 'merchant/express'
       openPage(page, { id, merchantId: merchantId(), orderType })
     },
     async notify({ id }) {
-      const answer = await callOrNotify('GET', pickup_notice, { orderId: id, bsusinessType: PICKUP_NOTICE })
-      if (answer.ok) msg('通知成功')
+      const response = await callOrNotify('GET', pickup_notice, { orderId: id, bsusinessType: PICKUP_NOTICE })
+      if (response.ok) msg('通知成功')
     },
     async handOver(order) {
       const { id } = order
-      const answer = await sendForm(
+      const response = await sendForm(
         order_confirm,
         { id, mode: PICKED_UP },
         { key: `${id}`, findOnServer: () => isHandedOver(id) },
       )
-      if (answer.ok && Number(answer.data) === 1) return onChange({ ...order, state: received, stateName: '已签收' })
+      if (response.ok && Number(response.data) === 1)
+        return onChange({ ...order, state: received, stateName: '已签收' })
       // The server may confirm without data. If it refuses, a colleague may have handed the order over already, or the
       // buyer may have requested a refund.
       const reloaded = await call('GET', order_detail, { id })
       if (!reloaded.ok || !reloaded.data) return
       onChange({ ...order, state: reloaded.data.state, stateName: reloaded.data.stateName })
-      if (answer.ok && !hasArrived(reloaded.data.state)) msg('提货未成功，请刷新后重试')
+      if (response.ok && !hasArrived(reloaded.data.state)) msg('提货未成功，请刷新后重试')
     },
   }
 

@@ -13,39 +13,39 @@ async function openSales(query = {}) {
   const line = connect()
   signInUser('13800000002', { id: 301 })
   const page = await openAppWith(line, 'supplier/order/order', query)
-  return { ...page, line, asked: (path: string) => line.requestsTo(path).at(-1)?.fields }
+  return { ...page, line, lastFields: (path: string) => line.requestsTo(path).at(-1)?.fields }
 }
 
 test('each tab sends its own request with only its own parameters', async () => {
-  const { press, asked } = await openSales({ orderType: 4 })
+  const { press, lastFields } = await openSales({ orderType: 4 })
   const form = { page: '1', limit: '10' }
-  expect(asked(order_sell_list)).toEqual({ ...form, isDisplay: '0', orderType: '4' })
+  expect(lastFields(order_sell_list)).toEqual({ ...form, isDisplay: '0', orderType: '4' })
   await press('待发货')
-  expect(asked(order_deliver_list)).toEqual({ ...form, isSupplier: '1', state: '1', orderType: '4' })
+  expect(lastFields(order_deliver_list)).toEqual({ ...form, isSupplier: '1', state: '1', orderType: '4' })
   await press('鉴定中')
-  expect(asked(order_appraisal_page)).toEqual({ ...form, inState: '1', userId: '301', orderType: '4' })
+  expect(lastFields(order_appraisal_page)).toEqual({ ...form, inState: '1', userId: '301', orderType: '4' })
   await press('待收货')
-  expect(asked(order_deliver_list)).toMatchObject({ state: '2' })
+  expect(lastFields(order_deliver_list)).toMatchObject({ state: '2' })
   await press('已完成')
-  expect(asked(order_sell_list)).toEqual({ ...form, isDisplay: '0', state: '7', orderType: '4' })
+  expect(lastFields(order_sell_list)).toEqual({ ...form, isDisplay: '0', state: '7', orderType: '4' })
   await press('售后中心')
   await press('售后失败')
-  expect(asked(orderRefund_sell_page)).toEqual({ ...form, refundStates: '2' })
+  expect(lastFields(orderRefund_sell_page)).toEqual({ ...form, refundStates: '2' })
 })
 
 test('going back clears the search, and marks the notifications of the current tab as read', async () => {
-  const { app, press, rendered, line, asked } = await openSales()
+  const { app, press, rendered, line, lastFields } = await openSales()
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')
   await app.find('.page:not(.covered) form').trigger('submit')
   await rendered()
-  expect(asked(order_sell_list)).toMatchObject({ search: 'Kitchen' })
+  expect(lastFields(order_sell_list)).toMatchObject({ search: 'Kitchen' })
   await app.find('.page:not(.covered) li.order a').trigger('click')
   await rendered()
   goBack()
   await rendered()
   expect(search.element.value).toBe('')
-  expect(asked(order_sell_list)).not.toHaveProperty('search')
+  expect(lastFields(order_sell_list)).not.toHaveProperty('search')
 
   await press('待发货')
   await press('发货')

@@ -21,18 +21,18 @@ interface CodeTrees {
   categories: AreaNode[]
 }
 
-const texts = [...settlementTexts, ...licenceTexts]
-type Texts = Record<(typeof texts)[number], string>
+const textFields = [...settlementTexts, ...licenceTexts]
+type Texts = Record<(typeof textFields)[number], string>
 const textsOf = (settlement: Settlement) =>
-  Object.fromEntries(texts.map((name) => [name, String(settlement[name] ?? '')])) as Texts
+  Object.fromEntries(textFields.map((name) => [name, String(settlement[name] ?? '')])) as Texts
 
 /** Initial coordinates of every new merchant. */
-const START = { lat: '28.22505', lng: '112.92927' }
+const DEFAULT_POSITION = { lat: '28.22505', lng: '112.92927' }
 
 export const emptyForm = () => ({
   name: '',
   phone: '',
-  ...textsOf(START),
+  ...textsOf(DEFAULT_POSITION),
   haveLicenseNo: QualificationType.licensed as number,
   bankAcctType: BankAccountType.corporate as number,
   mcc: undefined as MerchantCategory | undefined,
@@ -49,9 +49,9 @@ export type SettleForm = ReturnType<typeof emptyForm>
 /**
  * Returns the nodes for a path of codes, one per level, up to the first unknown code. Codes may be numbers or strings.
  */
-export function nodesAt(tree: AreaNode[], [code, ...inner]: (Id | undefined)[]): AreaNode[] {
+export function nodesAt(tree: AreaNode[], [code, ...innerCodes]: (Id | undefined)[]): AreaNode[] {
   const node = tree.find((it) => String(it.code) === String(code))
-  return node ? [node, ...nodesAt(node.children ?? [], inner)] : []
+  return node ? [node, ...nodesAt(node.children ?? [], innerCodes)] : []
 }
 const namesAt = (tree: AreaNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
 const definedIds = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
@@ -90,7 +90,7 @@ export function formOf(
 export const hasLicence = ({ haveLicenseNo }: Pick<SettleForm, 'haveLicenseNo'>) =>
   haveLicenseNo === QualificationType.licensed
 
-const ownPapers = ['legalPersonidPositivePic', 'legalPersonidOppositePic', 'bankPic'] as const
+const personalPapers = ['legalPersonidPositivePic', 'legalPersonidOppositePic', 'bankPic'] as const
 const licencePapers = ['licensePic', 'checkStandImg', 'merchantPhoto', 'shopInner', 'agreeProtocol'] as const
 export type Files = Record<keyof AttachedFiles, string>
 
@@ -100,9 +100,9 @@ const pick = <Name extends string>(from: Record<Name, string>, names: readonly N
 /** Converts form values to the parts of an application. Merchants without a licence submit no licence data. */
 export function partsOf(form: SettleForm, files: Files) {
   const { mcc, cityIds, cardIds } = form
-  const ofLicence = hasLicence(form)
+  const isLicensed = hasLicence(form)
   const settlement: Settlement = {
-    ...pick(form, ofLicence ? texts : settlementTexts),
+    ...pick(form, isLicensed ? textFields : settlementTexts),
     haveLicenseNo: form.haveLicenseNo,
     provCode: cityIds[0],
     areaCode: cityIds[1],
@@ -112,7 +112,7 @@ export function partsOf(form: SettleForm, files: Files) {
     province: cardIds[0],
     city: cardIds[1],
   }
-  const attachFile: AttachedFiles = pick(files, ofLicence ? [...ownPapers, ...licencePapers] : ownPapers)
+  const attachFile: AttachedFiles = pick(files, isLicensed ? [...personalPapers, ...licencePapers] : personalPapers)
   const bizContent = { mcc: mcc?.childrenObj && JSON.stringify([mcc.code, mcc.childrenObj.code]) }
   return { settlement, attachFile, bizContent }
 }

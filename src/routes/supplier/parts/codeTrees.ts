@@ -3,16 +3,16 @@ import type { Endpoint } from '@/types/endpoint'
 import { api_lakala_area, api_lakala_bank_area, api_lakala_category } from '@/types/endpoints'
 
 /** Creates a request for a list that the server may leave out when it is empty. */
-export const listOf =
+export const listRequest =
   <Row>(path: Endpoint<Row[]>) =>
   async () => {
-    const answer = await call('GET', path)
-    return answer.ok ? { ok: true as const, data: answer.data ?? [] } : answer
+    const response = await call('GET', path)
+    return response.ok ? { ok: true as const, data: response.data ?? [] } : response
   }
 
 /** Requests for the payment partner's trees, to be combined with `together`. */
 export const codeTrees = {
-  areas: listOf(api_lakala_area),
-  bankAreas: listOf(api_lakala_bank_area),
-  categories: listOf(api_lakala_category),
+  areas: listRequest(api_lakala_area),
+  bankAreas: listRequest(api_lakala_bank_area),
+  categories: listRequest(api_lakala_category),
 }

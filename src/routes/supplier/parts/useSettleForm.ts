@@ -9,7 +9,7 @@ import { api_merchant_settled_authList, api_merchant_settled_info, api_merchant_
 import type { SettleApplication } from '@/types/onboarding'
 import { fromJson } from '@/utils/json'
 import { emptyForm, formOf, applyChanges, partsOf } from './application'
-import { codeTrees, listOf } from './codeTrees'
+import { codeTrees, listRequest } from './codeTrees'
 import { useSettlePapers } from './useSettlePapers'
 
 /**
@@ -17,7 +17,7 @@ import { useSettlePapers } from './useSettlePapers'
  * has been loaded: otherwise a dropped response would make an existing application look like a new one.
  */
 export function useSettleForm(supplierId: string) {
-  const lists = useResource(combineRequests({ channels: listOf(api_merchant_settled_authList), ...codeTrees }))
+  const lists = useResource(combineRequests({ channels: listRequest(api_merchant_settled_authList), ...codeTrees }))
   const fetchRecord = () => call('GET', api_merchant_settled_info, { supplierId })
   const record = useResource(fetchRecord)
   const form = reactive(emptyForm())
@@ -25,13 +25,13 @@ export function useSettleForm(supplierId: string) {
   const isReady = ref(false)
   /** Application as last submitted, and the form values that correspond to it. */
   let stored: SettleApplication | undefined
-  let before = partsOf(form, papers.files())
+  let storedParts = partsOf(form, papers.files())
 
   function fill() {
     stored = fromJson<SettleApplication>(record.data?.params)
     if (stored && lists.data) Object.assign(form, formOf(stored, lists.data))
     papers.restore(stored ?? {})
-    before = partsOf(form, papers.files())
+    storedParts = partsOf(form, papers.files())
     isReady.value = true
   }
   watch(
@@ -40,7 +40,7 @@ export function useSettleForm(supplierId: string) {
   )
   const load = () => Promise.all([lists.data || lists.load(), record.load()])
   /** Reloads the application after it was submitted from a page that stays open. */
-  async function renew() {
+  async function reload() {
     if (await record.load()) fill()
   }
 
@@ -54,9 +54,9 @@ export function useSettleForm(supplierId: string) {
       platformId: settleAuthId.value,
       name: form.name.trim(),
       phone: form.phone,
-      settlement: applyChanges(stored?.settlement, before.settlement, current.settlement),
-      attachFile: applyChanges(stored?.attachFile, before.attachFile, current.attachFile),
-      bizContent: applyChanges(stored?.bizContent, before.bizContent, current.bizContent),
+      settlement: applyChanges(stored?.settlement, storedParts.settlement, current.settlement),
+      attachFile: applyChanges(stored?.attachFile, storedParts.attachFile, current.attachFile),
+      bizContent: applyChanges(stored?.bizContent, storedParts.bizContent, current.bizContent),
     }
     return submitApplication(
       api_merchant_settled_save,
@@ -84,10 +84,10 @@ export function useSettleForm(supplierId: string) {
       () => lists.failureReason ?? (record.failureReason === 'none' ? undefined : record.failureReason),
     ),
     load,
-    renew,
+    reload,
     send,
     /** Fields that the page exposes to its picker pages. */
-    holder: { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode, settleAuthId },
+    pickerFields: { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode, settleAuthId },
   }
 }
 export type SettleFormState = ReturnType<typeof useSettleForm>

@@ -6,7 +6,7 @@ import type { Files, SettleForm } from './application'
 
 /** Expiry date of documents that don't expire. */
 const NO_EXPIRY = '9999-12-31'
-const UNREAD = '未能识别照片，请手动填写'
+const NOT_RECOGNISED = '未能识别照片，请手动填写'
 const loadingText = '证件识别中'
 
 /** Photographed documents of an application, which fill form fields by text recognition. */
@@ -46,17 +46,17 @@ export function useSettlePapers(form: SettleForm) {
     licensePic: useDocumentPhoto(form, (address) => recogniseLicence(address, NO_EXPIRY), {
       loadingText,
       documentFields: {
-        socialCreditCode: UNREAD,
-        legalPerson: UNREAD,
-        socialCreditCodeExpires: UNREAD,
-        businessScope: UNREAD,
+        socialCreditCode: NOT_RECOGNISED,
+        legalPerson: NOT_RECOGNISED,
+        socialCreditCodeExpires: NOT_RECOGNISED,
+        businessScope: NOT_RECOGNISED,
         socialCreditStartExpires: '',
       },
     }),
     bankPic: useDocumentPhoto(
       form,
       async (address) => ({ cardNo: (await recogniseBankCard(address))?.bank_card_number?.replace(/\s/g, '') }),
-      { loadingText: '银行卡识别中', documentFields: { cardNo: UNREAD } },
+      { loadingText: '银行卡识别中', documentFields: { cardNo: NOT_RECOGNISED } },
     ),
     checkStandImg: useDocumentPhoto(form),
     merchantPhoto: useDocumentPhoto(form),

@@ -18,7 +18,7 @@ beforeEach(() => {
   signInUser(SELLER)
 })
 
-const sent = () =>
+const sentApplications = () =>
   line.requestsTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
 /** Makes the server return an application with fields that the form doesn't have. */
 async function storedApplication(): Promise<SettleApplication> {
@@ -33,7 +33,7 @@ test('submits an unchanged company application as stored, with its id', async ()
   const stored = await storedApplication()
   const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
-  expect(sent()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
+  expect(sentApplications()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
 })
 
 test('the application of an individual contains no business licence data', async () => {
@@ -42,7 +42,7 @@ test('the application of an individual contains no business licence data', async
   await page.press('下一步')
   await page.press('个人')
   for (const step of ['下一步', '提交审核']) await page.press(step)
-  const [application] = sent()
+  const [application] = sentApplications()
   const own = Object.entries(settlement).filter(([name]) => !licenceTexts.some((it) => it === name))
   expect(application?.settlement).toEqual({ ...Object.fromEntries(own), haveLicenseNo: 2 })
   const { legalPersonidPositivePic, legalPersonidOppositePic, bankPic } = attachFile
@@ -56,7 +56,7 @@ test('submits an application only once after a double tap and a dropped response
   for (const step of ['下一步', '下一步']) await page.press(step)
   await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
   await page.rendered()
-  expect(sent()).toHaveLength(1)
+  expect(sentApplications()).toHaveLength(1)
   expect(activePage.value?.route).not.toBe('supplier/settleForm/index')
 })
 
@@ -76,7 +76,7 @@ test('changing the province clears the bank; without cities, banks are searched 
   expect(page.text()).toContain('请选择开户银行')
   expect(page.text()).not.toContain('杭州')
   await page.press('确定修改并提交审核')
-  expect(sent()).toEqual([])
+  expect(sentApplications()).toEqual([])
   await page.press(/开户银行/)
   expect(line.requestsTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
   await page.press(/招商银行.*营业部/)

@@ -6,7 +6,7 @@ import type { AppraisalLeg, ListingDraft, StoredListing } from '@/types/consignm
 import { ShippingOption } from '@/types/shop'
 import { flagOf } from '../../parts/sale'
 
-export const contents = appraisalOptions.map(({ label, value }) => ({ id: value, name: label }))
+export const services = appraisalOptions.map(({ label, value }) => ({ id: value, name: label }))
 const { ordinary, express } = ShippingOption
 
 export interface Appraisal {
@@ -26,8 +26,8 @@ export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
 
 const contentsOf = (type: unknown) =>
   Number(type) === AppraisalType.both
-    ? contents.map(({ id }) => id)
-    : contents.map(({ id }) => id).filter((id) => id === Number(type))
+    ? services.map(({ id }) => id)
+    : services.map(({ id }) => id).filter((id) => id === Number(type))
 
 export function appraisalOf(fees: AppraisalLeg, listing?: StoredListing): Appraisal {
   const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}

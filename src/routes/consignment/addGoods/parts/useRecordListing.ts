@@ -14,14 +14,14 @@ import { library_freight, product_categories } from '@/types/endpoints'
 import { ListingKind, type ProductCategory } from '@/types/shop'
 import { fetchDictionary } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
-import { dateCheck, figureChecks, postageCheck } from '../../parts/sale'
+import { dateCheck, priceAndStockChecks, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
 import { appraisalFields, appraisalOf, couriersOf } from './appraisal'
 
-type Chosen = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
+type ChosenRecord = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
 
 /** Returns the shop categories that have the same names as the version's formats. */
-function categoriesOf(version: Chosen['recordVersionObj'], all: ProductCategory[]) {
+function categoriesOf(version: ChosenRecord['recordVersionObj'], all: ProductCategory[]) {
   const formats = listFromJson<{ dictName?: string }>(version?.fieldMap?.album_properties)
   return all.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
 }
@@ -31,12 +31,12 @@ const gradeIn = (grades: DictEntry[], stored?: Id) =>
   grades.map(({ id }) => id).filter((id) => String(id) === String(stored))
 
 /** Joins all names of a version. The result may exceed the maximum length of a typed title. */
-const titleOf = ({ name, fieldMap }: NonNullable<Chosen['recordVersionObj']>) =>
+const titleOf = ({ name, fieldMap }: NonNullable<ChosenRecord['recordVersionObj']>) =>
   joinNonEmpty([name, fieldMap?.chineseName, fieldMap?.englishName], '/')
 
 /** Form state of a record listing. When `from` is the version page, the record is taken from that page. */
 export function useRecordListing({ id, from }: { id?: string; from?: string }) {
-  const versionPage = from === 'library/version/index' ? useFieldsBelow<Chosen>() : undefined
+  const versionPage = from === 'library/version/index' ? useFieldsBelow<ChosenRecord>() : undefined
   const isRecordFixed = Boolean(versionPage?.recordObj && versionPage.recordVersionObj)
   const recordObj = ref(versionPage?.recordObj)
   const recordVersionObj = ref(versionPage?.recordVersionObj)
@@ -56,12 +56,12 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
       coats: fetchDictionary('loose_score'),
       records: fetchDictionary('record_score'),
       async fees() {
-        const answer = await call('GET', library_freight)
-        return answer.ok ? { ok: true, data: answer.data ?? {} } : answer
+        const response = await call('GET', library_freight)
+        return response.ok ? { ok: true, data: response.data ?? {} } : response
       },
       async categories() {
-        const answer = await call('GET', product_categories, { pid: 0, isRecommend: 0 })
-        return answer.ok ? { ok: true, data: answer.data ?? [] } : answer
+        const response = await call('GET', product_categories, { pid: 0, isRecommend: 0 })
+        return response.ok ? { ok: true, data: response.data ?? [] } : response
       },
     }),
   )
@@ -85,7 +85,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
         [!recordObj.value || !recordVersionObj.value, '请选择唱片'],
         [!listing.sale.title.trim(), '请填写商品标题'],
         [!listing.pictures.list.length, '请上传商品图'],
-        ...figureChecks(listing.sale),
+        ...priceAndStockChecks(listing.sale),
         [!categories.value.length || !cateName.value, '请选择商品分类'],
         [!grades.coat.length, '请选择外包装新旧度'],
         [!grades.record.length, '请选择唱片新旧度'],

@@ -1,16 +1,16 @@
 import type { Shipment } from '@/types/order'
 
 const sum = (quantities: number[]) => quantities.reduce((total, it) => total + it, 0)
-export const piecesOf = ({ extendDTOList = [] }: Pick<Shipment, 'extendDTOList'>) =>
+export const quantitiesOf = ({ extendDTOList = [] }: Pick<Shipment, 'extendDTOList'>) =>
   extendDTOList.map(({ deliverQuantity }) => deliverQuantity)
 
 /**
  * Returns why a parcel can't be split, or undefined if it can. `quantities` contains the quantity to split off from
  * each line.
  */
-export function splitFault(parcel: Pick<Shipment, 'extendDTOList'>, quantities: number[]): string | undefined {
-  const pieces = piecesOf(parcel)
+export function splitProblem(parcel: Pick<Shipment, 'extendDTOList'>, quantities: number[]): string | undefined {
+  const lineQuantities = quantitiesOf(parcel)
   if (sum(quantities) === 0) return '请输入要拆分的数量'
-  if (quantities.some((quantity, index) => quantity > pieces[index]!)) return '拆出数量不能超过可拆单数'
-  return sum(quantities) === sum(pieces) ? '拆单数量与当前发货表数量一致' : undefined
+  if (quantities.some((quantity, index) => quantity > lineQuantities[index]!)) return '拆出数量不能超过可拆单数'
+  return sum(quantities) === sum(lineQuantities) ? '拆单数量与当前发货表数量一致' : undefined
 }

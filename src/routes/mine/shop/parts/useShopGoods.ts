@@ -60,7 +60,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     return rowsIn(answer.data).every(isToday) ? answer : ask(flashSale, TODAY)
   }
   const flashSales = section(flashSale, {
-    fields: day,
+    filter: day,
     fetchList: ({ dayType }) => fetchFlashSales(dayType),
   })
   const showDay = (index: number) => void flashSales.reloadWith({ dayType: index + 1 })

@@ -17,15 +17,15 @@ import type { ParcelDetail } from '@/types/sales'
 
 const S = RefundState
 const REFUND_ONLY = [RefundType.money]
-const DONE = '您提交的退款申请审核完成'
+const APPROVED = '您提交的退款申请审核完成'
 
 const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['您已提交退款申请，等待审核中', 'createDate']],
-  [REFUND_ONLY, [S.paying], ANY, [`${DONE}，等待卖家退款中`, 'refundReviewTime']],
-  [WITH_RETURN, [S.approved], [METHOD_NOT_CHOSEN], [`${DONE},请选择退货方式`, 'refundGoodReviewTime']],
-  [WITH_RETURN, [S.approved], SHIPPED_BACK, [`${DONE}，请填写物流信息`, 'refundGoodReviewTime']],
-  [WITH_RETURN, [S.goodsOnTheirWay], TO_STORE, [`${DONE}，请您把商品送回门店`, 'refundGoodReviewTime']],
+  [REFUND_ONLY, [S.paying], ANY, [`${APPROVED}，等待卖家退款中`, 'refundReviewTime']],
+  [WITH_RETURN, [S.approved], [METHOD_NOT_CHOSEN], [`${APPROVED},请选择退货方式`, 'refundGoodReviewTime']],
+  [WITH_RETURN, [S.approved], SHIPPED_BACK, [`${APPROVED}，请填写物流信息`, 'refundGoodReviewTime']],
+  [WITH_RETURN, [S.goodsOnTheirWay], TO_STORE, [`${APPROVED}，请您把商品送回门店`, 'refundGoodReviewTime']],
   [REFUND_ONLY, [S.refused], ANY, ['您提交的退款申请，审核失败，请联系商家', 'refundOverTime']],
   [WITH_RETURN, [S.refused], ANY, ['您提交的退货申请，审核失败，请联系商家', 'refundOverTime']],
   [WITH_RETURN, [S.goodsOnTheirWay], BY_COURIER, ['商品已寄回，等待卖家确认收货', 'expressTime']],

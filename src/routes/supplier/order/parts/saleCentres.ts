@@ -9,7 +9,7 @@ import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
 import { AuditNoticeType } from '@/types/userCentre'
 
-const soldOrder = (order: Order): OrderCard => ({
+const soldOrderCard = (order: Order): OrderCard => ({
   ...orderCard(order),
   link: { to: 'supplier/orderDet/orderDet', query: { id: order.id, code: order.code } },
 })
@@ -17,7 +17,7 @@ const soldOrder = (order: Order): OrderCard => ({
 const parcelStates: Record<number, string> = { [ShipmentState.onItsWay]: '待签收', [ShipmentState.signedFor]: '已签收' }
 
 /** Parcels that go through the appraisal centre have a page of their own. */
-const soldParcel = (parcel: SoldParcel): OrderCard => ({
+const soldParcelCard = (parcel: SoldParcel): OrderCard => ({
   ...parcelCard(parcel),
   link:
     Number(parcel.genre) === IN_APPRAISAL
@@ -27,47 +27,47 @@ const soldParcel = (parcel: SoldParcel): OrderCard => ({
   parcel: parcel.state === ShipmentState.notShipped ? parcel : undefined,
 })
 /** The seller has already shipped this parcel to the appraisal centre, so its shipping deadline is hidden. */
-const parcelInAppraisal = (parcel: SoldParcel): OrderCard => {
-  const card = soldParcel({ ...parcel, genre: IN_APPRAISAL })
+const appraisedParcelCard = (parcel: SoldParcel): OrderCard => {
+  const card = soldParcelCard({ ...parcel, genre: IN_APPRAISAL })
   const goods = card.goods.map((it) => ({ ...it, shippingDeadline: undefined }))
   return { ...card, goods, status: undefined, parcel: undefined }
 }
-const request = (refund: OrderRefund): OrderCard => ({
+const requestCard = (refund: OrderRefund): OrderCard => ({
   ...refundCard(refund),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
 })
 
 interface SaleTab extends Tab {
   /** Type of the unread notices that put a badge on the tab. */
-  notice?: number
+  noticeType?: number
 }
 
-const orders = (name: string, state?: number): SaleTab => ({
+const ordersTab = (name: string, state?: number): SaleTab => ({
   name,
   load: async (form, { orderType, search }, showLoading) => {
     const fields = { ...form, orderType, search, state, isDisplay: 0 }
-    return toCards(await call('GET', order_sell_list, fields, showLoading), soldOrder)
+    return toCards(await call('GET', order_sell_list, fields, showLoading), soldOrderCard)
   },
 })
-const parcels = (name: string, state: number, notice: number): SaleTab => ({
+const parcelsTab = (name: string, state: number, noticeType: number): SaleTab => ({
   name,
-  notice,
+  noticeType,
   load: async (form, { orderType }, showLoading) => {
     const fields = { ...form, orderType, state, isSupplier: 1 }
-    return toCards(await call('GET', order_deliver_list, fields, showLoading), soldParcel)
+    return toCards(await call('GET', order_deliver_list, fields, showLoading), soldParcelCard)
   },
 })
-const appraisals = (name: string): SaleTab => ({
+const appraisalsTab = (name: string): SaleTab => ({
   name,
   load: async (form, { orderType }, showLoading) => {
     const fields = { ...form, orderType, inState: 1, userId: signedInUserId() }
-    return toCards(await call('GET', order_appraisal_page, fields, showLoading), parcelInAppraisal)
+    return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisedParcelCard)
   },
 })
-const requests = (name: string, refundStates?: number, notice?: number): SaleTab => ({
+const requestsTab = (name: string, refundStates?: number, noticeType?: number): SaleTab => ({
   name,
-  notice,
-  load: async (form) => toCards(await call('GET', orderRefund_sell_page, { ...form, refundStates }), request),
+  noticeType,
+  load: async (form) => toCards(await call('GET', orderRefund_sell_page, { ...form, refundStates }), requestCard),
 })
 
 /** Status codes of the after-sales tabs. The buyer's list uses different ones. */
@@ -79,21 +79,21 @@ export const saleCentres: { name: string; tabs: SaleTab[] }[] = [
   {
     name: '订单中心',
     tabs: [
-      orders('全部'),
-      orders('待付款', OrderState.unpaid),
-      parcels('待发货', ShipmentState.notShipped, saleToShip),
-      appraisals('鉴定中'),
-      parcels('待收货', ShipmentState.onItsWay, saleToReceive),
-      orders('已完成', OrderState.completed),
+      ordersTab('全部'),
+      ordersTab('待付款', OrderState.unpaid),
+      parcelsTab('待发货', ShipmentState.notShipped, saleToShip),
+      appraisalsTab('鉴定中'),
+      parcelsTab('待收货', ShipmentState.onItsWay, saleToReceive),
+      ordersTab('已完成', OrderState.completed),
     ],
   },
   {
     name: '售后中心',
     tabs: [
-      requests('全部'),
-      requests('售后中', UNDER_WAY, saleInAfterSales),
-      requests('售后失败', FAILED),
-      requests('售后完成', COMPLETED),
+      requestsTab('全部'),
+      requestsTab('售后中', UNDER_WAY, saleInAfterSales),
+      requestsTab('售后失败', FAILED),
+      requestsTab('售后完成', COMPLETED),
     ],
   },
 ]

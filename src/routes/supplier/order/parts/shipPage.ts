@@ -4,8 +4,8 @@ import type { SoldParcel } from '@/types/sales'
 
 /** Returns the page for shipping a parcel. Several pieces without an appraisal can be split into parcels first. */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
-  const count = (line: ShipmentLine) => (Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
-  const pieces = extendDTOList.reduce((sum, line) => sum + count(line), 0)
+  const quantityOf = (line: ShipmentLine) => (Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
+  const pieces = extendDTOList.reduce((sum, line) => sum + quantityOf(line), 0)
   const canBeSplit = !(isAppraisal > 0) && pieces > 1
   return canBeSplit
     ? ['merchant/expressList/index', { id: orderId, genre }]

@@ -7,13 +7,13 @@ import { cents, money, sum, yuan } from '@/utils/money'
 
 /** Labels of orders that ended without earnings. */
 const endings: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
-export const endingOf = ({ orderState }: EarningsRecord) => endings[orderState]
+export const endLabel = ({ orderState }: EarningsRecord) => endings[orderState]
 
 export const feesOf = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
 /** Returns the fees that coupons can waive, in cents. */
-const waivable = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
+const waivableTotal = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
 
-export const expected = ({ earningsMoney, returnMoney }: EarningsRecord) =>
+export const expectedEarnings = ({ earningsMoney, returnMoney }: EarningsRecord) =>
   yuan(cents(earningsMoney) - cents(returnMoney))
 
 /** Coupons can be used once per order, and only until its earnings are settled. */
@@ -28,18 +28,18 @@ interface FeeRow {
 
 export function feeRows(record: EarningsRecord): FeeRow[] {
   const fees = feesOf(record)
-  const some = (label: string, amount: FeeBreakdown[keyof FeeBreakdown], sign: string) =>
+  const rowIfPositive = (label: string, amount: FeeBreakdown[keyof FeeBreakdown], sign: string) =>
     cents(amount) > 0 ? [{ label, text: `${sign}￥${money(amount)}` }] : []
-  const post = Math.abs(Number(fees.postMoney ?? 0))
+  const postage = Math.abs(Number(fees.postMoney ?? 0))
   return [
     { label: '商品总金额', text: `￥${money(record.orderMoney)}` },
-    ...some('商品邮费', post, '+'),
-    ...(waivable(fees) > 0 ? [{ label: '手续费', isHead: true }] : []),
-    ...some('卖家手续费', fees.serviceCharge, '-'),
-    ...some('真伪鉴定费', fees.authenticityMoney, '-'),
-    ...some('瑕疵和版本鉴定费', fees.defectsAndVersionsMoney, '-'),
-    ...some('鉴定邮费', fees.appraisalPostMoney, '-'),
-    ...some('已免除手续费', record.exemptMoney ?? 0, '+'),
-    ...some('退款扣除收益', record.returnMoney ?? 0, '-'),
+    ...rowIfPositive('商品邮费', postage, '+'),
+    ...(waivableTotal(fees) > 0 ? [{ label: '手续费', isHead: true }] : []),
+    ...rowIfPositive('卖家手续费', fees.serviceCharge, '-'),
+    ...rowIfPositive('真伪鉴定费', fees.authenticityMoney, '-'),
+    ...rowIfPositive('瑕疵和版本鉴定费', fees.defectsAndVersionsMoney, '-'),
+    ...rowIfPositive('鉴定邮费', fees.appraisalPostMoney, '-'),
+    ...rowIfPositive('已免除手续费', record.exemptMoney ?? 0, '+'),
+    ...rowIfPositive('退款扣除收益', record.returnMoney ?? 0, '-'),
   ]
 }

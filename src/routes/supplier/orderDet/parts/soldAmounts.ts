@@ -2,7 +2,7 @@ import { appraisalFees, discountAmounts, nonZeroAmount, type LabelledAmount } fr
 import type { Order } from '@/types/order'
 import { cents, money } from '@/utils/money'
 
-export const soldSums = (order: Order): LabelledAmount[] => [
+export const soldAmounts = (order: Order): LabelledAmount[] => [
   ...appraisalFees(order),
   ...nonZeroAmount('鉴定邮费', order.appraisalPostMoney),
   { label: '商品总金额', text: `￥${money(order.money)}` },

@@ -2,7 +2,7 @@ import { discountAmounts, orderTotal, nonZeroAmount, type LabelledAmount } from 
 import type { Order } from '@/types/order'
 import { money } from '@/utils/money'
 
-export const parcelSums = (order: Order): LabelledAmount[] => [
+export const parcelAmounts = (order: Order): LabelledAmount[] => [
   { label: '订单金额', text: `￥${money(order.money)}` },
   ...nonZeroAmount('快递费', order.expressFee),
   ...nonZeroAmount('鉴定费', order.appraisalFee),

@@ -11,7 +11,11 @@ const waivedFees = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(waivedFee)
  * Returns the reason why a coupon can't be added to the chosen ones. For a coupon that waives several fees, one
  * applicable fee is enough.
  */
-export function obstacleOf(coupon: ExemptCoupon, chosen: ExemptCoupon[], record?: EarningsRecord): string | undefined {
+export function couponProblem(
+  coupon: ExemptCoupon,
+  chosen: ExemptCoupon[],
+  record?: EarningsRecord,
+): string | undefined {
   const fees = feesOf(record)
   if (!waivedFees(coupon).some((fee) => cents(fees[fee]) > 0)) return '无此手续费可免除'
   const alreadyWaived = chosen.flatMap(waivedFees)
@@ -19,9 +23,9 @@ export function obstacleOf(coupon: ExemptCoupon, chosen: ExemptCoupon[], record?
 }
 
 /** Returns the amounts that the chosen coupons waive, in cents. */
-export function waivedBy(chosen: ExemptCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
-  const [fees, waived] = [feesOf(record), chosen.flatMap(waivedFees)]
-  const amount = (fee: WaivableFee) => (waived.includes(fee) ? Math.max(0, cents(fees[fee])) : 0)
+export function calculateWaivedAmounts(chosen: ExemptCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
+  const [fees, waivedNames] = [feesOf(record), chosen.flatMap(waivedFees)]
+  const amount = (fee: WaivableFee) => (waivedNames.includes(fee) ? Math.max(0, cents(fees[fee])) : 0)
   return {
     serviceCharge: amount('serviceCharge'),
     defectsAndVersionsMoney: amount('defectsAndVersionsMoney'),

@@ -9,27 +9,27 @@ export interface Row {
   name: string
   isChosen: boolean
   /** Form fields that the selection sets. */
-  choice: Partial<SettlementHolder>
+  formFields: Partial<SettlementHolder>
 }
 type Form = Partial<SettlementHolder>
 
-interface Kind {
+interface Picker {
   title: string
   /** The server filters the list by the search text; otherwise the page does. */
-  searches?: true
+  isSearchedByServer?: true
   loadRows: (form: Form, text: string) => Promise<Outcome<Row[]>>
 }
 
 const isSame = (one?: Id, other?: Id) => one !== undefined && String(one) === String(other)
 /** A branch belongs to a region, so changing the region clears it. */
-const noBranch = { bankName: '', bankCode: '', clearingCode: '' }
+const emptyBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
 async function loadAreas(rowsIn: (provinces: AreaNode[]) => Row[]): Promise<Outcome<Row[]>> {
-  const answer = await call('GET', api_lakala_bank_area)
-  return answer.ok ? { ok: true, data: rowsIn(answer.data ?? []) } : answer
+  const response = await call('GET', api_lakala_bank_area)
+  return response.ok ? { ok: true, data: rowsIn(response.data ?? []) } : response
 }
 
-export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
+export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
   province: {
     title: '选择银行所在省份',
     loadRows: ({ cardIds = [] }) =>
@@ -38,7 +38,7 @@ export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
           code,
           name,
           isChosen: isSame(cardIds[0], code),
-          choice: { cardAddress: [name], cardIds: [code], isShowCity: children.length > 0, ...noBranch },
+          formFields: { cardAddress: [name], cardIds: [code], isShowCity: children.length > 0, ...emptyBranch },
         })),
       ),
   },
@@ -51,22 +51,26 @@ export const rowsOf: Record<'province' | 'city' | 'bank', Kind> = {
           code,
           name,
           isChosen: isSame(city, code),
-          choice: { cardAddress: [provinceName, name], cardIds: [province!, code], ...noBranch },
+          formFields: { cardAddress: [provinceName, name], cardIds: [province!, code], ...emptyBranch },
         }))
       }),
   },
   bank: {
     title: '开户银行',
-    searches: true,
+    isSearchedByServer: true,
     async loadRows({ cardIds = [], settleAuthId, bankCode }, bankName) {
       // A province without cities contains the branches itself.
-      const answer = await call('GET', api_lakala_bank, { parent: cardIds.at(-1), platformId: settleAuthId, bankName })
-      if (!answer.ok) return answer
-      const rows = (answer.data ?? []).map(({ branchBankNo: code, branchBankName: name, clearNo: clearingCode }) => ({
+      const response = await call('GET', api_lakala_bank, {
+        parent: cardIds.at(-1),
+        platformId: settleAuthId,
+        bankName,
+      })
+      if (!response.ok) return response
+      const rows = (response.data ?? []).map(({ branchBankNo: code, branchBankName: name, clearNo: clearingCode }) => ({
         code,
         name,
         isChosen: isSame(bankCode, code),
-        choice: { bankName: name, bankCode: code, clearingCode },
+        formFields: { bankName: name, bankCode: code, clearingCode },
       }))
       return { ok: true, data: rows }
     },
