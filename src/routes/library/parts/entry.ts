@@ -7,9 +7,9 @@ export interface Fact {
   text: string
 }
 
-export type Contributed = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
+export type Contributors = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
-export interface Track {
+export interface ListedTrack {
   no: string
   name: string
   /** Names in other languages. */
@@ -17,7 +17,7 @@ export interface Track {
   time: string
 }
 
-export const tracksOf = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>): Track[] =>
+export const tracksOf = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>): ListedTrack[] =>
   listFromJson<Song>(fieldMap?.song_List).map(({ value0 = '', value1 = '', value2 = '', value3, value4 }) => ({
     no: String(value0),
     name: value1,

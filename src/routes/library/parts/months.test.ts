@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { monthBlocks } from './months'
+import { groupByMonth } from './months'
 
 /** All days of a year, as the server returns them. */
 const days = (year: number) =>
@@ -13,14 +13,14 @@ test.each([
   ['is February of a leap year', '2028年02月', [1, 3], [29, 3]],
   ['is the last of a year', '2026年12月', [1, 3], [31, 5]],
 ])('places each day below its weekday in a month that %s', (_, month, first, last) => {
-  const blocks = monthBlocks(days(Number(month.slice(0, 4))))
+  const blocks = groupByMonth(days(Number(month.slice(0, 4))))
   expect(blocks).toHaveLength(12)
   const { list } = blocks.find((it) => it.month === month)!
   expect([list[0], list.at(-1)].map((it) => [it!.day, it!.column])).toEqual([first, last])
 })
 
 test("days missing from the response don't shift the others", () => {
-  const [march] = monthBlocks(days(2026).filter(({ dataTime }) => /-03-(0[2-9]|31)/.test(dataTime)))
+  const [march] = groupByMonth(days(2026).filter(({ dataTime }) => /-03-(0[2-9]|31)/.test(dataTime)))
   expect(march!.list.map(({ day, column }) => [day, column]).slice(-2)).toEqual([
     [9, 2],
     [31, 3],

@@ -6,23 +6,23 @@ interface MonthDay extends CalendarDay {
   /** Column in a week that starts on Sunday, from 1 to 7. */
   column: number
 }
-interface MonthBlock {
+interface CalendarMonth {
   /** Format "2024年03月". */
   month: string
   list: MonthDay[]
 }
 
-export const monthOf = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
+export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
 
 /**
  * Groups the days of a calendar by month, in the given order. `column` keeps each day under its weekday even if others
  * are missing.
  */
-export function monthBlocks(calendar: CalendarDay[]): MonthBlock[] {
-  const blocks = new Map<string, MonthBlock>()
+export function groupByMonth(calendar: CalendarDay[]): CalendarMonth[] {
+  const blocks = new Map<string, CalendarMonth>()
   for (const entry of calendar) {
     if (!entry.dataTime) continue
-    const month = monthOf(entry.dataTime)
+    const month = monthTitle(entry.dataTime)
     const block = blocks.get(month) ?? { month, list: [] }
     const date = localDate(entry.dataTime)
     block.list.push({ ...entry, day: date.getDate(), column: date.getDay() + 1 })

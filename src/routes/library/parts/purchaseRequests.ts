@@ -24,14 +24,14 @@ export const requestTabs = [
 ] as const
 
 const PAGE_SIZE = 10
-export const loadRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
+export const loadPurchaseRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
   call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: signedInUserId() || undefined, state })
 
 /**
  * Returns the current state of a request, or no data if it is in none of the lists. Searches the lists of all states,
  * as the server has no endpoint for a single request.
  */
-export async function findRequest({
+export async function findPurchaseRequest({
   id,
   state = RequestState.sent,
 }: {
@@ -42,7 +42,7 @@ export async function findRequest({
   for (const tab of [state, ...others]) {
     const response = await findRow(
       PAGE_SIZE,
-      ({ page }) => loadRequests(tab, page),
+      ({ page }) => loadPurchaseRequests(tab, page),
       (it) => it.id === id,
     )
     if (!response.ok || response.data) return response
@@ -54,9 +54,9 @@ export async function findRequest({
  * Sends the user's decision: to accept or reject the operator's response, or to cancel. Returns whether the server has
  * applied it, now or in an earlier attempt. Cancelled requests may be missing from all lists.
  */
-export const changeRequest = (change: PurchaseChange) =>
+export const updatePurchaseRequest = (change: PurchaseChange) =>
   sendStep(libraryPurchase_update, change, async () => {
-    const response = await findRequest(change)
+    const response = await findPurchaseRequest(change)
     if (!response.ok) return undefined
     return response.data
       ? containsValues(response.data, change)
@@ -67,27 +67,30 @@ export const changeRequest = (change: PurchaseChange) =>
 export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
   Boolean(orderId) && isOrderPaid(Number(orderDTO?.orderState))
 
-const TIME_TO_PAY = 600_000
+const PAYMENT_WINDOW_MS = 600_000
 
 /** Id of the order that can still be paid. Without one, paying creates a new order. */
 export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
-  return age < TIME_TO_PAY || latestOpenPaymentId('order', orderId) ? orderId : undefined
+  return age < PAYMENT_WINDOW_MS || latestOpenPaymentId('order', orderId) ? orderId : undefined
 }
 
 /** Cancels a request and its order. Asks for confirmation first if the order may already have been paid. */
-export async function cancelRequest(request: PurchaseRequest, { cancelUnpaid }: ReturnType<typeof useOrderPayment>) {
+export async function cancelPurchaseRequest(
+  request: PurchaseRequest,
+  { cancelUnpaid }: ReturnType<typeof useOrderPayment>,
+) {
   let latestRequest = request
   // The payment in progress may belong to an order that was created after this request was loaded.
   if (latestOpenPaymentId('order') !== undefined) {
-    const response = await findRequest(request)
+    const response = await findPurchaseRequest(request)
     if (!response.ok) return msg(NETWORK_ERROR)
     latestRequest = response.data ?? request
   }
   const cancel = async (confirmation?: DialogOptions) =>
     (!confirmation || (await showConfirm(confirmation))) &&
-    changeRequest({ id: request.id, state: RequestState.cancelled })
+    updatePurchaseRequest({ id: request.id, state: RequestState.cancelled })
   const payableId = payableOrderId(latestRequest)
   const isCancelled = await (payableId ? cancelUnpaid(payableId, cancel) : cancel())
   if (isCancelled) msg('已取消')

@@ -1,7 +1,7 @@
 import { RatingBindType } from '@/types/catalogue'
 
 /** Rating types of the catalogue: 6 music of a record, 8 press ratings of a record, 9 version. */
-export type CatalogueRating = Extract<RatingBindType, 6 | 8 | 9>
+export type CatalogueRatingType = Extract<RatingBindType, 6 | 8 | 9>
 
 /** Label of the average and the names of the response fields, by rating type. */
 export const ratingKinds = {

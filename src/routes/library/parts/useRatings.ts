@@ -11,7 +11,7 @@ import type { Code, Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
 import type { SysScore } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
-import type { CatalogueRating } from './ratingKinds'
+import type { CatalogueRatingType } from './ratingKinds'
 
 /** Sort order; an empty string sorts by date, latest first. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
@@ -29,7 +29,7 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
   })
 
 /** Ratings of an entry: average, list, and actions for liking and deleting. */
-export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit: number, isPaginated = true) {
+export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, limit: number, isPaginated = true) {
   const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
   const pager = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
@@ -45,7 +45,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
   }
 
   let isListCurrent = true
-  const like = oneAtATime(async ({ id, isLike }: SysScore) => {
+  const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {
     const isApplied = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
     async function checkApplied() {
@@ -62,7 +62,7 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
 
   const { removeRow } = useRowRemoval(pager)
   const sendDeletion = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
-  async function remove(rating: SysScore) {
+  async function deleteRating(rating: SysScore) {
     if (await showConfirm({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, sendDeletion)
   }
 
@@ -74,12 +74,12 @@ export function useRatings(bindType: CatalogueRating, recordLibraryId: Id, limit
     pageList: pager.pageList,
     state: pager.state,
     isEmpty: pager.isEmpty,
-    more: pager.loadMore,
+    loadMore: pager.loadMore,
     isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
     sortBy: pager.reloadWith,
-    like,
-    remove,
+    toggleLike,
+    deleteRating,
   })
 }
 

@@ -6,7 +6,7 @@ import { useDraftLookup } from '@/sending/useDraftLookup'
 import type { Id } from '@/types/account'
 import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { findRequest, loadRequests } from '../../parts/purchaseRequests'
+import { findPurchaseRequest, loadPurchaseRequests } from '../../parts/purchaseRequests'
 
 type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
 
@@ -15,9 +15,9 @@ type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLi
  * received.
  */
 async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
-  const sent = await loadRequests(RequestState.sent)
+  const sent = await loadPurchaseRequests(RequestState.sent)
   if (!sent.ok) return sent
-  const answered = await loadRequests(RequestState.answered)
+  const answered = await loadPurchaseRequests(RequestState.answered)
   if (!answered.ok) return answered
   return { ok: true, data: [...rowsIn(sent.data), ...rowsIn(answered.data)] }
 }
@@ -35,7 +35,7 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
     const sent = { ...request, recordLibrary: version }
     async function findChanged(): Promise<PurchaseRequest | false | undefined> {
-      const response = await findRequest(existingRequest!)
+      const response = await findPurchaseRequest(existingRequest!)
       return response.ok
         ? response.data !== undefined && containsValues(response.data, sent) && response.data
         : undefined

@@ -1,7 +1,7 @@
 import type { HaveWantRow, HiddenParts, ShelfKind } from '@/types/userHome'
 import { HAVE, WANT } from '@/types/userHome'
 
-interface Texts {
+interface ShelfOptions {
   /** The privacy setting that hides the list from others. */
   privacyField: keyof HiddenParts
   icon: string
@@ -11,7 +11,7 @@ interface Texts {
 }
 
 /** Differences between the lists of owned and of wanted records. */
-export const shelfKinds: Record<ShelfKind, Texts> = {
+export const shelfKinds: Record<ShelfKind, ShelfOptions> = {
   [HAVE]: {
     privacyField: 'showOrHideHave',
     icon: 'yyy',

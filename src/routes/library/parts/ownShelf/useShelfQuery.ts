@@ -5,7 +5,7 @@ import { useDictionary } from '@/utils/dictionaries'
 import { bothNames } from '@/catalogue/entryTexts'
 import { selectedFilterId, dictFilter, yearFilter } from '@/catalogue/listFilters'
 
-export const searchList = [
+export const searchTypes = [
   { id: 0, name: '全部' },
   { id: 1, name: '艺人名' },
   { id: 2, name: '唱片名' },
@@ -29,13 +29,13 @@ export function useShelfQuery() {
     /** Sorts by score: ascending at first, then alternating. */
     toggleScoreSort: () => void (query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'),
     requestFields(): Omit<ShelfQuery, 'page' | 'limit' | 'type'> {
-      const chosen = (type: string) => selectedFilterId(selectTypeList.value, type) || undefined
+      const selectedId = (type: string) => selectedFilterId(selectTypeList.value, type) || undefined
       return {
         ...(query.scoreSort ? { scoreSort: query.scoreSort } : { starSort: 'asc' }),
         ...(query.searchTitle && { searchName: query.searchTitle, searchType: query.searchType }),
-        libraryYear: chosen('Issue_date')?.toString(),
-        musicStyle: chosen('music_type'),
-        libraryLabel: chosen('album_properties'),
+        libraryYear: selectedId('Issue_date')?.toString(),
+        musicStyle: selectedId('music_type'),
+        libraryLabel: selectedId('album_properties'),
       }
     },
   })

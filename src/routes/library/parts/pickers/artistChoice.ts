@@ -7,11 +7,11 @@ import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForm
 
 const MAX_ARTISTS = 3
 
-type Named = Pick<ChosenArtist, 'id'>
-const isSame = (one: Named) => (other: Named) => String(one.id) === String(other.id)
-const idsOf = (artists: Named[] = []) => artists.map(({ id }) => id).join('、')
+type WithId = Pick<ChosenArtist, 'id'>
+const isSame = (one: WithId) => (other: WithId) => String(one.id) === String(other.id)
+const idsOf = (artists: WithId[] = []) => artists.map(({ id }) => id).join('、')
 
-interface Options {
+interface ArtistChoiceOptions {
   /** Allows only one artist instead of up to three. */
   isRadio: boolean
   /** Writes the artists into a line of the form's credits. */
@@ -23,7 +23,7 @@ interface Options {
 }
 
 /** Artists chosen for a form, in the order of choosing. */
-export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialList }: Options) {
+export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialList }: ArtistChoiceOptions) {
   const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(
     isCredit ? 'creditList' : 'starObjList',
     depth,
@@ -34,13 +34,13 @@ export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialLi
 
   function checkItem(artist: SingerStar, visibleArtists: SingerStar[]) {
     const others = checkList.value.filter((it) => !isSame(artist)(it))
-    const picked = { ...toStarRef(artist), pic: artist.pic }
+    const pickedArtist = { ...toStarRef(artist), pic: artist.pic }
     // The form may contain several artists even if only one can be chosen. Unticking one also drops those that aren't
     // in the list shown.
     if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => visibleArtists.some(isSame(it))) : others
-    else if (isRadio) checkList.value = [picked]
+    else if (isRadio) checkList.value = [pickedArtist]
     else if (others.length >= MAX_ARTISTS) msg(`最多只能选择${MAX_ARTISTS}个`)
-    else checkList.value = [...others, picked]
+    else checkList.value = [...others, pickedArtist]
   }
 
   function fillCredit() {

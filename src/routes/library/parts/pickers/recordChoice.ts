@@ -8,7 +8,7 @@ import type { RecordRow } from '@/types/catalogue'
 import type { ChosenRecord, ChosenVersion, RecordForm } from '@/types/catalogueForms'
 
 /** Query parameters of the record picker and its search page; "1" switches one on. */
-export interface RecordQuery {
+export interface RecordPickerQuery {
   isCheckRecord?: string
   isCheckRecordVersion?: string
   isHideVersionBtn?: string
@@ -21,7 +21,7 @@ export interface RecordQuery {
 }
 
 /** Record and version chosen for a form. Ticks are derived from them, so that they survive reloading the list. */
-export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
+export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'search') {
   const hasVersions = query.isCheckRecord !== '1'
   const isVersionOptional = query.isCheckRecordVersion === '1'
   const needsVersion = hasVersions && !isVersionOptional
@@ -33,20 +33,20 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   const recordObj = shallowRef(initialRecord)
   const initialVersion = needsVersion ? form?.recordVersionObj : undefined
   const recordVersionObj = shallowRef(initialVersion)
-  const stars = form?.starObjList ?? []
-  const starObjList = shallowRef(stars)
+  const formArtists = form?.starObjList ?? []
+  const starObjList = shallowRef(formArtists)
 
   const isPicked = ({ id }: RecordRow) => {
-    const chosen = recordObj.value
-    return id === (chosen && isVersion(chosen) ? chosen.pid : chosen?.id)
+    const chosenRecord = recordObj.value
+    return id === (chosenRecord && isVersion(chosenRecord) ? chosenRecord.pid : chosenRecord?.id)
   }
   const isPickedVersion = ({ id }: ChosenVersion) => id === (recordVersionObj.value ?? recordObj.value)?.id
 
   function checkItem(row: RecordRow) {
-    const picked = isPicked(row) ? undefined : row
-    recordObj.value = picked
-    recordVersionObj.value = needsVersion ? picked?.version?.[0] : undefined
-    starObjList.value = picked ? artistsOf(picked) : []
+    const pickedRecord = isPicked(row) ? undefined : row
+    recordObj.value = pickedRecord
+    recordVersionObj.value = needsVersion ? pickedRecord?.version?.[0] : undefined
+    starObjList.value = pickedRecord ? artistsOf(pickedRecord) : []
   }
 
   function checkVersion(row: RecordRow, version: ChosenVersion) {
@@ -61,7 +61,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
    * Converts a version for forms with a single field for records and versions. Only the picker with `isSearch` sets
    * `pid`.
    */
-  const summaryOf = ({ name = '', id, fieldMap }: ChosenVersion, record: ChosenRecord): ChosenRecord => ({
+  const toChosenRecord = ({ name = '', id, fieldMap }: ChosenVersion, record: ChosenRecord): ChosenRecord => ({
     title: name,
     id,
     fieldMap,
@@ -75,7 +75,7 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
     // If nothing was changed, leave the form as it is, including a title that the user has edited.
     if (record === initialRecord && version === initialVersion) return writeBackToPrevPage({})
     writeBackToPrevPage({
-      recordObj: isVersionOptional && version ? summaryOf(version, record) : record,
+      recordObj: isVersionOptional && version ? toChosenRecord(version, record) : record,
       ...(hasVersions && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
       ...(record !== initialRecord && { musicList: tracksField.parse(record.fieldMap?.song_List) }),
     })
@@ -90,8 +90,8 @@ export function useRecordChoice(query: RecordQuery, page: 'picker' | 'search') {
   return {
     form,
     /** Ids of the form's artists if only their records are offered. Fixed while the page is open. */
-    starId: isLimitedToArtists && stars.length > 0 ? stars.map(({ id }) => id) : undefined,
-    starText: stars.map(({ starName }) => starName).join('、'),
+    starId: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
+    starText: formArtists.map(({ starName }) => starName).join('、'),
     hasVersions,
     isPicked,
     isPickedVersion,

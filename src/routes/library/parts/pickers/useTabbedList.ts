@@ -8,24 +8,34 @@ import { loadDictionary } from '@/utils/dictionaries'
 /** Paginated list with the items of a dictionary as tabs, of which one is loaded at a time. */
 export function useTabbedList<Row>(
   dictType: DictType,
-  load: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
-  offers: (item: DictEntry) => boolean = () => true,
+  loadRows: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
+  isAvailable: (item: DictEntry) => boolean = () => true,
 ) {
   const dictionary = useResource(() => loadDictionary(dictType, 0), [])
-  const tabs = computed(() => dictionary.data?.filter(offers) ?? [])
-  const chosen = ref(0)
+  const tabs = computed(() => dictionary.data?.filter(isAvailable) ?? [])
+  const tabIndex = ref(0)
   const { pageList, state, isEmpty, reloadWith, reload, loadMore } = usePager(
     10,
-    (form, tab) => load(form, tabs.value[tab]),
+    (form, tab) => loadRows(form, tabs.value[tab]),
     {
-      query: chosen,
+      query: tabIndex,
     },
   )
 
-  async function open() {
+  async function loadTabs() {
     if (await dictionary.load()) void reload()
   }
-  return reactive({ dictionary, tabs, chosen, choose: reloadWith, open, pageList, state, isEmpty, more: loadMore })
+  return reactive({
+    dictionary,
+    tabs,
+    tabIndex,
+    chooseTab: reloadWith,
+    loadTabs,
+    pageList,
+    state,
+    isEmpty,
+    loadMore: loadMore,
+  })
 }
 
 export type TabbedList<Row> = ReturnType<typeof useTabbedList<Row>>
