@@ -150,7 +150,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
       key,
       ...draftLookup({ userId: signedInUserId(), content }),
     })
-    if (!answer.ok && answer.reason !== 'earlier') return answer
+    if (!answer.ok && answer.reason !== 'earlier-draft-kept') return answer
     const created = answer.data
     if (!comment) {
       if (!countedResponses.has(answer)) adjustCommentCount(moment.id, 1)

@@ -8,7 +8,7 @@ import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
 import { closePayment, latestOpenPaymentId } from '@/payment/openPayments'
 import type { PaymentState } from '@/payment/paymentChecks'
 import { usePayment, type Payable } from '@/payment/usePayment'
-import { orderChecker, orderMethod, withoutIndicator } from '@/payment/paymentMethods'
+import { orderChecker, orderPaymentMethod, withoutIndicator } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
 import { order_detail } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
@@ -33,7 +33,11 @@ async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
   closePayment('order', id)
   return 'unpaid'
 }
-export const payableOrders: Payable = { kind: 'order', startPayment: orderMethod, checker: { ...orderChecker, poll } }
+export const payableOrders: Payable = {
+  kind: 'order',
+  startPayment: orderPaymentMethod,
+  checker: { ...orderChecker, poll },
+}
 
 /** Order data that the payment page needs. */
 interface PaymentContext {

@@ -9,7 +9,7 @@ const list = (state?: number) => ({ label: '查看订单', to: 'mine/order/order
 export const placeOrder = (request: OrderRequest) =>
   sendOnce(order_create, request, {
     key: request.ids,
-    text: '网络异常，订单可能已经提交。请先查看待付款的订单，以免重复购买',
+    message: '网络异常，订单可能已经提交。请先查看待付款的订单，以免重复购买',
     resultLink: list(OrderState.unpaid),
   })
 

@@ -2,7 +2,7 @@ import { call } from '@/kit/http'
 import type { Endpoint } from '@/types/endpoint'
 import type { PayCheck } from '@/types/payment'
 
-/** Undefined if the result isn't known. */
+/** Undefined if the result of the payment isn't known. */
 export type IsPaid = boolean | undefined
 
 export type PaymentState =
@@ -19,18 +19,17 @@ export type PaymentState =
   | 'none'
 
 export interface PollingOptions {
-  /** Milliseconds between two checks. */
-  interval: number
-  /** Number of responses after which the checks pause. */
+  intervalMs: number
+  /** Number of responses after which the checks end. */
   maxResponses: number
-  /** Checks without showing the loading indicator. */
+  /** Hides the loading indicator. */
   isQuiet?: boolean
 }
 
-/** Time in milliseconds without a response after which the user no longer has to wait. */
-const RESPONSE_TIMEOUT = 5000
+/** Time without a response after which the checks end. The user doesn't have to wait longer. */
+const RESPONSE_TIMEOUT_MS = 5000
 
-/** Checks a payment once. False may also mean "not yet", unless nobody can have paid in the meantime. */
+/** Checks a payment once. False may also mean "not yet": only if nobody can pay any more is it final. */
 export async function checkPaymentOnce<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,
   fields: Sent,
@@ -42,25 +41,25 @@ export async function checkPaymentOnce<Sent extends object>(
 
 /**
  * Checks a payment repeatedly, without waiting for earlier responses, until one of them reports it as paid. Ends with
- * `open` after `maxResponses` responses: the money may take a while to arrive, so "not yet" never counts as a refusal.
- * Checks that fail or are refused say nothing about the payment and are repeated.
+ * `open` after `maxResponses` responses or a timeout: the money may take a while to arrive, so "not paid" never counts as
+ * final. Checks that fail or are refused are repeated, as they don't show the state of the payment.
  */
 export function pollPayment<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,
   fields: Sent,
-  { interval, maxResponses }: PollingOptions,
+  { intervalMs, maxResponses }: PollingOptions,
 ): Promise<PaymentState> {
   return new Promise((resolve) => {
     let requestsLeft = maxResponses
     let responsesLeft = maxResponses
     let endTimer: ReturnType<typeof setTimeout>
-    const pollTimer = setInterval(() => requestsLeft > 0 && void sendCheck(), interval)
+    const pollTimer = setInterval(() => requestsLeft > 0 && void sendCheck(), intervalMs)
 
     async function sendCheck() {
       requestsLeft--
       const outcome = await call('POST', path, fields)
       if (outcome.ok && outcome.data?.isSuccess === true) finish('paid')
-      else if (outcome.ok) endAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT : interval)
+      else if (outcome.ok) endAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT_MS : intervalMs)
       else if (outcome.reason === 'signed-out') finish('unknown')
       else requestsLeft++
     }
@@ -73,7 +72,7 @@ export function pollPayment<Sent extends object>(
       clearTimeout(endTimer)
       resolve(paymentState)
     }
-    endAfter(RESPONSE_TIMEOUT)
+    endAfter(RESPONSE_TIMEOUT_MS)
     void sendCheck()
   })
 }

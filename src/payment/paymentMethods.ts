@@ -26,15 +26,15 @@ import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayRespons
 import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
 
 /**
- * Records whether money may be on its way: true as soon as the user can pay, false if they close the payment sheet
- * without paying.
+ * Records whether the payment is open, i.e. money may be on its way: true as soon as the user can pay, false if they close
+ * the payment sheet without paying.
  */
-type SetPending = (isPending: boolean) => void
+type SetOpen = (isOpen: boolean) => void
 /** Starts a payment and resolves to its state. */
-export type PaymentMethod = (id: Id, setPending: SetPending) => Promise<PaymentState>
+export type PaymentMethod = (id: Id, setOpen: SetOpen) => Promise<PaymentState>
 
 /** Shows the loading indicator until the returned function is called or another page becomes active. */
-function showIndicator(): () => void {
+function showIndicatorOnPage(): () => void {
   const hide = loadIng()
   const stop = watch(activePage, hide, { flush: 'sync' })
   return () => (stop(), hide())
@@ -42,33 +42,33 @@ function showIndicator(): () => void {
 
 /** How to check the result of a payment. */
 export interface PaymentChecker {
-  /** Checks at the default pace. */
+  /** Checks at the default options. */
   poll: (id: Id, isQuiet?: boolean) => Promise<PaymentState>
-  pollAt: (id: Id, pace: PollingOptions) => Promise<PaymentState>
-  /** Checks once, without waiting. */
+  pollWith: (id: Id, options: PollingOptions) => Promise<PaymentState>
+
   checkOnce: (id: Id) => Promise<IsPaid>
 }
 function createChecker<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,
-  fieldsOf: (id: Id) => Sent,
+  toFields: (id: Id) => Sent,
 ): PaymentChecker {
-  async function pollAt(id: Id, pace: PollingOptions) {
-    const hide = pace.isQuiet ? undefined : showIndicator()
-    const paymentState = await pollPayment(path, fieldsOf(id), pace)
+  async function pollWith(id: Id, options: PollingOptions) {
+    const hide = options.isQuiet ? undefined : showIndicatorOnPage()
+    const paymentState = await pollPayment(path, toFields(id), options)
     hide?.()
     return paymentState
   }
   return {
     poll: (id, isQuiet) =>
-      pollAt(id, isQuiet ? { interval: 2000, maxResponses: 1, isQuiet } : { interval: 800, maxResponses: 6 }),
-    pollAt,
-    checkOnce: (id) => checkPaymentOnce(path, fieldsOf(id)),
+      pollWith(id, isQuiet ? { intervalMs: 2000, maxResponses: 1, isQuiet } : { intervalMs: 800, maxResponses: 6 }),
+    pollWith,
+    checkOnce: (id) => checkPaymentOnce(path, toFields(id)),
   }
 }
 export const orderChecker = createChecker(order_check, (id) => ({ id }))
 /** For recharges and memberships. */
 export const memberChecker = createChecker(member_check, (id) => ({ logsId: id }))
-/** For recharges and memberships settled by the server itself: the endpoint expects the id in another field. */
+/** For recharges settled by the server itself: the endpoint expects the id in another field. */
 const settledChecker = createChecker(member_check, (id) => ({ strategyId: id }))
 /** For orders paid in the companion mini program. */
 export const programChecker = createChecker(order_check_v2, (id) => ({ id }))
@@ -80,86 +80,90 @@ export const withoutIndicator = (checker: PaymentChecker): PaymentChecker => ({
 })
 
 /** The region looked up last, of the user or of a store. The payment provider expects it as the buyer's location. */
-function lastRegion() {
+function getLastRegion() {
   const { province, city } = getStorage('loctionAddressMap') || {}
   return { province, city }
 }
 
-const isSettled = ({ type }: PayResponse) => type === 2 || type === 3
+const isSettledByServer = ({ type }: PayResponse) => type === 2 || type === 3
 
-function openCashier({ payUrl }: PayResponse, setPending: SetPending, orderId?: Id): PaymentState {
-  setPending(true)
+function openCashier({ payUrl }: PayResponse, setOpen: SetOpen, orderId?: Id): PaymentState {
+  setOpen(true)
   openPage('pages/web-view/web-view', { url: payUrl, orderId })
   return 'away'
 }
 
-async function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: PayResponse, setPending: SetPending) {
-  setPending(true)
+async function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: PayResponse, setOpen: SetOpen) {
+  setOpen(true)
   const isPaid = await phone.payInSheet({ timeStamp, nonceStr, package: packages, signType, paySign: sign })
-  if (!isPaid) setPending(false)
+  if (!isPaid) setOpen(false)
   return isPaid
 }
 
-/** The server may have refused the payment because an earlier attempt succeeded, whose response was lost. */
+/**
+ * Checks a payment that the server has refused to start: the reason may be that an earlier attempt succeeded, whose
+ * response was lost.
+ */
 async function stateAfterRefusal(orderId: Id): Promise<PaymentState> {
   const isPaid = await orderChecker.checkOnce(orderId)
   return isPaid === undefined ? 'unknown' : isPaid ? 'paid' : 'unpaid'
 }
 
-export const orderMethod: PaymentMethod = async (id, setPending) => {
-  const isInFront = createActivePageCheck()
-  const outcome = await callOrNotify('POST', order_pay, { id, ...lastRegion() })
+export const orderPaymentMethod: PaymentMethod = async (id, setOpen) => {
+  const isPageActive = createActivePageCheck()
+  const outcome = await callOrNotify('POST', order_pay, { id, ...getLastRegion() })
   if (!outcome.ok) return outcome.reason === 'refused' ? stateAfterRefusal(id) : 'none'
   const data = outcome.data ?? {}
-  if (data.channel === CASHIER) return isInFront() ? openCashier(data, setPending, id) : 'none'
-  const isBusy = Number(data.code) === ALREADY_PAYING
-  // Neither settled nor being paid: the payment continues elsewhere.
-  if (!isBusy && !isSettled(data)) return 'away'
+  if (data.channel === CASHIER) return isPageActive() ? openCashier(data, setOpen, id) : 'none'
+  const isAlreadyBeingPaid = Number(data.code) === ALREADY_PAYING
+  // The server has neither settled the payment nor reports one in progress: it continues elsewhere.
+  if (!isAlreadyBeingPaid && !isSettledByServer(data)) return 'away'
 
-  setPending(true)
-  const isQuiet = !isInFront()
-  if (!isBusy) return orderChecker.pollAt(id, { interval: 800, maxResponses: 5, isQuiet })
-  if ((await orderChecker.pollAt(id, { interval: 750, maxResponses: 4, isQuiet })) === 'paid') return 'paid'
+  setOpen(true)
+  const isQuiet = !isPageActive()
+  if (!isAlreadyBeingPaid) return orderChecker.pollWith(id, { intervalMs: 800, maxResponses: 5, isQuiet })
+  if ((await orderChecker.pollWith(id, { intervalMs: 750, maxResponses: 4, isQuiet })) === 'paid') return 'paid'
   const content = '当前订单正在支付或30秒后重试'
   // The caller may close the page next, and the message with it, so this waits until the user has read it.
-  if (isInFront()) await showAlert(content, '我知道了')
+  if (isPageActive()) await showAlert(content, '我知道了')
   return 'none'
 }
 
-export const rechargeMethod =
+/** For wallet recharges and memberships. */
+export const createRechargeMethod =
   (status: Code): PaymentMethod =>
-  async (id, setPending) => {
-    const isInFront = createActivePageCheck()
+  async (id, setOpen) => {
+    const isPageActive = createActivePageCheck()
     const outcome = await callOrNotify('POST', member_pay, { id, status })
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}
-    const pace = { interval: 200, maxResponses: 5, isQuiet: !isInFront() }
+    const options = { intervalMs: 200, maxResponses: 5, isQuiet: !isPageActive() }
     if (data.type === 2) {
-      setPending(true)
-      return settledChecker.pollAt(id, pace)
+      setOpen(true)
+      return settledChecker.pollWith(id, options)
     }
-    if (!isInFront()) return 'none'
-    if (data.channel === CASHIER) return openCashier(data, setPending)
-    return (await payInSheet(data, setPending)) ? memberChecker.pollAt(id, pace) : 'unpaid'
+    if (!isPageActive()) return 'none'
+    if (data.channel === CASHIER) return openCashier(data, setOpen)
+    return (await payInSheet(data, setOpen)) ? memberChecker.pollWith(id, options) : 'unpaid'
   }
 
 /** For payments inside the companion mini program. */
-export const programMethod =
+export const createProgramMethod =
   (openId: string, payType?: Code): PaymentMethod =>
-  async (id, setPending) => {
-    const isInFront = createActivePageCheck()
-    const forMember = Number(payType) === MEMBER_PAYMENT
-    const fields = { id, openId, ...lastRegion(), ...(forMember && { status: MEMBER_PAYMENT }) }
-    const outcome = await callOrNotify('POST', forMember ? member_pay_v2 : order_pay_v2, fields)
+  async (id, setOpen) => {
+    const isPageActive = createActivePageCheck()
+    const isMemberPayment = Number(payType) === MEMBER_PAYMENT
+    const fields = { id, openId, ...getLastRegion(), ...(isMemberPayment && { status: MEMBER_PAYMENT }) }
+    const outcome = await callOrNotify('POST', isMemberPayment ? member_pay_v2 : order_pay_v2, fields)
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}
-    const checker = forMember ? memberChecker : programChecker
-    if (isSettled(data)) {
-      setPending(true)
-      return checker.pollAt(id, { interval: 200, maxResponses: 5, isQuiet: !isInFront() })
+    const checker = isMemberPayment ? memberChecker : programChecker
+    if (isSettledByServer(data)) {
+      setOpen(true)
+      return checker.pollWith(id, { intervalMs: 200, maxResponses: 5, isQuiet: !isPageActive() })
     }
-    if (!isInFront()) return 'none'
-    if (await payInSheet(data, setPending)) return checker.pollAt(id, { interval: 500, maxResponses: 6 })
+    if (!isPageActive()) return 'none'
+    if (await payInSheet(data, setOpen)) return checker.pollWith(id, { intervalMs: 500, maxResponses: 6 })
     msg('支付失败')
     return 'unpaid'
   }

@@ -1,14 +1,20 @@
-/** Questions to confirm before the user pays again or cancels, while the result of an earlier payment isn't known. */
+/** Confirmation dialogs for paying again and for cancelling while the result of an earlier payment isn't known. */
 import type { DialogOptions } from '@/kit/dialogs'
 import type { PaymentKind } from './openPayments'
 
-const recharge = ['有一笔充值', '充值']
-const purchase = ['有一笔购买', '购买']
-const order = ['该订单', '支付']
-const words = { recharge, membership: purchase, order, programOrder: order, programMember: order }
+const RECHARGE = ['有一笔充值', '充值']
+const PURCHASE = ['有一笔购买', '购买']
+const ORDER = ['该订单', '支付']
+const wordsByKind = {
+  recharge: RECHARGE,
+  membership: PURCHASE,
+  order: ORDER,
+  programOrder: ORDER,
+  programMember: ORDER,
+}
 
 export function payAgainQuestion(kind: PaymentKind): DialogOptions {
-  const [subject, action] = words[kind]
+  const [subject, action] = wordsByKind[kind]
   return {
     content: `${subject}的付款结果还在确认中。如果您已付款，请勿重复${action}。`,
     cancelText: '再等等',

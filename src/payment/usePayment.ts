@@ -22,7 +22,7 @@ import {
 } from './openPayments'
 import type { PaymentState } from './paymentChecks'
 import { cancelQuestion, payAgainQuestion } from './paymentQuestions'
-import { memberChecker, rechargeMethod, type PaymentChecker, type PaymentMethod } from './paymentMethods'
+import { memberChecker, createRechargeMethod, type PaymentChecker, type PaymentMethod } from './paymentMethods'
 
 /** Something that can be paid: how its payment starts, and how its result is checked. */
 export interface Payable {
@@ -30,18 +30,19 @@ export interface Payable {
   startPayment: PaymentMethod
   checker: PaymentChecker
   /**
-   * Returns a payment that is still open from another page, or from before a reload, so that the page continues to
-   * check it. Several open payments take turns: `after` is the one checked last.
+   * Returns the id of a payment that was started on another page or before a reload and is still open, so that the page
+   * continues to check it. Several open payments take turns: `after` is the id of the one checked last.
    */
   findOpenPaymentId?: (after?: Id) => Id | undefined
 }
 export const recharges: Payable = {
   kind: 'recharge',
-  startPayment: rechargeMethod(MEMBER_PAYMENT),
+  startPayment: createRechargeMethod(MEMBER_PAYMENT),
   checker: memberChecker,
   findOpenPaymentId: (after) => nextOpenPaymentId('recharge', after),
 }
 
+/** Each callback receives the id of the payment. */
 export interface PaymentCallbacks {
   onPaid: (id: Id) => void
   /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
@@ -51,12 +52,12 @@ export interface PaymentCallbacks {
 }
 
 /**
- * Creates what is to be paid and returns its id. If an earlier payment may have succeeded, `question` is the question that
- * the user has to confirm first.
+ * Creates the order or recharge to be paid and returns its id. If an earlier payment may have succeeded, receives the
+ * `question` that the user has to confirm first.
  */
 type CreateItem = (question?: DialogOptions) => Promise<Id | undefined>
 
-const warn = () => void msg('支付结果确认中，请勿重复支付')
+const showUnknownResult = () => void msg('支付结果确认中，请勿重复支付')
 
 /**
  * Reports the result of each payment to the page once, whether it comes from the payment itself or from a check after
@@ -64,42 +65,39 @@ const warn = () => void msg('支付结果确认中，请勿重复支付')
  */
 export function usePayment(
   { kind, startPayment, checker, findOpenPaymentId = () => undefined }: Payable,
-  outcomes: PaymentCallbacks,
+  callbacks: PaymentCallbacks,
 ) {
-  const { onPaid, onUnpaid, onUnknown = warn } = outcomes
+  const { onPaid, onUnpaid, onUnknown = showUnknownResult } = callbacks
   const { isActive } = usePage()
   /** The open payment of this page. */
   const openPaymentId = ref(findOpenPaymentId())
-  /** The user has been told that the result isn't known yet. */
+  /** Whether the user has read that the result of `openPaymentId` isn't known yet. */
   const isResultUnknown = ref(openPaymentId.value !== undefined)
-  /**
-   * The payment in progress, or the check in flight. A newer one replaces it, and the response to the older one is then
-   * ignored.
-   */
-  const current = shallowRef<{ id: Id }>()
-  const isPaying = computed(() => current.value !== undefined && !isResultUnknown.value)
-  /** A tap on a button of this payment is being processed. Further taps are ignored. */
-  let isBusy = false
+  /** The payment in progress, or the check in flight. When a newer one replaces it, its result is ignored. */
+  const currentCheck = shallowRef<{ id: Id }>()
+  const isPaying = computed(() => currentCheck.value !== undefined && !isResultUnknown.value)
+  /** While a tap on a button for paying or cancelling is being processed, further taps are ignored. */
+  let isTapInProgress = false
 
   /** Waits for the state of a payment and reports it to the page. Resolves to false if the payment hasn't started. */
   async function trackPayment(id: Id, pendingState: Promise<PaymentState>): Promise<boolean> {
-    const attempt = { id }
-    current.value = attempt
+    const check = { id }
+    currentCheck.value = check
     const paymentState = await pendingState
-    if (current.value !== attempt) return true
-    current.value = undefined
+    if (currentCheck.value !== check) return true
+    currentCheck.value = undefined
     // If the user is on another page, the result is reported when they return.
     const canReportPaid = paymentState === 'paid' && isActive.value
     if (canReportPaid) closePayment(kind, id)
-    const isKnown = canReportPaid || paymentState === 'unpaid'
+    const isResultFinal = canReportPaid || paymentState === 'unpaid'
     const hasStarted = paymentState !== 'none'
-    const isOpen = hasStarted && !isKnown
-    const next = paymentState === 'open' ? findOpenPaymentId(id) : undefined
-    openPaymentId.value = isOpen ? (next ?? id) : findOpenPaymentId()
+    const isOpen = hasStarted && !isResultFinal
+    const nextOpenId = paymentState === 'open' ? findOpenPaymentId(id) : undefined
+    openPaymentId.value = isOpen ? (nextOpenId ?? id) : findOpenPaymentId()
     if (!isOpen) isResultUnknown.value = openPaymentId.value !== undefined
     if (paymentState === 'away' || !isActive.value) return hasStarted
 
-    if (isKnown) (canReportPaid ? onPaid : onUnpaid)?.(id)
+    if (isResultFinal) (canReportPaid ? onPaid : onUnpaid)?.(id)
     else if (isOpen && !isResultUnknown.value) {
       isResultUnknown.value = true
       onUnknown(id)
@@ -109,7 +107,7 @@ export function usePayment(
   }
   async function continueChecking() {
     const id = openPaymentId.value
-    if (isActive.value && id !== undefined && !current.value)
+    if (isActive.value && id !== undefined && !currentCheck.value)
       await trackPayment(id, checker.poll(id, isResultUnknown.value))
   }
   onShow(() => void continueChecking())
@@ -125,25 +123,25 @@ export function usePayment(
     return paidId !== undefined && trackPayment(paidId, Promise.resolve('paid'))
   }
 
-  async function pay(idOrCreate: Id | CreateItem, isConfirmedUnpaid = false): Promise<boolean> {
-    const hasId = typeof idOrCreate !== 'function'
-    const existingId = hasId ? idOrCreate : undefined
+  async function pay(idOrCreateItem: Id | CreateItem, isConfirmedUnpaid = false): Promise<boolean> {
+    const hasId = typeof idOrCreateItem !== 'function'
+    const existingId = hasId ? idOrCreateItem : undefined
     if ((await reportIfPaid(existingId)) || !isActive.value) return false
     const question =
       isConfirmedUnpaid || latestOpenPaymentId(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
     if (hasId && question && !(await showConfirm(question))) return false
-    const id = hasId ? idOrCreate : await idOrCreate(question)
+    const id = hasId ? idOrCreateItem : await idOrCreateItem(question)
     if (id === undefined || !isActive.value) return false
     isResultUnknown.value = false
-    // If a second attempt fails, the first one may still have been paid, so the payment stays open.
-    const wasOpen = latestOpenPaymentId(kind, id) !== undefined
-    const setPending = (isPending: boolean) =>
-      isPending ? markPaymentOpen(kind, id) : wasOpen || closePayment(kind, id)
-    return trackPayment(id, startPayment(id, setPending))
+    // If this attempt fails, money from an earlier one may still be on its way, so the payment stays open.
+    const hasEarlierPayment = latestOpenPaymentId(kind, id) !== undefined
+    const setOpen = (isOpen: boolean) =>
+      isOpen ? markPaymentOpen(kind, id) : hasEarlierPayment || closePayment(kind, id)
+    return trackPayment(id, startPayment(id, setOpen))
   }
   async function cancelUnpaid(id: Id, cancel: (question?: DialogOptions) => Promise<boolean>): Promise<boolean> {
-    const isCurrentPayment = String(current.value?.id ?? openPaymentId.value) === String(id)
-    if (isCurrentPayment) current.value = openPaymentId.value = undefined
+    const isCurrentPayment = String(currentCheck.value?.id ?? openPaymentId.value) === String(id)
+    if (isCurrentPayment) currentCheck.value = openPaymentId.value = undefined
     if (await reportIfPaid(id)) return false
     const question = latestOpenPaymentId(kind, id) === undefined ? undefined : cancelQuestion
     // The question must not appear on top of another page.
@@ -156,9 +154,9 @@ export function usePayment(
     }
     return isCancelled
   }
-  async function runExclusively(run: () => Promise<boolean>): Promise<boolean> {
-    isBusy = true
-    return run().finally(() => (isBusy = false))
+  async function runExclusively(action: () => Promise<boolean>): Promise<boolean> {
+    isTapInProgress = true
+    return action().finally(() => (isTapInProgress = false))
   }
 
   return {
@@ -166,17 +164,18 @@ export function usePayment(
     isResultUnknown,
     isPaying,
     /**
-     * Pays for an existing id, or for what a function creates once nothing stands in the way. Resolves to true if the
-     * payment has started; otherwise the user has seen the reason. With `isConfirmedUnpaid` the user has confirmed that they
-     * haven't paid yet.
+     * Pays for an existing order or recharge by its id, or for one that a function creates. The function runs only if no
+     * earlier payment has succeeded. Resolves to true if the payment has started; otherwise the user has seen the reason or
+     * has left the page. Set `isConfirmedUnpaid` if the user has confirmed that they haven't paid yet.
      */
-    pay: async (...args: Parameters<typeof pay>) => isBusy || isPaying.value || runExclusively(() => pay(...args)),
+    pay: async (...args: Parameters<typeof pay>) =>
+      isTapInProgress || isPaying.value || runExclusively(() => pay(...args)),
     /**
-     * Cancels what would be paid. If it has been paid in the meantime, reports that instead and resolves to false.
-     * While the user decides, no other result of the payment is reported; after the cancellation it isn't checked any
-     * more. `cancel` receives the question to confirm if the user may have paid already.
+     * Cancels an order or recharge with `cancel`, which receives a question to confirm if the user may have paid already.
+     * If the payment has succeeded in the meantime, reports that instead and resolves to false. No other result is reported
+     * while the user decides, nor after the cancellation.
      */
     cancelUnpaid: async (...args: Parameters<typeof cancelUnpaid>) =>
-      !isBusy && runExclusively(() => cancelUnpaid(...args)),
+      !isTapInProgress && runExclusively(() => cancelUnpaid(...args)),
   }
 }

@@ -9,9 +9,9 @@ export type ReloadableList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'rem
 
 /**
  * Removes rows from a list. After a dropped response the list is reloaded before anything is sent again: the row may be
- * gone already, and some endpoints would restore it if the request were repeated. The page calls `load` each time it
- * becomes active, as rows may have been removed elsewhere. If the user taps several rows in succession, their requests
- * are sent one after the other.
+ * gone already, and some endpoints would restore it if the request were repeated. If the user removes several rows in
+ * succession, their requests are sent one after the other. Pages whose rows can also be removed elsewhere call `reloadList`
+ * each time they become active.
  */
 export function useRowRemoval<Row extends { id: unknown }>({
   pageList,
@@ -19,34 +19,38 @@ export function useRowRemoval<Row extends { id: unknown }>({
   refresh,
   removeRows,
 }: ReloadableList<Row>) {
-  let isListKnown = true
+  let isListUpToDate = true
   async function reloadList() {
-    isListKnown = await refresh()
+    isListUpToDate = await refresh()
   }
   const findRow = (id: Row['id']) => pageList.value.find((it) => it.id === id)
 
-  async function sendRemoval(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void) {
+  async function sendRemoval(id: Row['id'], send: (row: Row) => Promise<Outcome<unknown>>, onRemoved?: () => void) {
     const row = findRow(id)
     if (!row) return
-    const selectedList = shownQuery.value
+    const queryBefore = shownQuery.value
     async function isRemoved() {
       await reloadList()
-      // If the user has selected another tab, its list says nothing about the row.
-      return isListKnown && shownQuery.value === selectedList ? !findRow(id) : undefined
+      // If the user has selected another tab, the loaded list doesn't show whether the row still exists.
+      return isListUpToDate && shownQuery.value === queryBefore ? !findRow(id) : undefined
     }
-    if (!(await sendAndVerify(() => send(row), isRemoved, isListKnown))) return
+    if (!(await sendAndVerify(() => send(row), isRemoved, isListUpToDate))) return
     removeRows((it) => it.id === id)
-    done?.()
+    onRemoved?.()
   }
 
   const removingIds = reactive(new Set<unknown>())
-  let lastRemoval = Promise.resolve()
-  /** `done` runs when the row is known to be removed. */
-  function removeRow({ id }: Row, send: (row: Row) => Promise<Outcome<unknown>>, done?: () => void): Promise<void> {
-    if (removingIds.has(id)) return lastRemoval
+  let previousRemoval = Promise.resolve()
+  /** `onRemoved` runs when the server has removed the row. */
+  function removeRow(
+    { id }: Row,
+    send: (row: Row) => Promise<Outcome<unknown>>,
+    onRemoved?: () => void,
+  ): Promise<void> {
+    if (removingIds.has(id)) return previousRemoval
     removingIds.add(id)
-    lastRemoval = lastRemoval.then(() => sendRemoval(id, send, done)).finally(() => removingIds.delete(id))
-    return lastRemoval
+    previousRemoval = previousRemoval.then(() => sendRemoval(id, send, onRemoved)).finally(() => removingIds.delete(id))
+    return previousRemoval
   }
   /** Whether the row is being removed, for the busy state of its button. */
   const isRemoving = ({ id }: Row) => removingIds.has(id)

@@ -53,7 +53,7 @@ test("a form edited after a dropped response updates the submitted one, or isn't
   const final = keeper({ corrects: false })
   await final.lose('124', { arrives: true, asks: false })
   expect([await final.send('104'), final.kept, final.requests()]).toEqual([
-    { ok: false, reason: 'earlier', data: '124' },
+    { ok: false, reason: 'earlier-draft-kept', data: '124' },
     ['124'],
     1,
   ])
@@ -106,7 +106,7 @@ test("doesn't report a draft as submitted when the server can't tell which of tw
   await send('SF2')
   hasArrived = true
   expect([await send('SF1'), requestsTo(order_create).length]).toEqual([
-    { ok: false, reason: 'earlier', data: true },
+    { ok: false, reason: 'earlier-draft-kept', data: true },
     2,
   ])
 })
@@ -157,7 +157,7 @@ test.each([true, false])(
         },
       )
     network.responses[order_create] = new Response('', { status: 504 })
-    expect(await send()).toMatchObject({ ok: false, reason: corrects ? 'no-response' : 'earlier' })
+    expect(await send()).toMatchObject({ ok: false, reason: corrects ? 'no-response' : 'earlier-draft-kept' })
     if (corrects) expect([(await send()).ok, kept]).toEqual([true, 'mine'])
   },
 )

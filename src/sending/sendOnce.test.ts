@@ -12,7 +12,8 @@ test("doesn't resubmit while a request is in flight; after a dropped response, o
   let answer: (response: Response) => void
   network.responses[order_create] = new Promise<Response>((resolve) => (answer = resolve))
   const resultLink = { label: '查看', to: 'mine/order/order', query: { state: 1 } }
-  const send = (key: string) => sendOnce<unknown, object>(order_create, {}, { key, text: '可能已经提交', resultLink })
+  const send = (key: string) =>
+    sendOnce<unknown, object>(order_create, {}, { key, message: '可能已经提交', resultLink })
 
   const first = send('1')
   expect(await send('1')).toEqual({ ok: false, reason: 'refused' })

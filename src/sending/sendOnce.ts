@@ -6,43 +6,39 @@ import { openPage, type Link } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 
 type ResultLink = Link & { label: string }
-/** Shows a message on top of whichever page is active, with a button that leads to more information. */
+/** Shows a message on top of the active page, with a button that opens the linked page. */
 export async function informWithLink(content: string, { label, to, query }: ResultLink) {
   if (await showConfirm({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
-/** What to show if it isn't known whether the server has processed the request. */
-interface UnknownResult {
-  /** Identifies the matter, whichever page sends it. */
+/** Message for the case that the response is lost, and the server may or may not have processed the request. */
+interface UnknownResultNotice {
+  /** Identifies what is submitted, so that two pages can't send it at the same time. */
   key: string
-  text: string
+  message: string
   /** Where the user can check whether the request was processed. */
   resultLink: ResultLink
 }
 
-/** Requests in flight, by their matter. */
+/** Requests sent by `sendExclusively` and still in flight, by key. */
 export const requestsInFlight = new Map<string, Promise<unknown>>()
 
-/** Prevents the same matter from being sent twice at a time, also by different pages. */
-export async function sendExclusively<Result>(
-  requestKey: string,
-  send: () => Promise<Result>,
-): Promise<Result | Failure> {
-  const obstacleMessage = requestsInFlight.has(requestKey)
-    ? '正在提交，请稍候'
-    : navigator.onLine
-      ? undefined
-      : NETWORK_ERROR
-  if (obstacleMessage) {
-    msg(obstacleMessage)
+/**
+ * Sends a request unless another one with the same key is in flight, even from another page. Then, and while the device is
+ * offline, shows a message and sends nothing.
+ */
+export async function sendExclusively<Result>(key: string, send: () => Promise<Result>): Promise<Result | Failure> {
+  const refusalMessage = requestsInFlight.has(key) ? '正在提交，请稍候' : navigator.onLine ? undefined : NETWORK_ERROR
+  if (refusalMessage) {
+    msg(refusalMessage)
     return { ok: false, reason: 'refused' }
   }
   const pending = sendAndRefresh(send)
-  requestsInFlight.set(requestKey, pending)
+  requestsInFlight.set(key, pending)
   try {
     return await pending
   } finally {
-    requestsInFlight.delete(requestKey)
+    requestsInFlight.delete(key)
   }
 }
 
@@ -53,9 +49,9 @@ export async function sendExclusively<Result>(
 export async function sendOnce<Data, RequestFields extends object>(
   path: Endpoint<Data, RequestFields>,
   fields: RequestFields,
-  { key, text, resultLink }: UnknownResult,
+  { key, message, resultLink }: UnknownResultNotice,
 ): Promise<Outcome<Data>> {
-  const answer = await sendExclusively(path + key, () => call('POST', path, fields, true))
-  if (!answer.ok && answer.reason === 'no-response') void informWithLink(text, resultLink)
-  return answer
+  const outcome = await sendExclusively(path + key, () => call('POST', path, fields, true))
+  if (!outcome.ok && outcome.reason === 'no-response') void informWithLink(message, resultLink)
+  return outcome
 }

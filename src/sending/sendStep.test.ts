@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { UNCONFIRMED } from './sendAndVerify'
+import { UNCONFIRMED_MESSAGE } from './sendAndVerify'
 import { NETWORK_ERROR, msg, notice } from '@/kit/notices'
 import { order_create } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
@@ -10,7 +10,7 @@ test.each([
   ['refused', Response.json({ code: 1, msg: '不能删除' }), false, '不能删除'],
   ['done despite a dropped response', new Response('', { status: 504 }), true, '–'],
   ['not done after a dropped response', new Response('', { status: 504 }), false, NETWORK_ERROR],
-  ['in an unknown state after a dropped response', new Response('', { status: 504 }), undefined, UNCONFIRMED],
+  ['in an unknown state after a dropped response', new Response('', { status: 504 }), undefined, UNCONFIRMED_MESSAGE],
 ])('returns the actual result and shows the matching message when a step is %s', async (_, answer, stands, told) => {
   const { network } = connect()
   signInUser()

@@ -3,14 +3,17 @@ import { sendAndRefresh } from '@/kit/lifecycle'
 import type { Endpoint } from '@/types/endpoint'
 import { sendAndVerify } from './sendAndVerify'
 
-/** Whether a response confirms that something is deleted. Undefined if there was no response. */
-export const confirmsDeletion = (answer: Outcome<unknown>) =>
-  answer.ok ? answer.data === undefined : answer.reason === 'refused' || undefined
+/**
+ * Whether the response to a request for an item confirms that the item is deleted: the server refuses the request or
+ * returns no data. Undefined if that can't be determined.
+ */
+export const confirmsDeletion = (outcome: Outcome<unknown>) =>
+  outcome.ok ? outcome.data === undefined : outcome.reason === 'refused' || undefined
 
 /**
- * Sends a step that removes something or moves it on, e.g. deleting, cancelling or confirming receipt. Unless the
- * server confirms the step, `isDone` loads the actual state for the page. If that is what the user wanted, the step
- * counts as successful, even if it was refused because it had been taken before.
+ * Sends a step that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it is in effect.
+ * Unless the server confirms the step, `isDone` loads the actual state. The step therefore also succeeds if the server
+ * refuses it because it was taken before.
  */
 export const sendStep = <Data, Fields extends object>(
   path: Endpoint<Data, Fields>,

@@ -4,8 +4,8 @@ import { sendAndVerify } from './sendAndVerify'
 
 let changeCount = 0
 /**
- * Returns the number of changes so far. Taken before a request is sent, it shows later whether the response is stale
- * (`updateIfNewer`).
+ * Returns the number of changes so far. Read it before sending a request and pass it to `updateIfNewer` with the response,
+ * which is stale if the state has changed in between.
  */
 export const getChangeCount = () => changeCount
 
@@ -13,79 +13,90 @@ export const toggledFlag = (flag: Flag): Flag => (flag === 1 ? 0 : 1)
 
 /**
  * Shared state of things of one kind, such as the likes of moments. Kept once per id, so that every list shows the same
- * state. `read` extracts it from a server response and must return a `reactive` object: otherwise the screen isn't
- * updated. The state changes when the server has accepted a change, and never by a response that is older than the last
- * change. If a change isn't confirmed, `load` loads the thing again, because only the server knows its actual state.
+ * state. `toState` extracts it from a server response and must return a `reactive` object: otherwise the screen isn't
+ * updated. A change is applied when the server has accepted it. Responses that are older than the last change are ignored.
+ * If the server doesn't confirm a change, `loadThing` loads the actual state.
  */
 export function createSharedState<Thing extends { id: number }, State extends object>(
-  read: (thing: Thing) => State,
-  load: (thing: Thing) => Promise<Outcome<Thing>>,
+  toState: (thing: Thing) => State,
+  loadThing: (thing: Thing) => Promise<Outcome<Thing>>,
 ) {
-  const entries = new Map<number, { state: State; lastChange: number; pendingChanges: number; isOutdated: boolean }>()
-  /** Changes in flight. Prevents duplicate requests when users tap again on a slow connection. */
-  const locks = new Set<string>()
+  interface Entry {
+    state: State
+    /** Value of `changeCount` after the last change of this entry. */
+    lastChange: number
+    pendingChangeCount: number
+    /** Whether a change wasn't confirmed and the actual state hasn't been loaded yet. */
+    isStale: boolean
+  }
+  const entries = new Map<number, Entry>()
+  /** Prevents duplicate requests when users tap again on a slow connection. */
+  const changesInFlight = new Set<string>()
 
-  function getEntry(thing: Thing) {
+  function getEntry(thing: Thing): Entry {
     const existing = entries.get(thing.id)
     if (existing) return existing
-    const entry = { state: read(thing), lastChange: changeCount, pendingChanges: 0, isOutdated: false }
+    const entry = { state: toState(thing), lastChange: changeCount, pendingChangeCount: 0, isStale: false }
     entries.set(thing.id, entry)
     return entry
   }
 
-  /** Applies a server response, unless the state has changed since the request was sent or a change is in flight. */
+  /**
+   * Applies a server response, unless the state has changed since the request was sent or a change is in flight.
+   * `countAtRequest` is the `getChangeCount` from before the request.
+   */
   function updateIfNewer(thing: Thing, countAtRequest: number) {
     const entry = getEntry(thing)
-    if (entry.pendingChanges > 0 || entry.lastChange > countAtRequest) return
-    Object.assign(entry.state, read(thing))
-    entry.isOutdated = false
+    if (entry.pendingChangeCount > 0 || entry.lastChange > countAtRequest) return
+    Object.assign(entry.state, toState(thing))
+    entry.isStale = false
   }
 
-  /** Loads the state again. Resolves to true if it is up to date, also if the thing no longer exists. */
+  /** Loads the state again. Resolves to true if it is then up to date, or if the thing no longer exists. */
   async function reload(thing: Thing): Promise<boolean> {
     const entry = getEntry(thing)
     const countAtRequest = (entry.lastChange = ++changeCount)
-    entry.isOutdated = true
-    const answer = await load(thing)
-    if (!answer.ok) return answer.reason === 'refused'
-    if (answer.data) updateIfNewer(answer.data, countAtRequest)
-    return !answer.data || !entry.isOutdated
+    entry.isStale = true
+    const outcome = await loadThing(thing)
+    if (!outcome.ok) return outcome.reason === 'refused'
+    if (outcome.data) updateIfNewer(outcome.data, countAtRequest)
+    return !outcome.data || !entry.isStale
   }
 
   /**
-   * Sends a change and applies it when the server has accepted it. `isApplied` returns whether a state already includes the
-   * change.
+   * Sends a change and applies it when the server has accepted it. Resolves to true if it is in effect. `isApplied` returns
+   * whether a state already includes the change.
    */
   async function sendChange<Data>(
     thing: Thing,
     kind: string,
     send: () => Promise<Outcome<Data>>,
-    apply: (state: State, answer?: Data) => void,
+    applyTo: (state: State, data?: Data) => void,
     isApplied: (state: State) => boolean = () => false,
   ): Promise<boolean> {
-    const lock = `${kind} ${thing.id}`
-    if (locks.has(lock)) return false
-    locks.add(lock)
+    const changeKey = `${kind} ${thing.id}`
+    if (changesInFlight.has(changeKey)) return false
+    changesInFlight.add(changeKey)
     const entry = getEntry(thing)
-    async function deliver() {
-      entry.pendingChanges++
-      const answer = await send()
-      entry.pendingChanges--
-      if (!answer.ok) return answer
-      apply(entry.state, answer.data)
+    async function sendAndApply() {
+      entry.pendingChangeCount++
+      const outcome = await send()
+      entry.pendingChangeCount--
+      if (!outcome.ok) return outcome
+      applyTo(entry.state, outcome.data)
       entry.lastChange = ++changeCount
-      return answer
+      return outcome
     }
-    const isDone = await sendAndVerify(
-      deliver,
+    const isInEffect = await sendAndVerify(
+      sendAndApply,
       async () => ((await reload(thing)) ? isApplied(entry.state) : undefined),
-      !entry.isOutdated,
+      !entry.isStale,
     )
-    locks.delete(lock)
-    return isDone
+    changesInFlight.delete(changeKey)
+    return isInEffect
   }
 
-  /** Toggles a flag through an endpoint that switches it in both directions. */
+  /** Toggles a flag through an endpoint that turns it on and off with the same request. */
   function toggle(
     thing: Thing,
     flag: keyof State & string,

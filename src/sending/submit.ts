@@ -3,16 +3,16 @@ import { useLayer } from '@/kit/layers'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage, type Page } from '@/kit/pages'
 
-/** Locks a page against taps and typing; it can still be scrolled. Returns the function that unlocks it. */
+/** Blocks taps and typing on a page; it can still be scrolled. Returns the function that unblocks them. */
 function lockInput({ scrollContainer }: Page): () => void {
-  // Parts that are inert already are unlocked by the code that has locked them.
-  const parts = [...(scrollContainer?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
+  // Leaves out elements that are inert already: the code that has disabled them also enables them again.
+  const contents = [...(scrollContainer?.children ?? [])].filter((part) => !part.hasAttribute('inert'))
   if (scrollContainer?.contains(document.activeElement)) (document.activeElement as HTMLElement).blur()
   // In older browsers users can type in an editor as long as it contains the cursor, even if it has no focus.
   const selection = getSelection()
   if (scrollContainer?.contains(selection?.anchorNode ?? null)) selection!.removeAllRanges()
-  for (const part of parts) part.setAttribute('inert', '')
-  return () => parts.forEach((part) => part.removeAttribute('inert'))
+  for (const part of contents) part.setAttribute('inert', '')
+  return () => contents.forEach((part) => part.removeAttribute('inert'))
 }
 
 /** Passed to the action of a form while it is being submitted. */
@@ -29,7 +29,7 @@ export interface SubmitContext {
  * incomplete or be lost when the page closes. While the form is only waiting for its uploads, the back button cancels
  * the submission, and the user can continue editing.
  */
-export function useSubmit<Args extends unknown[]>(action: (sending: SubmitContext, ...args: Args) => Promise<void>) {
+export function useSubmit<Args extends unknown[]>(action: (context: SubmitContext, ...args: Args) => Promise<void>) {
   const { page } = usePage()
   page.isForm = true
   const waitCount = ref(0)
@@ -40,9 +40,9 @@ export function useSubmit<Args extends unknown[]>(action: (sending: SubmitContex
   )
 
   async function waitUntil(isReady: () => boolean): Promise<boolean> {
-    const isOver = () => isCancelled.value || isReady()
+    const isWaitOver = () => isCancelled.value || isReady()
     waitCount.value++
-    if (!isOver()) await new Promise((resolve) => watch(isOver, resolve, { once: true }))
+    if (!isWaitOver()) await new Promise((resolve) => watch(isWaitOver, resolve, { once: true }))
     waitCount.value--
     return !isCancelled.value
   }

@@ -3,31 +3,32 @@ import type { Outcome } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { sendAndVerify } from './sendAndVerify'
 
-interface Turn<Thing> {
+interface ToggleOptions<Thing> {
   isOn: (thing: Thing) => boolean
-  send: (thing: Thing, on: boolean) => Promise<Outcome<unknown>>
-  withToggled: (thing: Thing, on: boolean) => Thing
-  /** Confirms the change to the user. */
-  onToggled?: (on: boolean) => void
+  send: (thing: Thing, shouldBeOn: boolean) => Promise<Outcome<unknown>>
+  /** Returns a copy of the thing with the new state. */
+  withToggled: (thing: Thing, isOn: boolean) => Thing
+  /** Runs when the change is in effect, e.g. to show a message. */
+  onToggled?: (isOn: boolean) => void
 }
 
 /**
- * Toggles something through an endpoint that switches it in both directions. Prevents a repeated request from undoing
- * the user's choice (see `sendAndVerify`).
+ * Returns the tap handler of a toggle whose endpoint turns something on and off with the same request. Prevents a repeated
+ * request from undoing the user's choice (see `sendAndVerify`).
  */
-export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggled, onToggled }: Turn<Thing>) {
-  let isKnown = true
+export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggled, onToggled }: ToggleOptions<Thing>) {
+  let isStateKnown = true
   return oneAtATime(async () => {
     const { data } = thing
     if (data === undefined) return
-    const wanted = !isOn(data)
-    const isApplied = () => thing.data !== undefined && isOn(thing.data) === wanted
+    const shouldBeOn = !isOn(data)
+    const isApplied = () => thing.data !== undefined && isOn(thing.data) === shouldBeOn
     async function checkApplied() {
-      isKnown = await thing.load()
-      return isKnown ? isApplied() : undefined
+      isStateKnown = await thing.load()
+      return isStateKnown ? isApplied() : undefined
     }
-    if (!(await sendAndVerify(() => send(data, wanted), checkApplied, isKnown))) return
-    if (thing.data !== undefined && !isApplied()) thing.data = withToggled(thing.data, wanted)
-    onToggled?.(wanted)
+    if (!(await sendAndVerify(() => send(data, shouldBeOn), checkApplied, isStateKnown))) return
+    if (thing.data !== undefined && !isApplied()) thing.data = withToggled(thing.data, shouldBeOn)
+    onToggled?.(shouldBeOn)
   })
 }

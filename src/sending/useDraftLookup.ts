@@ -6,31 +6,31 @@ import { containsValues } from './sendForm'
 
 /**
  * For content that users may send several times with the same text, such as comments. Loads the latest rows before the
- * draft is sent; after a dropped response, only a row that wasn't among them can be the draft. Returns `earlier` and
- * `find` for `sendForm`. `identifyingFields` returns the fields by which a draft or row is recognized: as few as possible, because
- * the server may store the others in a different format. A sheet that stays on its page has to call this each time it
- * opens.
+ * draft is sent; after a dropped response, only a row that wasn't among them can be the draft. Returns a function that
+ * creates the options `earlierRecords` and `findOnServer` of `sendForm` for a draft. `identifyingFields` returns the fields
+ * by which a draft or row is recognized: as few as possible, because the server may store the others in a different format.
+ * A sheet that stays mounted has to call `useDraftLookup` each time it opens.
  */
 export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
   loadLatest: () => Promise<Outcome<Rows<Row>>>,
   identifyingFields: (it: Draft) => object,
 ) {
   async function loadRows(): Promise<Outcome<Row[]>> {
-    const answer = await loadLatest()
-    return answer.ok ? { ok: true, data: rowsIn(answer.data) } : answer
+    const outcome = await loadLatest()
+    return outcome.ok ? { ok: true, data: rowsIn(outcome.data) } : outcome
   }
   const earlierRecords = useResource(loadRows, [])
   // Loads while the user is typing, so that sending doesn't have to wait.
   if (signedInUserId()) void earlierRecords.load()
 
-  return (sent: Draft) => ({
+  return (draft: Draft) => ({
     earlierRecords,
     async findOnServer(): Promise<Row | false | undefined> {
-      const response = await loadRows()
-      if (!response.ok) return undefined
-      const matchesDraft = (row: Row) => containsValues(identifyingFields(row), identifyingFields(sent))
+      const outcome = await loadRows()
+      if (!outcome.ok) return undefined
+      const matchesDraft = (row: Row) => containsValues(identifyingFields(row), identifyingFields(draft))
       const existedBefore = ({ id }: Row) => earlierRecords.data?.some((row) => row.id === id && matchesDraft(row))
-      return response.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
+      return outcome.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
     },
   })
 }

@@ -5,7 +5,7 @@
  */
 import { createActivePageCheck } from '@/kit/pages'
 import type { IsPaid, PaymentState } from '@/payment/paymentChecks'
-import { orderChecker, programMethod, orderMethod, rechargeMethod } from '@/payment/paymentMethods'
+import { orderChecker, createProgramMethod, orderPaymentMethod, createRechargeMethod } from '@/payment/paymentMethods'
 import type { Code, Id } from '@/types/account'
 
 export type OnResult = (isSuccess: IsPaid) => void
@@ -18,15 +18,19 @@ async function reportResult(pendingState: Promise<PaymentState>, onResult: OnRes
 }
 const ignorePending = () => {}
 
-export const payOrder = (orderId: Id, onResult: OnResult) => reportResult(orderMethod(orderId, ignorePending), onResult)
+export const payOrder = (orderId: Id, onResult: OnResult) =>
+  reportResult(orderPaymentMethod(orderId, ignorePending), onResult)
 
 /** Checks the result of an order that was paid on the cashier page. */
 export const paySuccess = (orderId: Id, onResult: OnResult) => reportResult(orderChecker.poll(orderId), onResult)
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
-  reportResult(programMethod(openId, payType)(orderId, ignorePending), onResult)
+  reportResult(createProgramMethod(openId, payType)(orderId, ignorePending), onResult)
 
 /** Pays a wallet recharge. Doesn't call back if the user closes the payment sheet. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
-  reportResult(rechargeMethod(status)(id, ignorePending), (isSuccess) => isSuccess !== false && onResult(isSuccess))
+  reportResult(
+    createRechargeMethod(status)(id, ignorePending),
+    (isSuccess) => isSuccess !== false && onResult(isSuccess),
+  )

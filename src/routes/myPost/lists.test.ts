@@ -4,7 +4,7 @@ import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { activePage } from '@/kit/pages'
-import { UNCONFIRMED } from '@/sending/sendAndVerify'
+import { UNCONFIRMED_MESSAGE } from '@/sending/sendAndVerify'
 import {
   library_count,
   library_info,
@@ -110,7 +110,7 @@ test("doesn't report a failed deletion as successful after switching to a tab wi
   void tap('修改中')
   fail(new Response('', { status: 502 }))
   await rendered()
-  expect(notice.value?.message).toBe(UNCONFIRMED)
+  expect(notice.value?.message).toBe(UNCONFIRMED_MESSAGE)
 })
 
 test('searches entries in every state, and offers deletion only for those not accepted', async () => {

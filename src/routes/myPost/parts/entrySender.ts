@@ -26,7 +26,7 @@ export function useEntrySender<Draft extends object>(
       updateExisting: isProposal ? undefined : ({ id }) => call('POST', path, { ...draft, id }),
     })
     isOutcomeUnknown = !answer.ok && answer.reason === 'no-response'
-    if (!answer.ok && answer.reason === 'earlier') leave()
+    if (!answer.ok && answer.reason === 'earlier-draft-kept') leave()
     if (!answer.ok) return undefined
     const created = answer.data ?? undefined
     return { id: typeof created === 'object' ? created.id : created }

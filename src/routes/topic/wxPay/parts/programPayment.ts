@@ -1,7 +1,7 @@
 import { msg } from '@/kit/notices'
 import { latestOpenPaymentId } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
-import { memberChecker, programMethod, programChecker } from '@/payment/paymentMethods'
+import { memberChecker, createProgramMethod, programChecker } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT } from '@/types/payment'
 import { payerId } from '@/utils/miniProgram'
@@ -17,7 +17,7 @@ export function programPayment(id: Id, payType?: string): Payable {
     async startPayment(_, setPending) {
       if (await checker.checkOnce(id)) return 'paid'
       const openId = await payerId().catch(() => undefined)
-      if (openId) return programMethod(openId, payType)(id, setPending)
+      if (openId) return createProgramMethod(openId, payType)(id, setPending)
       msg('支付失败')
       return 'none'
     },

@@ -97,7 +97,7 @@ export function useRefundRequest(id: string, isrefund: string) {
       findOnServer: () => hasArrived(before, chosen),
       title,
     })
-    if (!answer.ok && answer.reason !== 'earlier') return
+    if (!answer.ok && answer.reason !== 'earlier-draft-kept') return
     await leaveAfter(answer.ok ? '售后申请提交成功' : undefined, TIME_TO_READ)
   })
 
