@@ -42,7 +42,7 @@ function showIndicatorOnPage(): () => void {
 
 /** How to check the result of a payment. */
 export interface PaymentChecker {
-  /** Checks at the default options. */
+  /** Checks repeatedly with the default options. Resolves to the state when the checks end. */
   poll: (id: Id, isQuiet?: boolean) => Promise<PaymentState>
   pollWith: (id: Id, options: PollingOptions) => Promise<PaymentState>
 
