@@ -5,7 +5,7 @@ import type { Account } from './users/accounts'
 import type { World } from './world'
 import { SIGN_IN_REQUIRED, ApiError, INVALID_TOKEN } from './apiError'
 
-/** Field names of the payload; for a union type, those of all its members. */
+/** Names of the request's fields; for a union type, those of all its members. */
 type FieldName<Sent> = Sent extends unknown ? keyof Sent & string : never
 
 /** A request as the handlers see it, with the fields of its path, query and form or JSON body merged. */
@@ -47,12 +47,12 @@ export class ApiRequest<Sent extends object = Fields> {
     const value = this.fields[name]
     return value instanceof File ? value : undefined
   }
-  /** The signed-in user. Refuses the request if there is none; the app then opens the sign-in page. */
+  /** Returns the signed-in user. Rejects the request if there is none; the app then opens the sign-in page. */
   requireUser(): Account {
     if (!this.user) throw new ApiError('请先登录', SIGN_IN_REQUIRED)
     return this.user
   }
-  /** The page of a list selected by the `page` and `limit` fields. */
+  /** Returns the part of a list that the `page` and `limit` fields of the request select. */
   paginate<Row>(rows: Row[], limit = Number(this.fields.limit ?? 10)): Row[] {
     const start = (Math.max(1, Number(this.fields.page ?? 1)) - 1) * limit
     return rows.slice(start, start + limit)
@@ -71,17 +71,14 @@ async function readFields(c: Context): Promise<Fields> {
 
 type Handler<Answer, Sent extends object> = (request: ApiRequest<Sent>) => Answer | null | Promise<Answer | null>
 
-/**
- * Registers one handler per endpoint. A response without a required field of the endpoint's type fails the type check.
- */
+/** Returns functions that register the handler of an endpoint. Each endpoint can have only one. */
 export function createEndpoints(app: Hono, world: World) {
   const registered = new Set<string>()
   const register =
     (method: string) =>
     <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>, handler: NoInfer<Handler<Answer, Sent>>) => {
       const endpoint = `${method} ${path}`
-      if (registered.has(endpoint))
-        throw new Error(`${endpoint} has a handler already, and only the first would ever answer`)
+      if (registered.has(endpoint)) throw new Error(`${endpoint} already has a handler`)
       registered.add(endpoint)
       // Some endpoint paths include a query with an API version; the router matches the path only.
       app.on(method, path.split('?')[0]!, async (c) => {

@@ -10,7 +10,7 @@ export class Table<Fields> {
   private readonly rows: Map<number, Readonly<Row<Fields>>>
   protected lastId: number
 
-  /** `missing` is the error message for a row that doesn't exist. */
+  /** Copies the rows of `original`, if given. */
   constructor(
     private readonly notFoundMessage: string,
     original?: Table<Fields>,

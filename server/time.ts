@@ -1,5 +1,5 @@
-/** Sample dates are relative to the server's start, so that views such as "this week" always have content. */
 const DAY_MS = 86_400_000
+/** Sample dates are relative to this time, so that views such as "this week" always have content. */
 const serverStart = new Date()
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 

@@ -18,7 +18,7 @@ function middleware(load: () => Promise<ServerModule>): Connect.NextHandleFuncti
   }
 }
 
-/** Prints the page of links and the sign-in hint below the URLs that Vite prints at startup. */
+/** Makes Vite also print the URL of the page of links and the sign-in hint when it prints its URLs at startup. */
 async function addStartupHints(server: ViteDevServer | PreviewServer, load: () => Promise<ServerModule>) {
   const { LINK_PAGE, signInHint } = await load()
   const print = server.printUrls.bind(server)

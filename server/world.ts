@@ -73,7 +73,7 @@ export interface World {
   listings: Listings
   videos: RecordVideo[]
   news: Table<ArticleFields>
-  /** Uploaded files by path, with the uploader's id. */
+  /** Uploaded files by path. `ownerId` is absent if the uploader wasn't signed in. */
   uploads: Map<string, { file: File; ownerId?: number }>
   videoUploads: VideoUploads
   payments: Payments
@@ -84,9 +84,10 @@ export interface World {
   rechargeCards: RechargeCards
 }
 
+/** Sample data from which the products and the contributions are generated. */
+export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'salePrices'>
 /**
  * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server. Copies are
  * cheap, because rows are replaced and never modified.
  */
-export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'salePrices'>
 export type SharedSamples = Samples & Pick<World, 'products'>

@@ -20,8 +20,8 @@ import { waivesFees } from '../shop/coupons'
 import { callServer } from '../../tests/support/server'
 
 /** Activity ids. The test user is a member; `RECORD` costs more in the sale than members usually pay. */
-const [SHIRTS, RECORD, SOLD_OUT, SLEEVES, OVER] = [203, 202, 205, 206, 207]
-const NEW_ONLY = 401
+const [STARTING_SOON_ID, RECORD_ID, SOLD_OUT_ID, SLEEVES_ID, ENDED_ID] = [203, 202, 205, 206, 207]
+const NEW_CUSTOMERS_ONLY_ID = 401
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -30,67 +30,70 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const show = async (id: number) => (await callServer('GET', activity_detail, { id })) as ActivityProduct
+const fetchActivity = async (id: number) => (await callServer('GET', activity_detail, { id })) as ActivityProduct
 async function buy(id: number, quantity = 1) {
-  const { productId, skuId } = await show(id)
+  const { productId, skuId } = await fetchActivity(id)
   return callServer('POST', purchase_buy, { productId, skuId, quantity, activityId: id })
 }
-async function order(ids: string, fields = {}) {
+async function placeOrder(ids: string, fields = {}) {
   const address = await callServer('GET', address_get_default)
   const request = { mode: DeliveryMode.mail, orderType: 3, merchantId: 1, addressId: address?.id, couponIds: [] }
   return callServer('POST', order_create, { ids, node: '', ...request, ...fields } as never)
 }
 
 test('cart item and order use the activity price, and cancelling the order restores the activity stock', async () => {
-  const before = await show(RECORD)
-  const ids = await buy(RECORD, 2)
+  const before = await fetchActivity(RECORD_ID)
+  const ids = await buy(RECORD_ID, 2)
   const [line] = await callServer('GET', purchase_list, { ids })
   expect(line).toMatchObject({
     price: 299,
     activityType: ActivityType.flashSale,
-    activityProductId: RECORD,
+    activityProductId: RECORD_ID,
     activityState: 1,
   })
-  const id = await order(ids)
+  const id = await placeOrder(ids)
   expect(await callServer('GET', order_detail, { id })).toMatchObject({ money: 598 })
-  expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity! + 2, person: before.person! + 2 })
+  expect(await fetchActivity(RECORD_ID)).toMatchObject({
+    payQuantity: before.payQuantity! + 2,
+    person: before.person! + 2,
+  })
   await callServer('POST', order_cancel, { id })
-  expect(await show(RECORD)).toMatchObject({ payQuantity: before.payQuantity, person: before.person })
+  expect(await fetchActivity(RECORD_ID)).toMatchObject({ payQuantity: before.payQuantity, person: before.person })
 })
 
 test('an activity product is a separate cart item, and only coupons that waive fees apply to it', async () => {
-  const { productId, skuId } = await show(SLEEVES)
-  await callServer('POST', purchase_add, { productId, skuId, quantity: 1, activityId: SLEEVES })
-  const own = (await callServer('GET', purchase_list)).filter((it) => it.productId === productId)
-  expect(own.map(({ price, activityType }) => [price, activityType])).toEqual([
+  const { productId, skuId } = await fetchActivity(SLEEVES_ID)
+  await callServer('POST', purchase_add, { productId, skuId, quantity: 1, activityId: SLEEVES_ID })
+  const cartLines = (await callServer('GET', purchase_list)).filter((it) => it.productId === productId)
+  expect(cartLines.map(({ price, activityType }) => [price, activityType])).toEqual([
     [19.9, ActivityType.flashSale],
     [39.9, undefined],
   ])
-  const ids = String(own[0]!.id)
+  const ids = String(cartLines[0]!.id)
   const coupons = await callServer('GET', coupons_for_lines, { ids })
   expect(coupons.filter((it) => it.isUse && !waivesFees(it))).toEqual([])
 })
 
 test.each<[string, string, () => Promise<unknown>]>([
-  ['before the activity starts', '活动还未开始', () => buy(SHIRTS)],
-  ['when the activity is sold out', '活动产品已售罄', () => buy(SOLD_OUT)],
-  ['after the activity has ended', '活动已结束', () => buy(OVER)],
+  ['before the activity starts', '活动还未开始', () => buy(STARTING_SOON_ID)],
+  ['when the activity is sold out', '活动产品已售罄', () => buy(SOLD_OUT_ID)],
+  ['after the activity has ended', '活动已结束', () => buy(ENDED_ID)],
   [
     'of a SKU outside the activity',
     '所选规格不参加该活动',
-    () => callServer('POST', purchase_buy, { productId: 51, skuId: 512, quantity: 1, activityId: SHIRTS }),
+    () => callServer('POST', purchase_buy, { productId: 51, skuId: 512, quantity: 1, activityId: STARTING_SOON_ID }),
   ],
   [
     'with an unknown activity id',
     '活动不存在',
     () => callServer('POST', purchase_buy, { productId: 51, quantity: 1, activityId: 999 }),
   ],
-  ['for new customers by a user with earlier orders', '您不是新用户', () => buy(NEW_ONLY)],
+  ['for new customers by a user with earlier orders', '您不是新用户', () => buy(NEW_CUSTOMERS_ONLY_ID)],
   [
     'above the limit per user, counted across orders',
     '该活动每人限购2件，您已购买1件',
     async () => {
-      await order(await buy(201))
+      await placeOrder(await buy(201))
       await buy(201, 2)
     },
   ],
@@ -99,13 +102,13 @@ test.each<[string, string, () => Promise<unknown>]>([
     '活动已结束',
     async () => {
       vi.setSystemTime(Date.now() + 130_000)
-      const ids = await buy(SHIRTS)
+      const ids = await buy(STARTING_SOON_ID)
       vi.setSystemTime(Date.now() + 300_000 - 130_000 + 1000)
-      return order(ids)
+      return placeOrder(ids)
     },
   ],
-])('rejects an activity purchase %s: %s', async (_, message, act) => {
-  await expect(act()).rejects.toThrow('refused')
+])('rejects an activity purchase %s: %s', async (_, message, sendRequest) => {
+  await expect(sendRequest()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)
 })
 
@@ -119,7 +122,7 @@ test('at least thirty sales run at any time, and one starts or ends within three
       dayType: 1,
     })
     expect(rows.filter(({ start }) => start).length).toBeGreaterThanOrEqual(30)
-    const { startTime, endTime, start } = await show(SHIRTS)
+    const { startTime, endTime, start } = await fetchActivity(STARTING_SOON_ID)
     const next = new Date((start ? endTime : startTime).replaceAll('-', '/'))
     expect(next.getTime() - Date.now()).toBeLessThanOrEqual(180_000)
   }

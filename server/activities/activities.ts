@@ -18,31 +18,33 @@ export interface Activity {
   /** Bargains only: price before the first cut. */
   startPrice?: number
   quantity: number
-  /** Initial values for the pieces sold, the participants and the reminders set. */
+  /** The initial counts are added to those of the users' orders and reminders. */
   initialSoldCount: number
   initialParticipantCount: number
   initialReminderCount: number
   maxBuy?: number
   /** Number of members that completes a team. */
   teamSize?: number
-  /** Time limit of a bargain or team in milliseconds, one day by default. With `isSolo`, no simulated users join. */
+  /** Time limit of a bargain or team; one day by default. */
   partyDurationMs?: number
+  /** No simulated users join the bargain or team. */
   isSolo?: boolean
-  /** Start time and duration in milliseconds. Whole seconds, because times in responses have no fractions. */
+  /** Timestamp of the first start. In whole seconds, because times in responses have no fractions. */
   startsAt: number
   durationMs: number
-  /** Recurring activities: milliseconds between two starts. Sales and purchase limits are counted per round. */
+  /** Recurring activities: time between two starts. Sales and purchase limits are counted per round. */
   intervalMs?: number
   /** The only store that offers the activity; all stores by default. */
   storeId?: number
 }
 
-/** The activity's current, next or last round. */
+/** Start and end of one run of an activity, as timestamps. */
 interface Round {
   start: number
   end: number
 }
 
+/** Returns the round that the app shows: the running, the next or the last one. */
 export function currentRound({ startsAt, durationMs, intervalMs = 0 }: Activity, now = Date.now()): Round {
   // For the first quarter of the break between two rounds, the activity is shown as ended, then as upcoming.
   const visibleFor = durationMs + (intervalMs - durationMs) / 4

@@ -25,7 +25,7 @@ import { callServer } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
 /** Activity ids. The prices of `BARGAIN` differ by 89.96, which floating-point subtraction doesn't return exactly. */
-const [BARGAIN, TEAM_OF_2, LONELY_TEAM] = [501, 305, 302]
+const [BARGAIN, TEAM_OF_TWO, TEAM_WITHOUT_GUESTS] = [501, 305, 302]
 const [STARTER, FRIEND, OTHER] = ['13911110001', '13911110002', '13911110003']
 
 let server: ReturnType<typeof connect>['server']
@@ -37,12 +37,12 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
-const start = async (acpId: number, type: ActivityType) =>
+const startParty = async (acpId: number, type: ActivityType) =>
   Number(await callServer('POST', activity_record_save, { acpId, type }))
-const cut = (superiorId: number) =>
+const cutPrice = (superiorId: number) =>
   callServer('POST', activity_record_save, { acpId: BARGAIN, type: bargain, superiorId })
 
-async function choose(activityId: number, type: ActivityType, aprId?: number) {
+async function addPurchase(activityId: number, type: ActivityType, aprId?: number) {
   const act = (await callServer('GET', activity_detail_new, { id: activityId, type })) as ActivityProduct
   return callServer('POST', purchase_buy, {
     productId: act.productId,
@@ -52,7 +52,7 @@ async function choose(activityId: number, type: ActivityType, aprId?: number) {
     aprId,
   })
 }
-async function order(ids: string, orderType: number) {
+async function placeOrder(ids: string, orderType: number) {
   const buyer = { userName: '林晚', phone: '13911110001', merchantId: 1 }
   const request = { ids, orderType, mode: DeliveryMode.pickup, couponIds: '', node: '', addressId: 1, ...buyer }
   return Number(await callServer('POST', order_create, request as never))
@@ -62,75 +62,75 @@ async function pay(id: number) {
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
 const buy = async (activity: number, type: ActivityType, party: number) =>
-  order(await choose(activity, type, party), type === team ? OrderType.team : OrderType.bargain)
+  placeOrder(await addPurchase(activity, type, party), type === team ? OrderType.team : OrderType.bargain)
 const stateOf = async (id: number) => (await callServer('GET', order_detail, { id })).state
 const teamState = async (id: number) => (await callServer('GET', team_detail, { id })).aprList.groupMainP.state
-async function refused(act: Promise<unknown>): Promise<unknown> {
-  await expect(act).rejects.toThrow('refused')
+async function refusalMessage(request: Promise<unknown>): Promise<unknown> {
+  await expect(request).rejects.toThrow('refused')
   return notice.value?.message
 }
 
 test('friends cut the price down to the exact floor price; only the starter can buy at it, and only once', async () => {
-  const id = await start(BARGAIN, bargain)
-  expect(await start(BARGAIN, bargain)).toBe(id)
-  expect(await refused(choose(BARGAIN, bargain, id))).toBe('还没有砍到底价')
-  const own = Number(await cut(id))
+  const id = await startParty(BARGAIN, bargain)
+  expect(await startParty(BARGAIN, bargain)).toBe(id)
+  expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('还没有砍到底价')
+  const own = Number(await cutPrice(id))
   expect(own).toBeGreaterThan(0)
-  expect(await refused(cut(id))).toBe('您已经砍过价了')
+  expect(await refusalMessage(cutPrice(id))).toBe('您已经砍过价了')
   wait(30)
   const { bargainingMoney, surplusMoney, aprList } = await callServer('GET', bargain_detail, { id })
   const cuts = aprList.groupList!.map(({ bargainingAmount }) => Math.round(Number(bargainingAmount) * 100))
   expect([bargainingMoney, surplusMoney, cuts.reduce((sum, it) => sum + it)]).toEqual([89.96, 0, 8996])
 
   signInUser(FRIEND)
-  expect(await refused(choose(BARGAIN, bargain, id))).toBe('只有发起人可以按底价购买')
+  expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('只有发起人可以按底价购买')
   signInUser(STARTER)
-  const ids = await choose(BARGAIN, bargain, id)
-  const late = await choose(BARGAIN, bargain, id)
+  const ids = await addPurchase(BARGAIN, bargain, id)
+  const late = await addPurchase(BARGAIN, bargain, id)
   expect((await callServer('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 128.04, activityType: bargain })
-  const bought = await order(ids, OrderType.bargain)
+  const bought = await placeOrder(ids, OrderType.bargain)
   expect(await callServer('GET', order_detail, { id: bought })).toMatchObject({ money: 128.04 })
   expect(await callServer('POST', bargain_order, { aprId: id })).toBe(bought)
-  expect(await refused(order(late, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
+  expect(await refusalMessage(placeOrder(late, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
   await callServer('POST', order_cancel, { id: bought })
   expect(await callServer('POST', bargain_order, { aprId: id })).toBeUndefined()
 })
 
 test('a product bought without a bargain has its normal price; a bargain of another activity is rejected', async () => {
-  const [line] = await callServer('GET', purchase_list, { ids: await choose(BARGAIN, bargain) })
+  const [line] = await callServer('GET', purchase_list, { ids: await addPurchase(BARGAIN, bargain) })
   expect(line!.price).toBeGreaterThan(200)
-  const id = await start(502, bargain)
-  expect(await refused(choose(BARGAIN, bargain, id))).toBe('活动不存在')
+  const id = await startParty(502, bargain)
+  expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('活动不存在')
 })
 
 test("ships a team's orders only when the team is full and paid, and gives the last place to one order", async () => {
-  const id = await start(TEAM_OF_2, team)
-  expect(await start(TEAM_OF_2, team)).toBe(id)
-  const own = await buy(TEAM_OF_2, team, id)
-  expect(await refused(choose(TEAM_OF_2, team, id))).toBe('您已在该团中，请在订单中查看')
+  const id = await startParty(TEAM_OF_TWO, team)
+  expect(await startParty(TEAM_OF_TWO, team)).toBe(id)
+  const starterOrder = await buy(TEAM_OF_TWO, team, id)
+  expect(await refusalMessage(addPurchase(TEAM_OF_TWO, team, id))).toBe('您已在该团中，请在订单中查看')
   signInUser(OTHER)
-  const late = await choose(TEAM_OF_2, team, id)
+  const late = await addPurchase(TEAM_OF_TWO, team, id)
   signInUser(FRIEND)
-  const second = await buy(TEAM_OF_2, team, id)
+  const second = await buy(TEAM_OF_TWO, team, id)
   await pay(second)
   signInUser(OTHER)
-  expect(await refused(order(late, OrderType.team))).toBe('该团参与人数已满')
+  expect(await refusalMessage(placeOrder(late, OrderType.team))).toBe('该团参与人数已满')
   signInUser(FRIEND)
   wait(20)
   expect([await teamState(id), await stateOf(second)]).toEqual([TeamState.forming, OrderState.toShip])
   signInUser(STARTER)
-  await pay(own)
+  await pay(starterOrder)
   expect(await teamState(id)).toBe(TeamState.succeeded)
   wait(20)
-  expect(await stateOf(own)).toBeGreaterThan(OrderState.toShip)
+  expect(await stateOf(starterOrder)).toBeGreaterThan(OrderState.toShip)
 })
 
 test("a team that isn't filled in time refunds each payment once and ships nothing", async () => {
-  const id = await start(LONELY_TEAM, team)
-  const paid = await buy(LONELY_TEAM, team, id)
+  const id = await startParty(TEAM_WITHOUT_GUESTS, team)
+  const paid = await buy(TEAM_WITHOUT_GUESTS, team, id)
   await pay(paid)
   signInUser(FRIEND)
-  const unpaid = await buy(LONELY_TEAM, team, id)
+  const unpaid = await buy(TEAM_WITHOUT_GUESTS, team, id)
   wait(61)
   expect([await teamState(id), await stateOf(unpaid)]).toEqual([TeamState.failed, OrderState.cancelled])
   signInUser(STARTER)
@@ -142,15 +142,15 @@ test("a team that isn't filled in time refunds each payment once and ships nothi
     payMoney,
   ])
   // A failed team doesn't prevent its starter from creating a new one.
-  const asked = { acpId: LONELY_TEAM, type: team, initOrPart: Asking.asStarter }
-  expect(await callServer('GET', activity_participation, asked)).toEqual({ state: 0 })
-  expect(await start(LONELY_TEAM, team)).not.toBe(id)
+  const query = { acpId: TEAM_WITHOUT_GUESTS, type: team, initOrPart: Asking.asStarter }
+  expect(await callServer('GET', activity_participation, query)).toEqual({ state: 0 })
+  expect(await startParty(TEAM_WITHOUT_GUESTS, team)).not.toBe(id)
 })
 
 test.each([
   [504, bargain, '活动还未开始'],
   [506, bargain, '活动产品已售罄'],
   [308, team, '活动已结束'],
-])('rejects starting activity %s of type %s: %s', async (activity, type, why) => {
-  expect(await refused(start(activity, type))).toBe(why)
+])('rejects starting activity %s of type %s: %s', async (activity, type, message) => {
+  expect(await refusalMessage(startParty(activity, type))).toBe(message)
 })

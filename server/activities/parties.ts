@@ -56,7 +56,8 @@ export function membersOf(world: WorldOrders, team: Row<Party>): Guest[] {
 export const freePlaceCount = (world: WorldOrders, team: Row<Party>, { teamSize = 0 }: Activity) =>
   Math.max(0, teamSize - membersOf(world, team).length)
 
-/** Amount cut off so far, and amount left to the lowest price, in cents. */
+/** Amount in cents by which friends have lowered the price so far. */
 export const totalCut = ({ guests }: Party) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
+/** Amount in cents between the current and the lowest price. */
 export const remainingAmount = (bargain: Party, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - totalCut(bargain))

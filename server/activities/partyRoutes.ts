@@ -36,8 +36,8 @@ function startedBy({ parties }: World, activity: Row<Activity>, user?: number): 
 }
 
 /**
- * Whether a bargain or team is open, has succeeded or contains its starter's order. Others are ignored, so that the
- * user can start again.
+ * Whether a bargain or team is open, has succeeded or contains its starter's order. Otherwise, its starter can start
+ * another one.
  */
 function isCurrent(world: World, party: Row<Party>): boolean {
   if (party.state === TeamState.failed) return false
@@ -78,18 +78,18 @@ function participation(request: ApiRequest<ParticipationQuery>): Participation {
     return { state: bargain?.guests.some(({ userId }) => userId === user?.id) ? 1 : 0 }
   }
   const activity = world.activities.find(request.number('acpId'))
-  const own = activity && startedBy(world, activity, user?.id).find((it) => isCurrent(world, it))
-  return own ? { state: 1, id: own.id } : { state: 0 }
+  const ownParty = activity && startedBy(world, activity, user?.id).find((it) => isCurrent(world, it))
+  return ownParty ? { state: 1, id: ownParty.id } : { state: 0 }
 }
 
 const requestedParty = (request: ApiRequest, field: 'id' | 'aprId') => request.world.parties.get(request.number(field))
 
 /** Number of users who have taken part in the bargains of an activity. */
 function countParticipants({ world }: ApiRequest, activity: Row<Activity>): number {
-  const own = world.parties.all().filter(({ activityId }) => activityId === activity.id)
+  const parties = world.parties.all().filter(({ activityId }) => activityId === activity.id)
   return (
     activity.initialParticipantCount +
-    new Set(own.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
+    new Set(parties.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
   )
 }
 

@@ -66,7 +66,7 @@ export function activityFields(world: World, line: PurchaseLine) {
   }
 }
 
-/** Refuses goods that aren't part of the activity, instead of silently selling them at another price. */
+/** Throws if the SKU isn't part of the requested activity, instead of silently selling it at another price. */
 export function checkActivityLine(
   { activities, parties }: World,
   { activityId, aprId, productId, skuId }: PurchaseLine,
@@ -78,8 +78,8 @@ export function checkActivityLine(
 }
 
 /**
- * Refuses goods that can't be bought. Runs when the goods are chosen and again when they are ordered. The activity's
- * purchase limit replaces the product's own.
+ * Throws if the goods can't be bought in this quantity. Call it when they are added to a purchase and again when they
+ * are ordered. The activity's purchase limit replaces that of the product.
  */
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
@@ -90,7 +90,7 @@ export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   checkPurchase(world.products.get(productId), world.products.getSku(productId, skuId), quantity, maxQuantity)
 }
 
-/** Refuses users who can't buy through this bargain or team. */
+/** Throws if the user can't buy through this bargain or team. */
 function checkParty(world: World, party: Row<Party>, activity: Row<Activity>, user: number, quantity: number) {
   const isBargain = activity.type === ActivityType.bargain
   if (isBargain && party.userId !== user) throw new ApiError('只有发起人可以按底价购买')

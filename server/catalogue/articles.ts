@@ -1,7 +1,7 @@
 import type { News } from '../../src/types/news'
 import type { Row } from '../table'
 
-/** An article as stored. `newsRow` adds the remaining fields to responses. */
+/** Stored fields of an article. `toArticleResponse` adds the others. */
 export type ArticleFields = Omit<News, 'id' | 'recordLibrary' | 'typeName' | 'authenticationMsg'> & {
   recordLibraryId?: number
 }

@@ -82,8 +82,8 @@ export function isVisibleTo<Entry extends ReviewedEntry>(
 }
 
 /**
- * Entries that a list starts from: the visible ones, newest first in an author's own list; with `isUpdate`, the user's
- * proposals.
+ * Entries to which the other filters apply: the visible ones, newest first if they are limited to an author, or with
+ * `isUpdate` the user's proposals.
  */
 function visibleEntries<Entry extends ReviewedEntry>(
   request: ApiRequest,

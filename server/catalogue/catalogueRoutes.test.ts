@@ -18,18 +18,19 @@ import { dictItem } from './dictionaries'
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => ({ server } = connect()))
 
-const all = (fields?: Fields) => callServer('GET', library_all, fields)
+const fetchAll = (fields?: Fields) => callServer('GET', library_all, fields)
 const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: FilterEntry[]) => ({ selectTypeList: JSON.stringify(entries) })
-const has = (field: RecordField, name: string) => (entry: RecordEntry) => entry.fieldMap![field]!.includes(`"${name}"`)
+const hasItem = (field: RecordField, name: string) => (entry: RecordEntry) =>
+  entry.fieldMap![field]!.includes(`"${name}"`)
 const names = ({ star }: RecordEntry) => (JSON.parse(star) as StarRef[]).map(({ starName }) => starName)
 
 const [folk, seventies] = [dictItem('music_type', '民谣').id, dictItem('record_years', '1970年代').id]
 const [japan, france] = [dictItem('nationality', '日本').id, dictItem('nationality', '法国').id]
 
 test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
-  ['a genre', filters({ type: 'music_type', value: folk }), has('music_type', '民谣')],
-  ['an era, ignoring `isLike`', filters({ type: 'year', value: seventies, isLike: 1 }), has('year', '1970年代')],
+  ['a genre', filters({ type: 'music_type', value: folk }), hasItem('music_type', '民谣')],
+  ['an era, ignoring `isLike`', filters({ type: 'year', value: seventies, isLike: 1 }), hasItem('year', '1970年代')],
   [
     'the start of the release date',
     filters({ type: 'Issue_date', value: '2019', isLike: 1 }),
@@ -47,18 +48,18 @@ test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
   ],
   ['another name of the artist', { search: '水泽日和' }, (entry) => names(entry).includes('水沢ひより')],
   ['the release year', { yearIssue: '2021' }, ({ yearIssue }) => yearIssue === '2021'],
-])('filters the list by %s', async (_, fields, fits) => {
-  const expected = titles((await all()).filter(fits))
+])('filters the list by %s', async (_, fields, isExpected) => {
+  const expected = titles((await fetchAll()).filter(isExpected))
   expect(expected.length).toBeGreaterThan(0)
-  expect(titles(await all(fields))).toEqual(expected)
+  expect(titles(await fetchAll(fields))).toEqual(expected)
 })
 
 test('accepts an artist filter as an id, an array or JSON text, and finds names that contain a slash', async () => {
   const [duo] = await callServer('GET', singer_list, { search: 'vale/marrow' })
-  const asked = await Promise.all(
-    [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => all({ starId })),
+  const results = await Promise.all(
+    [duo!.id, [duo!.id], JSON.stringify([String(duo!.id)])].map((starId) => fetchAll({ starId })),
   )
-  for (const entries of asked) expect(titles(entries)).toEqual(['R&B', 'Slow Elevator', '//'])
+  for (const entries of results) expect(titles(entries)).toEqual(['R&B', 'Slow Elevator', '//'])
 })
 
 test("returns an artist's social media accounts with the icon of their platform", async () => {
@@ -69,14 +70,14 @@ test("returns an artist's social media accounts with the icon of their platform"
 })
 
 test('distinguishes albums from versions', async () => {
-  const [albums, versions, both] = await Promise.all([all(), all({ pid: -1 }), all({ nullPid: 1 })])
+  const [albums, versions, both] = await Promise.all([fetchAll(), fetchAll({ pid: -1 }), fetchAll({ nullPid: 1 })])
   expect(albums.every(({ pid }) => pid === 0) && versions.every(({ pid }) => pid > 0)).toBe(true)
   expect(both).toHaveLength(albums.length + versions.length)
-  expect(await all({ pid: 1 })).toEqual(versions.filter(({ pid }) => pid === 1))
+  expect(await fetchAll({ pid: 1 })).toEqual(versions.filter(({ pid }) => pid === 1))
 })
 
 test('pagination returns every entry once, in order, and ends with a shorter page', async () => {
-  const everything = titles(await all({ orderField: 'Issue_date' }))
+  const everything = titles(await fetchAll({ orderField: 'Issue_date' }))
   const pages: RecordEntry[][] = []
   do pages.push(await callServer('GET', library_list, { page: pages.length + 1, limit: 10, orderField: 'Issue_date' }))
   while (pages.at(-1)!.length === 10)
@@ -103,7 +104,7 @@ test('counts the copies of a best seller in one format, and takes the price rang
     languages: mandarin,
     albumProperties: vinyl,
   })
-  const versions = await all({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinyl }) })
+  const versions = await fetchAll({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinyl }) })
   const sales = await Promise.all(versions.map(({ id }) => callServer('GET', recordLibrary_dataProMsg, { id })))
   expect(list[0]!.soldNum).toBe(sales.flat().length)
 
@@ -117,12 +118,12 @@ test('counts the copies of a best seller in one format, and takes the price rang
 
 test('serves every picture that a catalogue entry refers to', async () => {
   const [albums, versions, artists] = await Promise.all([
-    all(),
-    all({ pid: -1 }),
+    fetchAll(),
+    fetchAll({ pid: -1 }),
     callServer('GET', singer_list, { limit: 100 }),
   ])
-  const addresses = [...albums, ...versions].map(({ url }) => url).concat(artists.map(({ imgUrl }) => imgUrl))
-  const pictures = new Set(addresses.flatMap((text) => text.split(',')).filter(Boolean))
+  const urls = [...albums, ...versions].map(({ url }) => url).concat(artists.map(({ imgUrl }) => imgUrl))
+  const pictures = new Set(urls.flatMap((text) => text.split(',')).filter(Boolean))
   const missing: string[] = []
   for (const picture of pictures)
     if (!(await server.request(`${picture}?x-oss-process=style/w160`)).ok) missing.push(picture)

@@ -41,7 +41,7 @@ function withCounts({ world, user }: ApiRequest, entry: StoredRecord): StoredRec
 
 const DETAIL_ONLY_FIELDS = new Set(['credits', 'song_List', 'version_information', 'copyright_licensor'])
 
-/** List row: omits the long texts that only the detail page shows. */
+/** Response for lists, without the long texts that only the detail page shows. */
 export function toEntryResponse(request: ApiRequest, entry: StoredRecord): StoredRecord {
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !DETAIL_ONLY_FIELDS.has(key)))
   return { ...withCounts(request, entry), libraryDetails: undefined, fieldMap }
@@ -59,7 +59,7 @@ const distinguishingFields: RecordField[] = [
   'englishName',
 ]
 
-/** Row for the record pickers of forms, which also need an album's songs and a summary of its versions. */
+/** Response for the record pickers of forms, which also need the songs and, for albums, a summary of the versions. */
 function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
   const row = toEntryResponse(request, entry)
   row.fieldMap.song_List = entry.fieldMap.song_List
@@ -115,7 +115,7 @@ function ranking(request: ApiRequest) {
     .slice(0, 50)
 }
 
-/** Accounts are stored with the id of their platform; the response includes the platform's icon. */
+/** Adds the icon of the platform to an artist's social media accounts, which are stored with the platform's id only. */
 function withIcons({ social_media, ...fields }: StoredArtist['fieldMap']): StoredArtist['fieldMap'] {
   const iconOf = (id: unknown) => dictionaries.social_media.find((it) => it.id === Number(id))?.imgUrl
   const accounts = listFromJson<{ value0?: number }>(social_media).map((it) => ({ ...it, value2: iconOf(it.value0) }))

@@ -24,24 +24,24 @@ beforeEach(() => {
   signInUser(AUTHOR)
 })
 afterEach(() => vi.useRealTimers())
-const review = () => vi.setSystemTime(Date.now() + 10_000)
+const waitForReview = () => vi.setSystemTime(Date.now() + 10_000)
 
-const info = (id: unknown) => callServer('GET', library_info, { id })
+const fetchEntry = (id: unknown) => callServer('GET', library_info, { id })
 const titles = async (fields: Fields) => (await callServer('GET', library_list, fields)).map(({ title }) => title)
 const { waiting, accepted, refused } = RecordReviewState
 
-/** Saves an album, or with `pid` a version. Like the app's forms, sends all rows of the template. */
-async function save(title: string, values: Fields = {}, more: Fields = {}) {
-  const rows = await callServer('GET', getCmsContentFieldV2, { type: more.pid ? 3 : 2 })
+/** Saves an album, or with `pid` a version. Like the app's forms, sends all fields of the template. */
+async function save(title: string, values: Fields = {}, extraFields: Fields = {}) {
+  const rows = await callServer('GET', getCmsContentFieldV2, { type: extraFields.pid ? 3 : 2 })
   const fieldList = rows.map((row) => ({ ...row, fieldValue: values[row.fieldKey] }))
   const pic = '/pictures/disc/1.svg'
-  return callServer('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...more })
+  return callServer('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...extraFields })
 }
 
 test('a new album and its version are visible only to their author until they are approved', async () => {
   const album = await save('夜航', { Issue_date: '2024-03', song_List: [{ value0: '1', value1: '起锚' }] })
   const version = await save('夜航（蓝胶）', { Issue_date: '2025' }, { pid: album })
-  const userId = (await info(album)).userId
+  const userId = (await fetchEntry(album)).userId
   expect(await titles({ userId, state: waiting })).toEqual(['夜航'])
   expect(await titles({ isFailed: 1, search: '夜航' })).toEqual(['夜航'])
   expect(await callServer('GET', library_count, { pid: -1 })).toMatchObject({ pendingNo: 1, reviewedNo: 0 })
@@ -49,48 +49,48 @@ test('a new album and its version are visible only to their author until they ar
   signInUser(READER)
   expect(await titles({ isFailed: 1, search: '夜航' })).toEqual([])
   expect(await titles({ userId })).toEqual([])
-  await expect(info(album)).rejects.toThrow('refused')
+  await expect(fetchEntry(album)).rejects.toThrow('refused')
 
-  review()
+  waitForReview()
   const [found] = await callServer('GET', library_list, { search: '夜航' })
   expect(found).toMatchObject({ id: album, creatorName: '乐迷0077', yearIssue: '2024', version: [{ id: version }] })
   expect(found!.fieldMap!.song_List).toBe('[{"value0":"1","value1":"起锚"}]')
-  expect(await info(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
+  expect(await fetchEntry(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
 })
 
 test('a rejected album contains the reason, can be resubmitted, and can be deleted until it is approved', async () => {
   const id = await save('退回的唱片')
-  review()
-  expect(await info(id)).toMatchObject({ state: refused, failedMsg: expect.stringContaining('重新提交') })
+  waitForReview()
+  expect(await fetchEntry(id)).toMatchObject({ state: refused, failedMsg: expect.stringContaining('重新提交') })
   await save('改好的唱片', {}, { id })
-  expect(await info(id)).toMatchObject({ state: waiting, title: '改好的唱片' })
-  expect((await info(id)).failedMsg).toBeUndefined()
+  expect(await fetchEntry(id)).toMatchObject({ state: waiting, title: '改好的唱片' })
+  expect((await fetchEntry(id)).failedMsg).toBeUndefined()
 
   const draft = await save('草稿')
   for (let time = 0; time < 2; time++) await callServer('POST', recordLibrary_delete, { id: draft })
-  review()
+  waitForReview()
   await expect(callServer('POST', recordLibrary_delete, { id })).rejects.toThrow('refused')
   expect(await callServer('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })
 })
 
 test('a proposed change leaves the entry as it is until it is approved, and then updates only the sent fields', async () => {
-  const before = await info(1)
+  const before = await fetchEntry(1)
   const change = (title: string) =>
     save(title, { chineseName: '新译名' }, { id: 1, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
   await change('退回')
-  review()
+  waitForReview()
   expect(await callServer('GET', library_list, { isUpdate: 1 })).toMatchObject([{ id: 1, state: refused }])
-  expect(await info(1)).toMatchObject({ state: accepted, title: before.title })
+  expect(await fetchEntry(1)).toMatchObject({ state: accepted, title: before.title })
 
   await change('新名字')
-  expect(await info(1)).toMatchObject({ state: waiting, title: before.title })
+  expect(await fetchEntry(1)).toMatchObject({ state: waiting, title: before.title })
   expect(await titles({ search: before.title })).toContain(before.title)
   signInUser(READER)
   await expect(change('别的名字')).rejects.toThrow('refused')
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 
-  review()
-  expect(await info(1)).toEqual({
+  waitForReview()
+  expect(await fetchEntry(1)).toEqual({
     ...before,
     title: '新名字',
     libraryDetails: before.libraryDetails,
@@ -107,9 +107,9 @@ test("withdrawing a proposed change removes it from the author's list and never 
   await save('撤回的名字', {}, { id: 2 })
   await callServer('POST', recordLibrary_conceal, { id: 2 })
   expect(await titles({ isUpdate: 1 })).toEqual([])
-  expect((await info(2)).state).toBe(accepted)
-  review()
-  expect((await info(2)).title).not.toBe('撤回的名字')
+  expect((await fetchEntry(2)).state).toBe(accepted)
+  waitForReview()
+  expect((await fetchEntry(2)).title).not.toBe('撤回的名字')
 })
 
 test('a new artist is found by their author at once, and by other users after approval', async () => {
@@ -122,8 +122,8 @@ test('a new artist is found by their author at once, and by other users after ap
   })
   const fieldList = [row('artist_english_name', 'Grey Heron'), row('official_website', [{ value0: '官网' }])]
   await callServer('POST', singer_save, { starName: '苍鹭', pic: 'a', imgUrl: 'a', brief: '二人组', fieldList })
-  const found = () => callServer('GET', singer_list, { search: 'heron', isFailed: 1 })
-  const [artist] = await found()
+  const findArtists = () => callServer('GET', singer_list, { search: 'heron', isFailed: 1 })
+  const [artist] = await findArtists()
   expect(artist!.state).toBe(ArtistReviewState.waiting)
   const { fieldList: rows, fieldMap } = await callServer('GET', singer_info, { id: artist!.id })
   expect(fieldMap!.official_website).toBe('[{"value0":"官网"}]')
@@ -132,7 +132,7 @@ test('a new artist is found by their author at once, and by other users after ap
     { fieldKey: 'official_website' },
   ])
   signInUser(READER)
-  expect(await found()).toEqual([])
-  review()
-  expect(await found()).toHaveLength(1)
+  expect(await findArtists()).toEqual([])
+  waitForReview()
+  expect(await findArtists()).toHaveLength(1)
 })

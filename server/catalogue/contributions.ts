@@ -13,7 +13,7 @@ export const REVIEW_SECONDS = 5
 export const rejectionReason = (name: string) =>
   name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined
 
-/** Returns the entry to change, or undefined for a new one. Refuses if another change to the entry is pending. */
+/** Returns the entry to change, or undefined for a new one. Throws if another change to the entry is pending. */
 function findEntryToChange<Entry extends ReviewedEntry>(
   entries: Entries<Entry>,
   id: number,
@@ -41,7 +41,7 @@ const fieldsOf = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fie
   ...valuesOf(request.json<CmsContentField[]>('fieldList')),
 })
 
-/** Copies the album's title, languages and genres to a version, which lists display and filter by. */
+/** Copies the album's title, languages and genres to a version, because lists of versions display or filter by them. */
 function withAlbumFields({ title, fieldMap }: StoredRecord, version: StoredRecord): StoredRecord {
   const { languages, music_type, music_style } = fieldMap
   return {

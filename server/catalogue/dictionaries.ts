@@ -1,6 +1,6 @@
 import type { DictEntry, DictType } from '../../src/types/catalogue'
 
-/** Includes next year's decade, for records announced in advance. */
+/** First years of the decades, latest first. Includes next year's decade, for records announced in advance. */
 const decades: number[] = []
 for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) decades.unshift(decade)
 
@@ -88,7 +88,7 @@ function readList(list: string, firstId: number, extraFields?: Partial<DictEntry
   })
 }
 
-/** Reads a two-level dictionary: a list for each item of the parent dictionary. */
+/** Reads a dictionary whose items are grouped by the items of a parent dictionary. */
 function readUnder(parents: DictEntry[], listsByParent: Record<string, string>, firstId: number): DictEntry[] {
   return parents.flatMap(({ id, dictName }, index) =>
     readList(listsByParent[dictName] ?? '', firstId + index * 50, { parentId: id }),

@@ -22,7 +22,7 @@ const ID_OFFSET = 50_000_000
 /** Number of sample notices that are unread. */
 const UNREAD_SAMPLES = 3
 
-/** Notifications about the review of a user's catalogue changes, one for each step. */
+/** Notifications about changes that users have proposed: one while the review is pending, then one with its result. */
 export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')

@@ -20,12 +20,12 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
   /** The latest proposal of each user for each entry, newest first. */
   proposals: readonly Readonly<Entry>[]
   /**
-   * Called with each new state of a proposal, and without `proposal` when the user's previous one is removed, because it
-   * was withdrawn or replaced.
+   * Called with each new state of a proposal. Before that, and when a proposal is withdrawn, called without `proposal`
+   * to remove the previous state.
    */
   onProposalChange?: (id: number, user: Id, proposal?: Entry) => void
 
-  /** `missing` is the error message for entries that don't exist. */
+  /** Copies the entries of `original`, if given. */
   constructor(
     readonly states: Record<'waiting' | 'accepted' | 'refused', number>,
     private readonly notFoundMessage: string,
@@ -67,7 +67,7 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
     else this.set(changed.id, waiting)
   }
 
-  /** Decides the pending proposal, or the entry itself if it is new. `findFault` returns the reason for a rejection. */
+  /** Accepts or rejects the pending proposal or, if there is none, the new entry. Does nothing if neither is pending. */
   review(id: number, findRejectionReason: (entry: Entry) => string | undefined) {
     const proposal = this.pendingProposal(id)
     const entry = proposal ?? this.get(id)

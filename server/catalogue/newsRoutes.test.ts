@@ -23,8 +23,8 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const save = (type: number, title: string, more: Fields = {}) =>
-  callServer('POST', news_save, { type, title, pic: '', details: '<p>正文</p>', isAnonymous: 0, ...more })
+const save = (type: number, title: string, extraFields: Fields = {}) =>
+  callServer('POST', news_save, { type, title, pic: '', details: '<p>正文</p>', isAnonymous: 0, ...extraFields })
 const ofType = (type: number) => callServer('GET', news_list, { type, limit: 100 })
 const titles = async (type: number) => (await ofType(type)).map(({ title }) => title)
 

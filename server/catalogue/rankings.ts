@@ -2,11 +2,13 @@ import type { RankNode } from '../../src/types/catalogue'
 import type { StoredRecord } from './catalogue'
 import { timeInDays, dateText } from '../time'
 
-/** A ranking board. `genres` and `eras` are names of dictionary items joined by "、"; records must match one of each. */
+/** A ranking board. Records have to match one of the `genres` and one of the `eras`, if specified. */
 interface Board {
   name: string
   abbreviation?: string
+  /** Names of dictionary items, joined by "、". */
   genres?: string
+  /** Names of dictionary items, joined by "、". */
   eras?: string
   /** Ranks versions instead of albums. */
   isForVersions?: true

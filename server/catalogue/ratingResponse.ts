@@ -7,8 +7,8 @@ export const TEXT_PART = 6
 export const LIKED_RATING = '3/47'
 
 /**
- * List row of a rating: its text part with the score and the author's current profile. Anonymous authors are visible
- * only to themselves.
+ * Response for lists of ratings: the text part with the score and the author's current profile. Anonymous authors are
+ * visible only to themselves.
  */
 export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): SysScore {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id

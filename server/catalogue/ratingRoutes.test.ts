@@ -16,16 +16,16 @@ import {
 const like = { behavior: 3, type: 47 }
 
 /** An unreleased album, which has no ratings yet. */
-let album: number
+let unratedAlbumId: number
 beforeEach(async () => {
   connect()
   const [found] = await callServer('GET', library_all, { search: 'Sunprint' })
-  album = found!.id
+  unratedAlbumId = found!.id
 })
 
-const rows = (fields = {}) =>
-  callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: album, ...fields })
-const summary = () => callServer('GET', library_score, { bindType: 6, orderId: album })
+const fetchRatings = (fields = {}) =>
+  callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: unratedAlbumId, ...fields })
+const fetchSummary = () => callServer('GET', library_score, { bindType: 6, orderId: unratedAlbumId })
 
 function rate(score: number, evaluateText: string, fields = {}) {
   const part = { bindId: 0, bindType: '6', evaluateText: '', buyShow: '' }
@@ -33,39 +33,46 @@ function rate(score: number, evaluateText: string, fields = {}) {
     { ...part, score, scoreType: 5 },
     { ...part, score: 0, scoreType: 6, evaluateText },
   ])
-  return callServer('POST', score_save, { orderId: album, isOpen: 1, isAnonymity: 0, uid: 301, scoreList, ...fields })
+  return callServer('POST', score_save, {
+    orderId: unratedAlbumId,
+    isOpen: 1,
+    isAnonymity: 0,
+    uid: 301,
+    scoreList,
+    ...fields,
+  })
 }
 
 test('a rating counts at once, and only its author can delete it', async () => {
-  expect(await rows()).toEqual([])
+  expect(await fetchRatings()).toEqual([])
   signInUser('13900000001')
   await rate(8, '第一遍就喜欢')
   signInUser('13900000002')
   await rate(9.5, '')
-  expect(await summary()).toEqual({ musicAvg: 8.8, musicNo: 2 })
-  expect((await callServer('GET', library_info, { id: album })).musicScore).toBe(8.8)
+  expect(await fetchSummary()).toEqual({ musicAvg: 8.8, musicNo: 2 })
+  expect((await callServer('GET', library_info, { id: unratedAlbumId })).musicScore).toBe(8.8)
 
-  const [, first] = await rows()
+  const [, first] = await fetchRatings()
   expect(first).toMatchObject({ musicScore: 8, evaluateText: '第一遍就喜欢', nickName: '乐迷0001' })
   await expect(callServer('POST', score_delete, { uniqueId: first!.uniqueId })).rejects.toThrow('refused')
   signInUser('13900000001')
   await callServer('POST', score_delete, { uniqueId: first!.uniqueId })
-  expect(await summary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
+  expect(await fetchSummary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
 })
 
 test('rejects ratings from visitors and scores outside the scale', async () => {
   await expect(rate(8, '')).rejects.toThrow('signed-out')
   signInUser()
   await expect(rate(11, '')).rejects.toThrow('refused')
-  expect(await rows()).toEqual([])
+  expect(await fetchRatings()).toEqual([])
 })
 
 test('hides the author of an anonymous rating from other users', async () => {
   signInUser('13900000001')
   await rate(7, '不留名', { isAnonymity: 1 })
-  expect(await rows()).toMatchObject([{ isAnonymity: 1, nickName: '乐迷0001' }])
+  expect(await fetchRatings()).toMatchObject([{ isAnonymity: 1, nickName: '乐迷0001' }])
   signInUser('13900000002')
-  const [row] = await rows()
+  const [row] = await fetchRatings()
   expect(row).toMatchObject({ isAnonymity: 1, uid: 0 })
   expect(row).not.toHaveProperty('nickName')
 })
@@ -74,17 +81,17 @@ test('toggles likes for each user separately, and sorts ratings by likes', async
   signInUser('13900000001')
   await rate(8, '旧的')
   await rate(9, '新的')
-  const [, old] = await rows()
+  const [, old] = await fetchRatings()
   const likeIt = () => callServer('POST', behavior_save, { ...like, bindId: old!.id })
   await likeIt()
   signInUser('13900000002')
   await likeIt()
   await likeIt()
-  expect(await rows({ sort: 'thumbsDesc' })).toMatchObject([
+  expect(await fetchRatings({ sort: 'thumbsDesc' })).toMatchObject([
     { evaluateText: '旧的', numberLikes: 1, isLike: false },
     { numberLikes: 0 },
   ])
-  expect(await rows({ sort: 'timeAsc' })).toMatchObject([{ evaluateText: '旧的' }, { evaluateText: '新的' }])
+  expect(await fetchRatings({ sort: 'timeAsc' })).toMatchObject([{ evaluateText: '旧的' }, { evaluateText: '新的' }])
   signInUser('13900000001')
   expect(await callServer('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
 })

@@ -77,14 +77,14 @@ export const artistTemplate = createTemplate(ARTIST_GROUP, Object.keys(artistFie
   fieldValue: artistFields[row.fieldKey as keyof typeof artistFields],
 }))
 
-/** Field rows of a stored artist. The form sends them all back, including those that it doesn't show. */
+/** The fields of a stored artist for the form, which also sends back those that it doesn't show. */
 export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): ArtistFieldRow[] =>
   artistTemplate.flatMap(({ fieldKey, fieldValue: fieldName, fieldType = '', type = '' }) => {
     const fieldValue = fieldMap[fieldKey]
     return fieldValue === undefined ? [] : [{ fieldKey, fieldName, fieldValue, fieldType, type }]
   })
 
-/** Returns the values of submitted rows. Lists are stored as JSON text; rows without a value are skipped. */
+/** Returns the submitted values by field name. Converts lists to JSON text, and skips fields without a value. */
 export const valuesOf = (sent: Pick<CmsContentField, 'fieldKey' | 'fieldValue'>[] = []): Record<string, string> =>
   Object.fromEntries(
     sent.flatMap(({ fieldKey, fieldValue }) =>

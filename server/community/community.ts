@@ -19,11 +19,9 @@ export interface Post {
   productIds: Id[]
   /** Id of the article or product that the post was written under. */
   subjectId?: number
-  /**
-   * Not set by this app, only by other clients: the id of the original post, which is shown instead of this one, and a
-   * practice question.
-   */
+  /** Set only by other clients: the post that is shown instead of this one. */
   originalPostId?: number
+  /** Set only by other clients: the practice question that the post is about. */
   question?: { id: number; title: string }
 }
 
@@ -32,9 +30,11 @@ export interface Comment {
   userId: number
   content: string
   createDate: Date
-  /** Replies only: the top-level comment, the user who is answered, and the reply that is answered, if any. */
+  /** Replies only: id of the top-level comment. */
   pid?: number
+  /** Replies only: the user who is answered. */
   toUserId?: number
+  /** Set if a reply answers another reply. */
   replyId?: number
 }
 

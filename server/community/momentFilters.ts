@@ -11,7 +11,7 @@ const DAY_MS = 86_400_000
 const RECENT_MS = 90 * DAY_MS
 const age = ({ createDate }: Moment) => Date.now() - createDate.getTime()
 
-/** `dateType=1` limits a list to the last 90 days. */
+/** Limits a list to the last 90 days if the request has `dateType=1`. */
 export const byDate = (request: ApiRequest) => (moment: Moment) =>
   request.number('dateType') !== 1 || age(moment) < RECENT_MS
 
@@ -37,15 +37,16 @@ const sortValues: Partial<Record<number, (request: ApiRequest, moment: Moment) =
   [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
 }
 
-/** Highest value first; equal ones newest first. */
+/** Sorts moments by the requested value, highest first, and moments with the same value newest first. */
 function sortMoments(request: ApiRequest, moments: Moment[]): Moment[] {
   const value = sortValues[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
-  const valued = moments.map((moment) => ({ moment, value: value(request, moment) })).reverse()
-  return valued.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
+  const momentsWithValue = moments.map((moment) => ({ moment, value: value(request, moment) })).reverse()
+  return momentsWithValue.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
 }
 
-/** Without a type: posts and questions, but no notes or messages. */
-const isOfType = ({ type }: Moment, wanted: number) => (wanted ? type === wanted : isPostType(type))
+/** Without a requested type, posts and questions match, but notes and messages don't. */
+const isOfType = ({ type }: Moment, requestedType: number) =>
+  requestedType ? type === requestedType : isPostType(type)
 
 export function filterMoments(request: ApiRequest): Moment[] {
   const {
@@ -57,7 +58,7 @@ export function filterMoments(request: ApiRequest): Moment[] {
     request.number(name),
   )
   const search = request.text('searchTitle').trim().toLowerCase()
-  const isFollowed = request.number('followed') === 1
+  const isFollowedOnly = request.number('followed') === 1
   const moments = community.posts
     .all()
     .filter(
@@ -69,7 +70,7 @@ export function filterMoments(request: ApiRequest): Moment[] {
         (!star || moment.starIds.includes(star)) &&
         (!record || moment.recordId === record) &&
         (!category || moment.treeId === category) &&
-        (!isFollowed || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
+        (!isFollowedOnly || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
         !marks.has(HIDDEN_POST, moment.id, user?.id) &&
         (!search || searchableText(request, moment).includes(search)),
     )

@@ -1,6 +1,6 @@
 /**
- * Response rows of moments, comments and polls. Ids are resolved to the data that the app shows, and `isPraise`,
- * `isCollection` and `isVote` apply to the current user.
+ * Builds the responses for moments, comments and polls. Ids are replaced by the data that the app shows, and
+ * `isPraise`, `isCollection` and `isVote` apply to the current user.
  */
 import type { Flag } from '../../src/types/account'
 import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } from '../../src/types/moments'
@@ -31,7 +31,7 @@ export function toUserResponse({ world }: ApiRequest, id: number, author?: numbe
 export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): QyPoll {
   const { id, title, endTime, options } = poll
   const total = votersOf(poll, marks).length
-  const counted = options.map(({ code, name }) => {
+  const optionsWithVotes = options.map(({ code, name }) => {
     const count = marks.count(voteMark(code), id)
     const isVote = toFlag(marks.has(voteMark(code), id, user?.id))
     return { code, name, count, proportion: total ? Math.round((count / total) * 100) : 0, isVote }
@@ -40,9 +40,9 @@ export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row
     id,
     title,
     endTime,
-    optionJson: JSON.stringify(counted),
+    optionJson: JSON.stringify(optionsWithVotes),
     isEnd: toFlag(hasEnded(poll)),
-    isVote: toFlag(counted.some(({ isVote }) => isVote)),
+    isVote: toFlag(optionsWithVotes.some(({ isVote }) => isVote)),
   }
 }
 
@@ -108,7 +108,7 @@ export function toMomentResponse(request: ApiRequest, post: Row<Post>): Moment {
   }
 }
 
-/** Row of a reply, or of a comment without its replies. */
+/** Response for a reply, or for a comment without its replies. */
 export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Fabulous {
   const {
     world: { accounts, community, marks },
@@ -134,7 +134,7 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Fab
   }
 }
 
-/** Row of a comment with its first replies. */
+/** Response for a comment with its first replies. */
 export function toCommentResponse(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): Fabulous {
   const replies = request.world.community.repliesTo(comment.id)
   const plist = replies.slice(0, maxReplies).map((reply) => toReplyResponse(request, reply))

@@ -21,16 +21,16 @@ import {
 } from '../../src/types/endpoints'
 import { FabulousType, type MomentDraft, MomentType, type PollOption } from '../../src/types/moments'
 
-const [anna, ben] = ['13900000001', '13900000002']
+const [ANNA, BEN] = ['13900000001', '13900000002']
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   server = connect().server
-  signInUser(anna)
+  signInUser(ANNA)
 })
 
 const feed = (fields: Fields = {}) =>
   callServer('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
-const write = async (draft: Partial<MomentDraft> = {}) => {
+const addPost = async (draft: Partial<MomentDraft> = {}) => {
   await callServer('POST', moments_save, {
     type: MomentType.post,
     content: '<p>新到的</p>',
@@ -49,15 +49,16 @@ const newPoll = (endTime = '2099-01-01 20:00') =>
       { code: 1, name: 'B' },
     ]),
   })
-const act = (momentsId: number, fields: Fields) => callServer('POST', moments_fabulous_save, { momentsId, ...fields })
-const say = async (momentsId: number, content: string, fields: Fields = {}) =>
-  (await act(momentsId, { type: FabulousType.comment, content, ...fields }))!
+const sendReaction = (momentsId: number, fields: Fields) =>
+  callServer('POST', moments_fabulous_save, { momentsId, ...fields })
+const addComment = async (momentsId: number, content: string, fields: Fields = {}) =>
+  (await sendReaction(momentsId, { type: FabulousType.comment, content, ...fields }))!
 
 test('a new post comes first in its feed, with its content unchanged and all linked items', async () => {
   const topic = await callServer('POST', topic_save, { title: '海边听的', isExamine: 1 })
   const poll = await newPoll()
   const content = '<p onclick="steal()">新到的</p>'
-  const post = await write({
+  const post = await addPost({
     content,
     dialogueId: topic.id,
     pollId: poll.id,
@@ -80,16 +81,16 @@ test('a new post comes first in its feed, with its content unchanged and all lin
 })
 
 test('toggles likes and collects for each user separately, and counts opening a post as a view', async () => {
-  const { id } = await write()
-  for (const type of [FabulousType.like, FabulousType.collect]) await act(id, { type })
-  signInUser(ben)
-  for (const _ of [1, 2]) await act(id, { type: FabulousType.like })
+  const { id } = await addPost()
+  for (const type of [FabulousType.like, FabulousType.collect]) await sendReaction(id, { type })
+  signInUser(BEN)
+  for (const _ of [1, 2]) await sendReaction(id, { type: FabulousType.like })
   expect(await callServer('GET', moments_info, { id })).toMatchObject({
     isPraise: 0,
     isCollection: 0,
     count: { browseCount: 1, fabulousCount: 1 },
   })
-  signInUser(anna)
+  signInUser(ANNA)
   expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
 })
 
@@ -97,7 +98,7 @@ test('accepts one vote per user, and none after the poll has ended', async () =>
   const poll = await newPoll()
   const vote = (pollOptionCode: number, pollId = poll.id) => callServer('POST', poll_vote, { pollId, pollOptionCode })
   await vote(0)
-  signInUser(ben)
+  signInUser(BEN)
   const voted = await vote(1)
   expect(voted).toMatchObject({ isVote: 1 })
   expect(JSON.parse(voted.optionJson) as PollOption[]).toMatchObject([
@@ -109,19 +110,19 @@ test('accepts one vote per user, and none after the poll has ended', async () =>
 })
 
 test('supports three levels of comments, and deletes the replies together with their comment', async () => {
-  const { id } = await write()
-  signInUser(ben)
-  const comment = await say(id, '第几版？')
-  signInUser(anna)
-  const reply = await say(id, '首版', { pid: comment.id, toUserId: comment.userId })
-  signInUser(ben)
-  const answer = await say(id, '羡慕', { pid: comment.id, replyId: reply.id, toUserId: reply.userId })
-  expect(answer).toMatchObject({
+  const { id } = await addPost()
+  signInUser(BEN)
+  const comment = await addComment(id, '第几版？')
+  signInUser(ANNA)
+  const reply = await addComment(id, '首版', { pid: comment.id, toUserId: comment.userId })
+  signInUser(BEN)
+  const secondReply = await addComment(id, '羡慕', { pid: comment.id, replyId: reply.id, toUserId: reply.userId })
+  expect(secondReply).toMatchObject({
     pid: comment.id,
     replyId: reply.id,
     toUserDTO: { nickName: '乐迷0001', isLandlord: 1 },
   })
-  for (const content of ['1', '2']) await say(id, content, { pid: comment.id })
+  for (const content of ['1', '2']) await addComment(id, content, { pid: comment.id })
 
   const [row] = await callServer('GET', comment_list, { momentsId: id, limit: 10 })
   expect(row).toMatchObject({
@@ -137,54 +138,54 @@ test('supports three levels of comments, and deletes the replies together with t
 
   signInUser('13900000003')
   await expect(callServer('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
-  signInUser(anna)
+  signInUser(ANNA)
   await callServer('POST', comment_delete, { id: comment.id })
   expect(await callServer('GET', comment_list, { momentsId: id })).toEqual([])
   expect(await callServer('GET', comment_replies, { pid: comment.id })).toEqual([])
 })
 
 test('filters the feed by followed users, leaves out hidden posts, and searches the titles of linked records', async () => {
-  const { id, userId } = await write({ recordLibrary: { id: 3 } })
-  signInUser(ben)
-  const followed = () => feed({ followed: 1, toUserId: 1 })
-  expect(await followed()).toEqual([])
+  const { id, userId } = await addPost({ recordLibrary: { id: 3 } })
+  signInUser(BEN)
+  const followedFeed = () => feed({ followed: 1, toUserId: 1 })
+  expect(await followedFeed()).toEqual([])
   await callServer('POST', behavior_save, { behavior: 1, type: 11, bindId: userId })
-  expect(await followed()).toMatchObject([{ id }])
+  expect(await followedFeed()).toMatchObject([{ id }])
   expect((await feed({ searchTitle: '青い踏切' }))[0]).toMatchObject({ id })
   await callServer('POST', shield_save, { momentsId: id })
-  expect(await followed()).toEqual([])
-  signInUser(anna)
+  expect(await followedFeed()).toEqual([])
+  signInUser(ANNA)
   expect((await feed())[0]).toMatchObject({ id })
 })
 
 test.each<[string, () => Promise<unknown>]>([
-  ['a post with empty rich text', () => write({ content: '<div><br></div>' })],
-  ['a post with 10 million characters', () => write({ content: '<'.repeat(10_000_000) })],
-  ['a post without a category', () => write({ treeId: undefined })],
+  ['a post with empty rich text', () => addPost({ content: '<div><br></div>' })],
+  ['a post with 10 million characters', () => addPost({ content: '<'.repeat(10_000_000) })],
+  ['a post without a category', () => addPost({ treeId: undefined })],
   [
     'a post with more than three products',
-    () => write({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) }),
+    () => addPost({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) }),
   ],
-  ["a message about a product that doesn't exist", () => write({ type: MomentType.message, productIds: 99_999_999 })],
+  ["a message about a product that doesn't exist", () => addPost({ type: MomentType.message, productIds: 99_999_999 })],
   ["deleting another user's post", () => callServer('POST', moments_delete, { id: 1 })],
   [
     'a second post with the same poll',
     async () => {
       const { id: pollId } = await newPoll()
-      await write({ pollId }).catch(() => expect.unreachable())
-      await write({ pollId })
+      await addPost({ pollId }).catch(() => expect.unreachable())
+      await addPost({ pollId })
     },
   ],
-])('rejects %s', async (_, attempt) => {
-  await expect(attempt()).rejects.toThrow('refused')
+])('rejects %s', async (_, sendRequest) => {
+  await expect(sendRequest()).rejects.toThrow('refused')
 })
 
 test('reuses the topic when its title is entered again, and counts its participants', async () => {
   const title = '海边听的'
   const { id } = await callServer('POST', topic_save, { title, isExamine: 1 })
-  await write({ dialogueId: id })
-  signInUser(ben)
-  await write({ dialogueId: (await callServer('POST', topic_save, { title, isExamine: 1 })).id })
+  await addPost({ dialogueId: id })
+  signInUser(BEN)
+  await addPost({ dialogueId: (await callServer('POST', topic_save, { title, isExamine: 1 })).id })
   expect(await callServer('GET', topic_list, { search: '海边', orderType: 1 })).toMatchObject([
     { id, participantsNO: 2 },
   ])
@@ -193,13 +194,13 @@ test('reuses the topic when its title is entered again, and counts its participa
 
 test('serves every picture of the sample posts', async () => {
   const moments = [...(await feed({ limit: 500 })), ...(await feed({ limit: 500, type: MomentType.question }))]
-  const addresses = moments.flatMap(({ url = '', userDTO, products = [] }) => [
+  const pictureUrls = moments.flatMap(({ url = '', userDTO, products = [] }) => [
     ...url.split(','),
     userDTO!.avatar,
     ...products.map(({ pic }) => pic),
   ])
   const missing: string[] = []
-  for (const address of new Set(addresses))
+  for (const address of new Set(pictureUrls))
     if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missing.push(address)
   expect(moments.length).toBeGreaterThan(200)
   expect(missing).toEqual([])

@@ -19,10 +19,10 @@ import { toMomentResponse } from './momentResponses'
 import { listAndMarkMessages } from './received'
 import { categories } from './categories'
 
-/** An emptied editor still submits its tags, so only text and pictures count. */
+/** Ignores HTML tags other than pictures, because an empty rich-text editor also submits some. */
 const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^<>]*>|&nbsp;|\s/g, '') !== ''
 
-/** Users can attach only their own polls, and each poll to one post. */
+/** Returns the poll's id. Throws if the poll belongs to another user or was already published in a post. */
 function checkPoll({ world: { community } }: ApiRequest, author: number, id: number) {
   if (community.polls.get(id).userId !== author) throw new ApiError('只能使用自己发起的投票')
   if (community.posts.all().some(({ pollId }) => pollId === id)) throw new ApiError('该投票已经发布过了')

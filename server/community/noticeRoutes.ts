@@ -50,17 +50,17 @@ function requestedSection(request: ApiRequest<{ momentsType: unknown; newsType?:
 }
 
 function countEditNotices({ editNotices }: ApiRequest<never>['world'], user: number): Record<number, number> {
-  const news: Record<number, number> = {}
-  for (const { type, isSeen } of editNotices.of(user)) if (!isSeen) news[type] = (news[type] ?? 0) + 1
-  return news
+  const counts: Record<number, number> = {}
+  for (const { type, isSeen } of editNotices.of(user)) if (!isSeen) counts[type] = (counts[type] ?? 0) + 1
+  return counts
 }
 
 /** Notifications and unread counts: comments, messages, catalogue changes, offers and sales. */
 export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_seeFabulousList, (request) => {
-    const wanted = requestedSection(request)
+    const requested = requestedSection(request)
     const received = receivedComments(request.world, request.requireUser().id).filter(
-      ({ section }) => section === wanted,
+      ({ section }) => section === requested,
     )
     return request.paginate(received).map(({ comment }) => toNoticeResponse(request, comment))
   })
@@ -92,7 +92,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
     const user = request.requireUser()
     const { world } = request
     completePaidRequests(world, user.id)
-    const news = {
+    const counts = {
       ...world.purchaseRequests.countUnseen(user.id),
       ...countSaleNotices(world, user),
       ...countUnseenOffers(world.offers, user.id),
@@ -101,7 +101,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
     return request
       .text('types')
       .split(',')
-      .map((type) => ({ type: Number(type), seeCount: news[Number(type)] ?? 0 }))
+      .map((type) => ({ type: Number(type), seeCount: counts[Number(type)] ?? 0 }))
   })
   post(fabulous_auditUpdateIsSee, (request) => {
     const { offers, editNotices } = request.world

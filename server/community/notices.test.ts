@@ -29,45 +29,48 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 const page = { page: 1, limit: 10 }
-const counts = () => callServer('GET', fabulous_seeFabulousCount)
-const total = () => callServer('GET', fabulous_countComment)
+const unreadCounts = () => callServer('GET', fabulous_seeFabulousCount)
+const unreadTotal = () => callServer('GET', fabulous_countComment)
 
-async function write(type: MomentType, productIds?: number) {
+async function addPost(type: MomentType, productIds?: number) {
   await callServer('POST', moments_save, { type, content: '<p>听完了</p>', treeId: 1, productIds })
   return (await callServer('GET', moments_list, { ...page, type, orderType: 12 }))[0]!.id
 }
-const say = (momentsId: number, content: string) =>
+const addComment = (momentsId: number, content: string) =>
   callServer('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
 
 test('counts a comment as unread, in its section and in total, until it is read or cleared', async () => {
   const [post, question, message] = [
-    await write(MomentType.post),
-    await write(MomentType.question),
-    await write(MomentType.message, 1),
+    await addPost(MomentType.post),
+    await addPost(MomentType.question),
+    await addPost(MomentType.message, 1),
   ]
-  await say(post, '自己说的不算')
+  await addComment(post, '自己说的不算')
   signInUser(READER)
-  const read = await say(post, '第几版？')
-  const cleared = await say(question, '首版')
-  await say(message, '到货了')
+  const readComment = await addComment(post, '第几版？')
+  const clearedComment = await addComment(question, '首版')
+  await addComment(message, '到货了')
 
   signInUser(AUTHOR)
-  expect(await counts()).toMatchObject({ '3_0': 2, '3_13': 1, '3_2': 0 })
-  expect(await total()).toBe(3)
-  const listed = () =>
+  expect(await unreadCounts()).toMatchObject({ '3_0': 2, '3_13': 1, '3_2': 0 })
+  expect(await unreadTotal()).toBe(3)
+  const listComments = () =>
     callServer('GET', fabulous_seeFabulousList, { ...page, isMsgDel: 0, momentsType: MomentType.post })
-  expect((await listed()).map(({ content }) => content)).toEqual(['首版', '第几版？'])
-  await callServer('POST', comment_seen, { id: read.id })
-  await callServer('POST', fabulous_delMsg, { id: cleared.id })
-  expect(await total()).toBe(1)
-  expect((await listed()).map(({ id }) => id)).toEqual([read.id])
+  expect((await listComments()).map(({ content }) => content)).toEqual(['首版', '第几版？'])
+  await callServer('POST', comment_seen, { id: readComment.id })
+  await callServer('POST', fabulous_delMsg, { id: clearedComment.id })
+  expect(await unreadTotal()).toBe(1)
+  expect((await listComments()).map(({ id }) => id)).toEqual([readComment.id])
 })
 
 test("counts comments on the user's own articles and products as new until they have been listed", async () => {
   signInUser()
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
-  const [first] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })
-  expect(first).toMatchObject({ content: expect.stringContaining('盘面'), products: [{ id: first!.productIds }] })
+  const [firstMessage] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })
+  expect(firstMessage).toMatchObject({
+    content: expect.stringContaining('盘面'),
+    products: [{ id: firstMessage!.productIds }],
+  })
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 0 })
 })
 

@@ -1,4 +1,4 @@
-/** What a user has received from others: comments, replies, and messages under their articles and products. */
+/** Finds what others have written to a user: comments, replies, and messages under their articles and products. */
 import { type Moment, MomentType, type NoteType } from '../../src/types/moments'
 import { NewsKind } from '../../src/types/news'
 import { CommentSection } from '../../src/types/userCentre'
@@ -14,7 +14,7 @@ function recipientId({ posts, comments }: Community, { postId, pid, toUserId }: 
   return pid ? (toUserId ?? comments.find(pid)?.userId) : posts.find(postId)?.userId
 }
 
-/** Undefined if the article was deleted. */
+/** Section of the message centre that lists the comment; undefined if the article was deleted. */
 function sectionOf({ community, news }: World, { postId }: Comment): number | undefined {
   const { type, subjectId } = community.posts.get(postId)
   if (type === MomentType.message) return CommentSection.goods
@@ -23,7 +23,7 @@ function sectionOf({ community, news }: World, { postId }: Comment): number | un
   return kind && kind > NewsKind.calendar && kind < NewsKind.musicNews ? CommentSection.exploration : kind
 }
 
-/** Comments for a user with their sections, latest first. Excludes cleared ones. */
+/** Comments for a user with their sections, latest first. Excludes those that the user has cleared. */
 export function receivedComments(world: World, user: number) {
   const { community, marks } = world
   const received = community.comments

@@ -31,7 +31,7 @@ function toTopicResponse(
   return { ...topic, participantsNO: countParticipants(posts, community, marks) }
 }
 
-/** Participants in all posts of the topic, including those that `dateType` excludes. */
+/** Response field with the participants in all posts of the topic, including those that `dateType` excludes. */
 function participantTotal({ world: { community, marks } }: ApiRequest, topic: number) {
   const posts = community.posts.all().filter(({ topicId }) => topicId === topic)
   return { participantsAllNo: countParticipants(posts, community, marks) }
@@ -42,7 +42,7 @@ const latestPosts = (posts: Row<Post>[] = []) =>
     .reverse()
     .map(({ content }) => ({ content }))
 
-/** Creates a topic. In the composer (`isExamine=1`), an existing title selects that topic. */
+/** Creates a topic. For the post editor (`isExamine=1`), returns the existing topic if there is one with this title. */
 function saveTopic(request: ApiRequest) {
   request.requireUser()
   const { topics } = request.world.community

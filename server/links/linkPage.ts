@@ -7,7 +7,7 @@ import { type Link, LINK_PAGE, subjects } from './links'
 
 type Html = ReturnType<typeof html>
 
-/** The app's stylesheets, and the one of this page. */
+/** Stylesheets of the app, followed by that of this page. */
 const stylesheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
 const styles = () => Promise.all(stylesheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
 
@@ -37,7 +37,7 @@ const accountRow = (accounts: Accounts, { mobile, nickName, role, sampleData }: 
     sampleData,
   )
 
-/** A random phone number, most likely without an account. */
+/** Returns a random phone number, which most likely has no account yet. */
 const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8, '0')}`
 
 const appLink = ({ text, origin, route }: Link) =>

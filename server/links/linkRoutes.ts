@@ -6,7 +6,7 @@ import type { World } from '../world'
 import { linkPage } from './linkPage'
 import { LINK_PAGE } from './links'
 
-/** Page that replaces the stored user data with `kept`, as signing in would, and then opens the mine tab. */
+/** Page that replaces the user data in the browser's storage, as signing in would, and then opens the mine tab. */
 const signInPage = (userData: Partial<StoredData>) =>
   html`<!doctype html>
     <script>

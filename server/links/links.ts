@@ -2,11 +2,11 @@ export const LINK_PAGE = '/partner/links'
 
 export interface Link {
   text: string
-  /** How users get to a page that isn't linked in the app. */
+  /** How users get to the page, which isn't linked in the app. */
   origin: '运营链接' | '分享卡片' | '程序码' | '应用内无入口'
   /** Route with its query. */
   route: string
-  /** Data in a program code, its values joined by "_". The link is then shown as a code to scan. */
+  /** Data of a program code, with values joined by "_". If set, the page shows a code to scan instead of a link. */
   scene?: string
 }
 

@@ -5,13 +5,13 @@ interface SampleRoom {
   name: string
   host: string
   status: number
-  /** Days from now; missing if the date isn't set yet. */
+  /** Negative for past dates; missing if the date isn't set yet. */
   startsInDays?: number
   recordings?: string[]
 }
 
 const { live, planned, ended } = LiveStatus
-/** A status that the app doesn't know. */
+/** A status that isn't in `LiveStatus`, to show how the app handles it. */
 const BLOCKED = 106
 
 const rooms: Record<number, SampleRoom> = {

@@ -79,7 +79,7 @@ export const purchaseAgreement = articleHtml(`
 进口环节的税费由收件人承担，包裹可能需要两到六周。
 `)
 
-/** Table with one row per grade: its name and its meaning. */
+/** Converts lines such as "NM：近乎全新" to an HTML table with the columns grade and meaning. */
 function grades(title: string, text: string): string {
   const rows = text.trim().split('\n')
   const cells = rows.map((row) => row.split('：').map((words) => `<td>${words}</td>`))

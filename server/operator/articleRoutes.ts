@@ -6,7 +6,7 @@ import { toProductResponse } from '../shop/productResponses'
 import { contentArticles, type StoredArticle } from './articles'
 import { specials } from './specials'
 
-/** `type` of a visit to an article. */
+/** `type` sent when an article is visited. */
 const ARTICLE_VISIT = 2
 const READ_ARTICLE = 'read article'
 

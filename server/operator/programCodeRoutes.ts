@@ -5,8 +5,8 @@ import type { Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 
 /**
- * `scene` parameter of a page opened by a program code. It contains the creator's id and the data itself, so codes stay
- * valid after a restart.
+ * Creates the `scene` parameter of a page that is opened by a program code. It contains the creator's id and the data
+ * itself, so codes stay valid after a restart.
  */
 export const encodeScene = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')
 

@@ -12,10 +12,7 @@ import {
 
 const HOTLINE = '400-000-0000'
 
-/**
- * Contains every key that changes something in the app when set. Missing keys mean "no limit" or the app's default
- * picture.
- */
+/** All settings that the app reads, except those whose absence means "no limit" or a default picture. */
 export const serverConfig: ServerConfig = {
   CONFIG_PROJECT_TITLE: 'Varnolo',
   CONFIG_PROJECT_LOGO: '/pictures/static/logo.png',

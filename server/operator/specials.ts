@@ -4,7 +4,6 @@ import type { Goods } from '../shop/products'
 type StoredSpecial = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
   Pick<SpecialTopic, 'title' | 'backgroundColor'> & {
     id: number
-    /** Selects the products of the collection; `count` limits their number. */
     includesProduct: (goods: Goods) => boolean
     maxProducts: number
   }

@@ -44,14 +44,17 @@ function tabOf(refund: Refund): number {
   return isRefunded(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
-function ownRefund(request: ApiRequest, field = 'id') {
+function getOwnRefund(request: ApiRequest, field = 'id') {
   const user = request.requireUser()
   const { order, refund } = request.world.orders.getRefund(request.number(field))
   return { order: request.world.orders.getOwn(user.id, order.id), refund }
 }
 
-/** Returns the requested pieces. Rejects quantities that exceed what is left, which stale pages can send. */
-function requestedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
+/**
+ * Reads the pieces to refund from the request. Rejects quantities that exceed what can still be refunded, which stale
+ * pages can send.
+ */
+function readPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
   const requested = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
     refundProductList.map((it) => ({
       parcelId: Number(deliverId),
@@ -73,7 +76,7 @@ function requestedPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund
 }
 
 const returnMethods: readonly number[] = Object.values(RefundMethod)
-function returnMethod(request: { number: (name: 'refundMethod') => number }): RefundMethod {
+function readReturnMethod(request: { number: (name: 'refundMethod') => number }): RefundMethod {
   const method = request.number('refundMethod')
   if (!returnMethods.includes(method)) throw new ApiError('请选择退货方式')
   return method as RefundMethod
@@ -86,9 +89,9 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
   const reason = request.number('refundReason')
   if (type !== RefundType.money && type !== RefundType.goods) throw new ApiError('请选择售后类型')
   if (!reason) throw new ApiError('请选择退款原因')
-  const method = type === RefundType.goods ? returnMethod(request) : undefined
+  const method = type === RefundType.goods ? readReturnMethod(request) : undefined
   const parcels = request.json<RefundParcel[]>('jsonStr')
-  const pieces = Array.isArray(parcels) ? requestedPieces(order, parcels) : undefined
+  const pieces = Array.isArray(parcels) ? readPieces(order, parcels) : undefined
   if (!isInFulfilment(order.state)) checkState(order, '申请售后')
   if (!canRequestRefund(order)) throw new ApiError('该订单的商品都已申请售后')
   const draft = { type, method, reason, remarks: request.text('remarks'), photos: request.text('imgUrl') }
@@ -112,37 +115,37 @@ function returnAddress({ accounts, addresses, onboarding }: World, supplier: num
 export function afterSalesRoutes({ get, post, put }: Endpoints) {
   get(refund_reasons, () => refundChoices)
   get(api_orderRefund_page, (request) => {
-    const tab = request.number('stateType')
+    const requestedTab = request.number('stateType')
     const requests = request.world.orders
       .of(request.requireUser().id)
       .flatMap((order) =>
         order.refunds.map((refund) => ({ order, refund, requestedAt: refund.steps[0]!.time.getTime() })),
       )
-      .filter(({ refund }) => !tab || tabOf(refund) === tab)
+      .filter(({ refund }) => !requestedTab || tabOf(refund) === requestedTab)
       .sort((a, b) => b.requestedAt - a.requestedAt)
     return { list: request.paginate(requests).map(({ order, refund }) => toRefundResponse(order, refund)) }
   })
   get(refund_detail, (request) => {
-    const { order, refund } = ownRefund(request)
+    const { order, refund } = getOwnRefund(request)
     return toRefundResponse(order, refund)
   })
   get(return_address, (request) => {
-    const { order, refund } = ownRefund(request, 'returnId')
+    const { order, refund } = getOwnRefund(request, 'returnId')
     const parcel = order.parcels.find(({ id }) => id === refund.parcelId) ?? order.parcels[0]!
     return [returnAddress(request.world, parcel.supplierId)]
   })
 
   post(refund_save, saveRefundRequest)
   put(refund_update, (request) => {
-    const { id } = ownRefund(request).refund
+    const { id } = getOwnRefund(request).refund
     const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
-    if (!express && !expressNo) chooseReturnMethod(request.world, id, returnMethod(request))
+    if (!express && !expressNo) chooseReturnMethod(request.world, id, readReturnMethod(request))
     else if (express && expressNo) addReturnShipment(request.world, id, { express, expressNo })
     else throw new ApiError('请填写快递公司和单号')
     return null
   })
   get(refund_cancel, (request) => {
-    cancelRefund(request.world, ownRefund(request, 'refundId').refund.id)
+    cancelRefund(request.world, getOwnRefund(request, 'refundId').refund.id)
     return null
   })
   post(refunded_order_delete, (request) => {

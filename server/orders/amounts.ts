@@ -41,7 +41,7 @@ function parcelPostage(lines: PricedLine[], address: string): number {
 
 export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)
 
-/** Shipping cost to an address, and the additional cost of shipping via the appraisal centre. */
+/** Shipping costs to an address, and the additional costs of shipping via the appraisal centre. */
 export function shippingCosts(lines: PricedLine[], address: string, appraisalType: number) {
   const parcels = [...new Set(lines.map(({ goods }) => goods.supplierId))].map((id) =>
     lines.filter(({ goods }) => goods.supplierId === id),
@@ -59,18 +59,18 @@ const PROMOTIONAL_FEE_FACTOR = 0.5
 
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponOffer[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
-  const waived = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
-  const fee = (part: keyof typeof APPRAISAL_FEE_CENTS, other: number) =>
-    appraisalType && appraisalType !== other && !waived.includes(part) ? APPRAISAL_FEE_CENTS[part] * recordCount : 0
-  const full = {
-    defects: fee('defects', AppraisalType.authenticity),
-    authenticity: fee('authenticity', AppraisalType.defects),
+  const waivedFees = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
+  const feeFor = (part: keyof typeof APPRAISAL_FEE_CENTS, other: number) =>
+    appraisalType && appraisalType !== other && !waivedFees.includes(part) ? APPRAISAL_FEE_CENTS[part] * recordCount : 0
+  const fullFees = {
+    defects: feeFor('defects', AppraisalType.authenticity),
+    authenticity: feeFor('authenticity', AppraisalType.defects),
   }
   return {
-    ...full,
+    ...fullFees,
     promotional: {
-      defects: full.defects * PROMOTIONAL_FEE_FACTOR,
-      authenticity: full.authenticity * PROMOTIONAL_FEE_FACTOR,
+      defects: fullFees.defects * PROMOTIONAL_FEE_FACTOR,
+      authenticity: fullFees.authenticity * PROMOTIONAL_FEE_FACTOR,
     },
   }
 }

@@ -34,7 +34,7 @@ import { callServer } from '../../tests/support/server'
 
 const [BUYER, SELLER, STAFF] = ['13800000001', '13800000002', '13800000003']
 /** A record of the seller (three copies at 429 yuan), and products of other suppliers, the first at 39.90 yuan. */
-const [RECORD, SLEEVES, OTHERS] = [2040, 53, 51]
+const [RECORD, SLEEVES, OTHER_PRODUCT] = [2040, 53, 51]
 
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
@@ -45,17 +45,17 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 /** Runs requests as another user. */
-async function as<Seen>(person: string, look: () => Promise<Seen>): Promise<Seen> {
-  signInUser(person)
-  const seen = await look()
+async function runAs<Seen>(mobile: string, action: () => Promise<Seen>): Promise<Seen> {
+  signInUser(mobile)
+  const result = await action()
   signInUser(BUYER)
-  return seen
+  return result
 }
-const left = async (id: number) => {
+const availableStock = async (id: number) => {
   const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id })
   return stock - payQuantity
 }
-async function buy(goods: [product: number, quantity: number][], fields: Fields): Promise<number> {
+async function buyWithCoupon(goods: [product: number, quantity: number][], fields: Fields): Promise<number> {
   const lines: string[] = []
   for (const [productId, quantity] of goods) lines.push(await callServer('POST', purchase_buy, { productId, quantity }))
   const ids = lines.join(',')
@@ -69,11 +69,11 @@ async function buy(goods: [product: number, quantity: number][], fields: Fields)
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
   return id
 }
-const show = (id: number) => callServer('GET', order_detail, { id })
+const fetchOrder = (id: number) => callServer('GET', order_detail, { id })
 
 /** Requests a refund for one piece of the first line of each parcel, all in one submission. */
-async function askBack(orderId: number, parcels: Id[]) {
-  const { deliverList = [] } = await show(orderId)
+async function requestRefunds(orderId: number, parcels: Id[]) {
+  const { deliverList = [] } = await fetchOrder(orderId)
   const jsonStr = JSON.stringify(
     deliverList
       .filter(({ id }) => parcels.includes(id))
@@ -85,9 +85,9 @@ async function askBack(orderId: number, parcels: Id[]) {
   await callServer('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
 }
 /** Approves and pays all open requests of the order as the given user. */
-async function payBack(orderId: number, person: string) {
+async function approveRefunds(orderId: number, person: string) {
   const { list = [] } = await callServer('GET', api_orderRefund_page)
-  await as(person, async () => {
+  await runAs(person, async () => {
     for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.asked)) {
       const decision = { id, orderId, checkState: 1, refundType: RefundType.money }
       await callServer('GET', refund_apply, decision)
@@ -98,81 +98,81 @@ async function payBack(orderId: number, person: string) {
 }
 
 test('a split, partly refunded and shipped order has the same items, amounts and stock for buyer and seller', async () => {
-  const stock = await left(RECORD)
-  const id = await buy(
+  const stock = await availableStock(RECORD)
+  const id = await buyWithCoupon(
     [
       [RECORD, 3],
       [SLEEVES, 1],
     ],
     { mode: DeliveryMode.mail },
   )
-  const toShip = () =>
-    as(SELLER, async () =>
+  const parcelsToShip = () =>
+    runAs(SELLER, async () =>
       (await callServer('GET', order_deliver_list, { orderId: id })).list!.map((parcel) => ({
         ...parcel,
         pieces: parcel.extendDTOList!.map(({ deliverQuantity }) => deliverQuantity),
       })),
     )
-  const [parcel] = await toShip()
+  const [parcel] = await parcelsToShip()
   const lines = parcel!.extendDTOList!.map((line) => ({ ...line, currentQuantity: 1 }))
-  await as(SELLER, () => callServer('POST', order_deliver_split, { ...parcel!, extendDTOList: lines }))
-  const parcels = await toShip()
+  await runAs(SELLER, () => callServer('POST', order_deliver_split, { ...parcel!, extendDTOList: lines }))
+  const parcels = await parcelsToShip()
   expect(parcels.map(({ pieces }) => pieces)).toEqual([[2], [1]])
 
-  await askBack(
+  await requestRefunds(
     id,
     parcels.map((it) => it.id),
   )
-  await payBack(id, SELLER)
-  expect((await toShip()).map(({ pieces }) => pieces)).toEqual([[1]])
-  expect(await left(RECORD)).toBe(stock - 1)
-  const bought = await show(id)
-  const sold = await as(SELLER, () => show(id))
+  await approveRefunds(id, SELLER)
+  expect((await parcelsToShip()).map(({ pieces }) => pieces)).toEqual([[1]])
+  expect(await availableStock(RECORD)).toBe(stock - 1)
+  const bought = await fetchOrder(id)
+  const sold = await runAs(SELLER, () => fetchOrder(id))
   const refunds = (of: typeof bought) => of.orderRefundList!.map(({ refundMoney }) => refundMoney)
   expect([refunds(bought), bought.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
   expect([refunds(sold), sold.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
 
   // Ship the last copy and refund it too: the refunds add up to the payment, and the seller keeps nothing.
-  const sent = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
-  await as(SELLER, () => callServer('POST', order_deliver_send, sent))
+  const shipment = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
+  await runAs(SELLER, () => callServer('POST', order_deliver_send, shipment))
   await callServer('POST', order_receiving, { id })
-  const earned = async () =>
-    (await as(SELLER, () => callServer('GET', seller_earningsList, { limit: 50 }))).list!.find(
+  const fetchEarnings = async () =>
+    (await runAs(SELLER, () => callServer('GET', seller_earningsList, { limit: 50 }))).list!.find(
       (it) => it.orderId === id,
     )!
-  const kept = async () => sum((await earned()).earningsMoney) - sum((await earned()).returnMoney)
-  expect([(await show(id)).state, await kept()]).toEqual([OrderState.completed, Math.round(429_00 * 0.95)])
-  await as(SELLER, async () => {
+  const netEarnings = async () => sum((await fetchEarnings()).earningsMoney) - sum((await fetchEarnings()).returnMoney)
+  expect([(await fetchOrder(id)).state, await netEarnings()]).toEqual([OrderState.completed, Math.round(429_00 * 0.95)])
+  await runAs(SELLER, async () => {
     const coupons = await callServer('GET', seller_user_exemptCoupon)
     const waiver = coupons.find(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')!
     await callServer('POST', seller_sellerUseCoupon, { orderId: id, couponIds: [waiver.id] })
   })
-  expect(await kept()).toBe(429_00)
-  await askBack(id, [parcel!.id])
-  await payBack(id, SELLER)
-  const { payMoney, orderRefundList = [] } = await as(SELLER, () => show(id))
+  expect(await netEarnings()).toBe(429_00)
+  await requestRefunds(id, [parcel!.id])
+  await approveRefunds(id, SELLER)
+  const { payMoney, orderRefundList = [] } = await runAs(SELLER, () => fetchOrder(id))
   expect(sum(...orderRefundList.map((it) => it.refundMoney))).toBe(sum(payMoney))
-  expect(await kept()).toBe(0)
+  expect(await netEarnings()).toBe(0)
 })
 
 test('blocks the pickup of an order with an open refund request, and hands over the other items afterwards', async () => {
-  const merchantId = await as(STAFF, async () => (await callServer('GET', user_centre)).listMerchant![0]!.id)
-  const stock = await left(SLEEVES)
-  const id = await buy(
+  const merchantId = await runAs(STAFF, async () => (await callServer('GET', user_centre)).listMerchant![0]!.id)
+  const stock = await availableStock(SLEEVES)
+  const id = await buyWithCoupon(
     [
       [SLEEVES, 2],
-      [OTHERS, 1],
+      [OTHER_PRODUCT, 1],
     ],
     { mode: DeliveryMode.pickup, merchantId },
   )
-  await as(STAFF, () => callServer('POST', order_confirm, { id, mode: DeliveryMode.mail }))
-  await askBack(id, [(await show(id)).deliverList![0]!.id])
-  const handOver = () => as(STAFF, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
+  await runAs(STAFF, () => callServer('POST', order_confirm, { id, mode: DeliveryMode.mail }))
+  await requestRefunds(id, [(await fetchOrder(id)).deliverList![0]!.id])
+  const handOver = () => runAs(STAFF, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
   expect([await handOver(), notice.value?.message]).toEqual([
     expect.objectContaining({ ok: false }),
     '该订单有售后申请待处理，请先处理售后',
   ])
-  await payBack(id, STAFF)
+  await approveRefunds(id, STAFF)
   expect(await handOver()).toMatchObject({ ok: true })
-  expect([(await show(id)).state, await left(SLEEVES)]).toEqual([OrderState.received, stock - 1])
+  expect([(await fetchOrder(id)).state, await availableStock(SLEEVES)]).toEqual([OrderState.received, stock - 1])
 })

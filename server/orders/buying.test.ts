@@ -47,12 +47,12 @@ const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 const [RECORD, SLEEVES, POINTS_MUG] = [6, 53, 61]
 const buy = (productId: number, quantity = 1) => callServer('POST', purchase_buy, { productId, quantity })
 const balance = async () => (await callServer('POST', wallet_summary)).all!
-const left = async (id: number) => {
+const availableStock = async (id: number) => {
   const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id })
   return stock - payQuantity
 }
 
-async function order(ids: string, fields: Fields = {}) {
+async function createDraft(ids: string, fields: Fields = {}) {
   const address = await callServer('GET', address_get_default)
   return {
     ids,
@@ -78,7 +78,7 @@ test('all amounts agree from the cart to the paid order', async () => {
     [39.9, 2],
   ])
   const isAppraisal = AppraisalType.both
-  const request = await order(ids, { isAppraisal, balancePayMoney: 50 })
+  const request = await createDraft(ids, { isAppraisal, balancePayMoney: 50 })
   const freight = await callServer('GET', purchase_freight, { ids, addressId: request.addressId, isAppraisal })
   const params = JSON.stringify(lines.map(({ productId, quantity }) => ({ id: productId, quantity, money: 0.01 })))
   const { noExempt } = await callServer('GET', appraisal_fee, { params, isAppraisal })
@@ -87,13 +87,13 @@ test('all amounts agree from the cart to the paid order', async () => {
     (it) => it.isUse && it.couponAmount === 15.5,
   )!
 
-  const [before, money] = [await left(SLEEVES), await balance()]
+  const [before, money] = [await availableStock(SLEEVES), await balance()]
   const id = await callServer('POST', order_create, { ...request, couponIds: [coupon.id] })
   const parts = { money: 286.9, expressFee: 25, appraisalPostMoney: 15, appraisalFee: 30, discountMoney: 15.5 }
   const amounts = { ...parts, balancePayMoney: 50, payMoney: 276.4 }
   expect(await callServer('GET', order_detail, { id })).toMatchObject({ ...amounts, state: OrderState.unpaid })
   expect((await callServer('GET', order_list, { state: OrderState.unpaid }))[0]).toMatchObject({ id, ...amounts })
-  expect([await left(SLEEVES), await balance()]).toEqual([before - 2, money - 50])
+  expect([await availableStock(SLEEVES), await balance()]).toEqual([before - 2, money - 50])
 
   await payAtCashier(id)
   expect(await callServer('POST', order_check, { id })).toEqual({ isSuccess: true })
@@ -105,23 +105,23 @@ test('all amounts agree from the cart to the paid order', async () => {
 })
 
 test('a paid order ships automatically, and is completed when its last parcel is received', async () => {
-  const sold = (await callServer('GET', product_detail, { id: SLEEVES })).sellStock!
-  const id = await callServer('POST', order_create, await order(`${await buy(RECORD)},${await buy(SLEEVES, 2)}`))
+  const soldBefore = (await callServer('GET', product_detail, { id: SLEEVES })).sellStock!
+  const id = await callServer('POST', order_create, await createDraft(`${await buy(RECORD)},${await buy(SLEEVES, 2)}`))
   await payAtCashier(id)
-  const show = () => callServer('GET', order_detail, { id })
-  expect((await show()).state).toBe(OrderState.toShip)
+  const fetchOrder = () => callServer('GET', order_detail, { id })
+  expect((await fetchOrder()).state).toBe(OrderState.toShip)
   wait(10)
-  const { state, deliverList } = await show()
+  const { state, deliverList } = await fetchOrder()
   expect([state, deliverList!.map((parcel) => parcel.state)]).toEqual([
     OrderState.shipped,
     [ShipmentState.onItsWay, ShipmentState.onItsWay],
   ])
-  expect((await callServer('GET', product_detail, { id: SLEEVES })).sellStock).toBe(sold + 2)
+  expect((await callServer('GET', product_detail, { id: SLEEVES })).sellStock).toBe(soldBefore + 2)
 
   await callServer('POST', parcel_receiving, { id: deliverList![0]!.id })
-  expect((await show()).state).toBe(OrderState.shipped)
+  expect((await fetchOrder()).state).toBe(OrderState.shipped)
   await callServer('POST', parcel_receiving, { id: deliverList![1]!.id })
-  expect((await show()).state).toBe(OrderState.completed)
+  expect((await fetchOrder()).state).toBe(OrderState.completed)
 })
 
 test.each([
@@ -129,8 +129,8 @@ test.each([
   ['without freight and fees if other items still ship', [RECORD, SLEEVES], 207.1, OrderState.shipped],
 ])('refunds a record when the buyer rejects its appraisal, %s', async (_, products, refundMoney, state) => {
   const ids = await Promise.all(products.map((id) => buy(id)))
-  const before = [await left(RECORD), await balance()]
-  const request = await order(ids.join(','), { isAppraisal: AppraisalType.both, balancePayMoney: 50 })
+  const before = [await availableStock(RECORD), await balance()]
+  const request = await createDraft(ids.join(','), { isAppraisal: AppraisalType.both, balancePayMoney: 50 })
   const id = await callServer('POST', order_create, request)
   await payAtCashier(id)
   wait(10)
@@ -144,37 +144,37 @@ test.each([
   const [refund] = (await callServer('GET', api_orderRefund_page)).list!
   expect(refund).toMatchObject({ orderId: id, refundState: RefundState.refunded, refundMoney })
   expect((await callServer('GET', order_detail, { id })).state).toBe(state)
-  expect([await left(RECORD), await balance()]).toEqual(before)
+  expect([await availableStock(RECORD), await balance()]).toEqual(before)
 })
 
 test.each([
   ['cancelled', (id: unknown) => callServer('POST', order_cancel, { id })],
   ['not paid in time', async () => wait(31 * 60)],
-])('an order that is %s returns stock, coupon, balances and points', async (_, end) => {
+])('an order that is %s returns stock, coupon, balances and points', async (_, endOrder) => {
   const ids = `${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`
-  const usable = async (lines: string) =>
+  const usableCoupons = async (lines: string) =>
     (await callServer('GET', coupons_for_lines, { ids: lines })).filter((it) => it.isUse)
-  const purses = async () => [
+  const balances = async () => [
     await balance(),
     await callServer('POST', offline_balance),
     await callServer('GET', points_balance),
   ]
-  const before = [await left(SLEEVES), ...(await purses()), (await usable(ids)).length]
-  const [coupon] = await usable(ids)
+  const before = [await availableStock(SLEEVES), ...(await balances()), (await usableCoupons(ids)).length]
+  const [coupon] = await usableCoupons(ids)
   const fields = { couponIds: coupon!.id, balancePayMoney: 20, offlinePaymentMoney: 10 }
-  const id = await callServer('POST', order_create, await order(ids, fields))
-  expect(await purses()).toEqual([108.5, { kybalance: 70 }, Number(before[3]) - 300])
-  await end(id)
+  const id = await callServer('POST', order_create, await createDraft(ids, fields))
+  expect(await balances()).toEqual([108.5, { kybalance: 70 }, Number(before[3]) - 300])
+  await endOrder(id)
   expect((await callServer('GET', order_detail, { id })).state).toBe(OrderState.cancelled)
-  const after = await usable(`${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`)
-  expect([await left(SLEEVES), ...(await purses()), after.length]).toEqual(before)
+  const after = await usableCoupons(`${await buy(SLEEVES, 2)},${await buy(POINTS_MUG)}`)
+  expect([await availableStock(SLEEVES), ...(await balances()), after.length]).toEqual(before)
   const [back, spent] = await callServer('POST', wallet_logs)
   expect([spent!.changeMoney, back!.changeMoney, back!.currentMoney]).toEqual([-20, 20, 128.5])
   expect(await call('POST', order_pay, { id })).toMatchObject({ ok: false })
 })
 
 test("the cashier doesn't report success when the order was cancelled before the payment", async () => {
-  const id = await callServer('POST', order_create, await order(await buy(SLEEVES)))
+  const id = await callServer('POST', order_create, await createDraft(await buy(SLEEVES)))
   const { payUrl } = await callServer('POST', order_pay, { id })
   await callServer('POST', order_cancel, { id })
   const answer = await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
@@ -183,14 +183,14 @@ test("the cashier doesn't report success when the order was cancelled before the
   expect(await callServer('POST', order_check, { id })).toEqual({ isSuccess: false })
 })
 
-const SOLD_OUT = 57
-const TIMELY = 4
+const SOLD_OUT_ID = 57
+const SAME_CITY_ONLY_ID = 4
 test.each<[string, string, () => Promise<unknown>]>([
   [
     'cart items that were already ordered',
     '商品已下单或已从购物车移除，请重新选择',
     async () => {
-      const request = await order(await buy(SLEEVES))
+      const request = await createDraft(await buy(SLEEVES))
       await callServer('POST', order_create, request)
       return callServer('POST', order_create, request)
     },
@@ -215,7 +215,7 @@ test.each<[string, string, () => Promise<unknown>]>([
   [
     'a sold-out product',
     '动磁唱头替换唱针已售罄',
-    () => callServer('POST', purchase_add, { productId: SOLD_OUT, quantity: 1 }),
+    () => callServer('POST', purchase_add, { productId: SOLD_OUT_ID, quantity: 1 }),
   ],
   [
     'cancelling a shipped order',
@@ -229,7 +229,7 @@ test.each<[string, string, () => Promise<unknown>]>([
   [
     "a delivery method that the product doesn't support",
     '橘子汽水不支持邮寄',
-    async () => callServer('POST', order_create, await order(await buy(TIMELY))),
+    async () => callServer('POST', order_create, await createDraft(await buy(SAME_CITY_ONLY_ID))),
   ],
   [
     'a delivery time that has passed',
@@ -238,20 +238,24 @@ test.each<[string, string, () => Promise<unknown>]>([
       const noon = new Date(new Date().setHours(12))
       vi.setSystemTime(noon)
       const jsonDate = `${noon.getMonth() + 1}-${noon.getDate()} 9:00-10:00`
-      return callServer('POST', order_create, await order(await buy(TIMELY), { mode: DeliveryMode.sameCity, jsonDate }))
+      return callServer(
+        'POST',
+        order_create,
+        await createDraft(await buy(SAME_CITY_ONLY_ID), { mode: DeliveryMode.sameCity, jsonDate }),
+      )
     },
   ],
   [
     'a wallet payment above the balance',
     '余额不足',
-    async () => callServer('POST', order_create, await order(await buy(RECORD), { balancePayMoney: 150 })),
+    async () => callServer('POST', order_create, await createDraft(await buy(RECORD), { balancePayMoney: 150 })),
   ],
   [
     'a wallet payment above the order total',
     '订单金额有变化，请确认后再提交',
-    async () => callServer('POST', order_create, await order(await buy(SLEEVES), { balancePayMoney: 60 })),
+    async () => callServer('POST', order_create, await createDraft(await buy(SLEEVES), { balancePayMoney: 60 })),
   ],
-])('rejects %s with "%s"', async (_, message, act) => {
-  await expect(act()).rejects.toThrow('refused')
+])('rejects %s with "%s"', async (_, message, sendRequest) => {
+  await expect(sendRequest()).rejects.toThrow('refused')
   expect(notice.value?.message).toBe(message)
 })

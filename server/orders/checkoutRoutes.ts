@@ -14,8 +14,8 @@ import { awaitPayment } from './orderSteps'
 
 const parseIds = (text: string) => text.match(/\d+/g)?.map(Number) ?? []
 
-/** Returns the address of the store for pickup, otherwise the user's chosen address. */
-function destination(request: ApiRequest, mode: DeliveryMode, storeId: number): string {
+/** Returns the store's address for pickup, otherwise the delivery address that the user has selected. */
+function deliveryAddress(request: ApiRequest, mode: DeliveryMode, storeId: number): string {
   const { stores, addresses } = request.world
   const store = stores.byId(storeId)
   if (!store) throw new ApiError(mode === DeliveryMode.pickup ? '请选择提货门店' : '请选择发货门店')
@@ -28,7 +28,7 @@ function destination(request: ApiRequest, mode: DeliveryMode, storeId: number): 
   return store.address ?? ''
 }
 
-function receiver(request: ApiRequest, mode: DeliveryMode) {
+function readReceiver(request: ApiRequest, mode: DeliveryMode) {
   if (mode !== DeliveryMode.pickup)
     return request.world.addresses.getOwn(request.requireUser().id, request.number('addressId'))
   return { name: request.text('userName'), phone: request.text('phone') }
@@ -39,8 +39,8 @@ function readChoices(request: ApiRequest): CheckoutChoices {
   if (!Object.values(DeliveryMode).includes(mode)) throw new ApiError('请选择配送方式')
   const shopId = request.number('shopId') || undefined
   const merchantId = request.number('merchantId')
-  const address = destination(request, mode, shopId ?? merchantId)
-  const { name, phone } = receiver(request, mode)
+  const address = deliveryAddress(request, mode, shopId ?? merchantId)
+  const { name, phone } = readReceiver(request, mode)
   return {
     mode,
     address,

@@ -41,7 +41,7 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
   }
 }
 
-/** Order fields that are also part of parcel rows. */
+/** Fields that the responses for orders and for sold parcels have in common. */
 function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
   const { postage, appraisalPostage, discount, points, defectsFee, authenticityFee } = amounts
   const appraisalFee = (fee: number, other: number) => (appraisalType && appraisalType !== other ? yuan(fee) : null)
@@ -92,7 +92,7 @@ function relevantParcels(order: ShopOrder): Parcel[] {
   return remaining.length > 0 ? remaining : order.parcels
 }
 
-/** Time when the last parcel was shipped or handed over; undefined until all have been. */
+/** Time when the last parcel was shipped or handed over; undefined until all parcels have been. */
 function deliverTime(parcels: Parcel[]): string | undefined {
   const times = parcels.flatMap(({ shippedAt }) => shippedAt ?? [])
   return times.length > 0 && times.length === parcels.length

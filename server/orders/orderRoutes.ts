@@ -34,7 +34,7 @@ import { remainingParcels } from './remainingGoods'
 const SELLER_SIDE = 2
 const HOTLINE = '400-000-0000'
 
-const ownOrder = (request: ApiRequest, field = 'id') =>
+const getOwnOrder = (request: ApiRequest, field = 'id') =>
   request.world.orders.getOwn(request.requireUser().id, request.number(field))
 
 /** Returns the user's orders, filtered by state, type and search text (order number or product title). */
@@ -53,7 +53,7 @@ function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
     )
 }
 
-function ownParcel(request: ApiRequest) {
+function getOwnParcel(request: ApiRequest) {
   const { order, parcel } = request.world.orders.getParcel(request.number('id'))
   return { order: request.world.orders.getOwn(request.requireUser().id, order.id), parcel }
 }
@@ -63,19 +63,19 @@ const RETURNED_GOODS = 1
 /** Parcels can be tracked by the buyer, the seller and the staff of the store. */
 function trackParcel(request: ApiRequest) {
   if (request.number('type') === RETURNED_GOODS) return trackReturn(request)
-  const { order, parcel } = visibleParcel(request)
+  const { order, parcel } = getVisibleParcel(request)
   return { orderId: order.id, ...courierOf(order, parcel), mobile: HOTLINE, messages: trackingUpdates(order, parcel) }
 }
-function visibleParcel(request: ApiRequest) {
+function getVisibleParcel(request: ApiRequest) {
   const { order, parcel } = request.world.orders.getParcel(request.number('id'))
   const visible = visibleOrderById(request, order.id)
   if (!visible.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
   return { order: visible, parcel }
 }
 
-/** Tracks a parcel on its way to the appraisal centre, and after that on its way to the buyer. */
+/** Tracks a parcel on its way to the appraisal centre or, once it has been shipped to the buyer, on that way. */
 function trackAppraisal(request: ApiRequest) {
-  const { order, parcel } = visibleParcel(request)
+  const { order, parcel } = getVisibleParcel(request)
   const { express, expressNo } = parcel.appraisalShipment ?? {}
   if (parcel.shippedAt || !parcel.appraisalShipment) return trackParcel(request)
   return { orderId: order.id, express, expressNo, mobile: HOTLINE, messages: appraisalTrackingUpdates(parcel) }
@@ -95,13 +95,13 @@ const isMeantForBuyer = (order: ShopOrder, { id }: Parcel) =>
 
 /** Returns the id of a parcel whose appraisal result the buyer hasn't accepted or refused yet. */
 function reportedParcelId(request: ApiRequest): number {
-  const { order, parcel } = ownParcel(request)
+  const { order, parcel } = getOwnParcel(request)
   if (parcel.appraisalState !== 'reported' || !isMeantForBuyer(order, parcel)) throw new ApiError('该鉴定结果已处理')
   return parcel.id
 }
 
 export function orderRoutes({ get, post }: Endpoints) {
-  const withoutResponse = (act: (request: ApiRequest) => void) => (request: ApiRequest) => {
+  const respondWithNull = (act: (request: ApiRequest) => void) => (request: ApiRequest) => {
     act(request)
     return null
   }
@@ -110,23 +110,23 @@ export function orderRoutes({ get, post }: Endpoints) {
     get(path, (request) => toOrderResponse(request, visibleOrder(request)))
   post(
     order_cancel,
-    withoutResponse((request) => cancelOrder(request.world, ownOrder(request).id)),
+    respondWithNull((request) => cancelOrder(request.world, getOwnOrder(request).id)),
   )
   post(
     order_receiving,
-    withoutResponse((request) => receiveOrder(request.world, ownOrder(request).id)),
+    respondWithNull((request) => receiveOrder(request.world, getOwnOrder(request).id)),
   )
   post(
     order_reminder,
-    withoutResponse((request) => {
-      const order = ownOrder(request, 'orderId')
+    respondWithNull((request) => {
+      const order = getOwnOrder(request, 'orderId')
       checkState(order, '提醒发货', OrderState.toShip)
       request.world.orders.change(order.id, { isReminded: true })
     }),
   )
   post(
     order_delete,
-    withoutResponse((request) => {
+    respondWithNull((request) => {
       const order = visibleOrder(request)
       const { id, userId, hiddenFrom = [] } = order
       checkState(order, '删除', OrderState.cancelled)
@@ -145,7 +145,7 @@ export function orderRoutes({ get, post }: Endpoints) {
   get(order_appraisal_deliver, trackAppraisal)
   post(
     parcel_receiving,
-    withoutResponse((request) => receiveParcel(request.world, ownParcel(request).parcel.id)),
+    respondWithNull((request) => receiveParcel(request.world, getOwnParcel(request).parcel.id)),
   )
 
   get(order_appraisal_page, (request) => {
@@ -161,10 +161,10 @@ export function orderRoutes({ get, post }: Endpoints) {
   })
   post(
     appraisal_deliver_agree,
-    withoutResponse((request) => acceptAppraisal(request.world, reportedParcelId(request))),
+    respondWithNull((request) => acceptAppraisal(request.world, reportedParcelId(request))),
   )
   post(
     appraisal_deliver_refuse,
-    withoutResponse((request) => refuseAppraisal(request.world, reportedParcelId(request))),
+    respondWithNull((request) => refuseAppraisal(request.world, reportedParcelId(request))),
   )
 }

@@ -25,9 +25,7 @@ export function checkState({ state }: Pick<ShopOrder, 'state'>, action: string, 
 
 type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refunds'>
 
-/**
- * Whether the buyer can request after-sales: the order is paid, and some of its goods aren't covered by a request yet.
- */
+/** Whether the order is paid and some of its goods aren't covered by an after-sales request yet. */
 export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state) && refundablePieces(order).length > 0
 
 /**

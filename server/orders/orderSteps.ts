@@ -15,7 +15,7 @@ import { makeReady, prepareParcel } from './parcelSteps'
 
 const { unpaid, toShip, cancelled, toPrescribe } = OrderState
 
-/** Registers the payment, and cancels the order if it isn't paid in time. */
+/** Registers the debt for an unpaid order, and cancels the order if it isn't paid within `minutes`. */
 export function awaitPayment(world: World, id: number, minutes = Infinity, onPaid?: () => void) {
   const { userId, lines, amounts } = world.orders.get(id)
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title
@@ -59,7 +59,7 @@ export function recordPayment(world: World, id: number, time = new Date()) {
 const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
   activities.find(parties.find(partyId)?.activityId)?.type === ActivityType.team
 
-/** Releases a paid order when its buying team is complete. */
+/** Starts the fulfilment of a paid order whose buying team is complete. */
 export function releaseOrder(world: World, id: number) {
   world.orders.change(id, { blockingState: undefined })
   startFulfilment(world, id)

@@ -1,4 +1,4 @@
-/** The participants of an order, and what each of them can see. */
+/** What buyers, sellers and the staff of stores can see of an order. */
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -47,18 +47,18 @@ const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: P
 /** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, appraisalType } = order
-  const records: Weight = (of) => total(linesOf(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
+  const weightByRecords: Weight = (of) => total(linesOf(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
   const isShipped = mode !== DeliveryMode.pickup
   return {
     ...(isShipped
       ? shippingCosts(linesOf(order, supplier), address, appraisalType)
       : { postage: 0, appraisalPostage: 0 }),
-    defectsFee: supplierShare(order, supplier, amounts.defectsFee, records),
-    authenticityFee: supplierShare(order, supplier, amounts.authenticityFee, records),
+    defectsFee: supplierShare(order, supplier, amounts.defectsFee, weightByRecords),
+    authenticityFee: supplierShare(order, supplier, amounts.authenticityFee, weightByRecords),
   }
 }
 
-/** The part of a refund that is for goods. */
+/** The part of a refund that is for goods, without shipping and fees. */
 const goodsAmount = ({ money, fees }: Refund) => money - fees
 
 /**
@@ -84,11 +84,13 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
   const { amounts, refunds, payTime } = order
   const lines = linesOf(order, supplier)
   const refundedGoods = (of: Refund[]) => total(openOrPaidRefunds(of).map(goodsAmount))
-  const kept = payTime ? refundablePieces(order) : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
+  const remainingPieces = payTime
+    ? refundablePieces(order)
+    : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
   const remainingPayment = amounts.goods - amounts.discount - refundedGoods(refunds)
   const paid =
     refundedGoods(refundsOf(order, supplier)) +
-    supplierShare(order, supplier, remainingPayment, weightByPrice(order, kept))
+    supplierShare(order, supplier, remainingPayment, weightByPrice(order, remainingPieces))
 
   const goods = goodsMoney(lines)
   const fees = feesOf(order, supplier)
@@ -106,12 +108,12 @@ function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const isForAppraisal = order.appraisalType > 0 && lines.some(isAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
-  const own = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }
-  const part = { ...order, ...receiver, ...own }
+  const supplierFields = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }
+  const part = { ...order, ...receiver, ...supplierFields }
   return { ...part, appraisalType: isForAppraisal ? order.appraisalType : 0, state: stateOf(part) }
 }
 
-/** Returns the orders with goods of this account, reduced to its part, newest first. */
+/** Returns the orders that contain goods of this supplier, reduced to the supplier's part, newest first. */
 export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
   if (!supplierId) return []
   return orders

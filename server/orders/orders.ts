@@ -24,7 +24,7 @@ export interface OrderedLine {
 export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>
   lines.find(({ id }) => id === lineId)!
 
-/** All in cents, except `points`. */
+/** Components of an order's price and of its payment. All in cents, except `points`. */
 export interface Amounts {
   goods: number
   postage: number
@@ -32,14 +32,16 @@ export interface Amounts {
   defectsFee: number
   authenticityFee: number
   discount: number
+  /** Paid from the wallet. */
   wallet: number
+  /** Paid from the balance that is recharged in stores. */
   offline: number
   points: number
   /** Amount left to pay after discount and balances. */
   due: number
 }
 
-/** Total payment, including the amounts paid from balances. */
+/** Amount of the whole payment, including the parts paid from balances. */
 export const totalPayment = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, 'amounts'>) =>
   due + wallet + offline
 
@@ -67,7 +69,7 @@ export interface ShopOrder {
   recordLibraryId?: number
   /** The bargain or buying team that the order belongs to. */
   partyId?: number
-  /** Why the doctor refused the prescription. */
+
   prescriptionFailureReason?: string
   /** Users who earn a commission: the buyer's referrer, and the referrer's own referrer. */
   promoters: { direct?: number; indirect?: number }
@@ -77,18 +79,19 @@ export interface ShopOrder {
   note: string
   createDate: Date
   payTime?: Date
-  /** Pickup code. */
+
   pickupCode?: string
   isReminded?: boolean
   isEvaluated?: boolean
   isBuyerRated?: boolean
   /** Absent if the buyer didn't request an invoice. */
   invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
-  /** The buyer has deleted the order from their list; `hiddenFrom` contains the suppliers who did the same. */
+  /** The buyer has deleted the order from their list. */
   isHidden?: boolean
+  /** Ids of the suppliers who have deleted the order from their lists. */
   hiddenFrom?: number[]
 }
 
-/** Lines, parcels and refunds have ids from `order * PARTS + 1` on, so that the order can be derived from them. */
+/** Ids of an order's lines, parcels and refunds start at `orderId * IDS_PER_ORDER + 1`, so they identify the order. */
 export const IDS_PER_ORDER = 100
 export const partId = (order: number, index: number) => order * IDS_PER_ORDER + index + 1

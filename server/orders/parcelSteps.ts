@@ -41,14 +41,14 @@ export function prepareParcel(world: World, { id: order, merchantId, shopId }: R
   if (appraisalState) sendToAppraisal(world, id)
   else shipSoon(world, order, id)
 }
-/** Ships the parcel later, unless it was refunded or shipped in the meantime. */
+/** Ships the parcel to the buyer after a few seconds, unless it was refunded or shipped in the meantime. */
 function shipSoon(world: World, order: number, parcelId: number) {
   const isStillUnshipped = () =>
     remainingParcels(world.orders.get(order)).some(({ id, state }) => id === parcelId && state === notShipped)
   scheduleStep(world, order, toShip, () => isStillUnshipped() && shipParcel(world, parcelId), { parcelId })
 }
 
-/** Rejects shipping while the order is halted or an after-sales request is open. */
+/** Throws if `blockingState` or an open after-sales request prevents shipping. */
 function checkNotBlocked(order: ShopOrder, parcelId?: number) {
   if (order.blockingState === toShip) throw new ApiError('该订单还未成团，暂不能发货')
   if (order.blockingState) checkState(order, '发货')
@@ -134,11 +134,11 @@ export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[
   const { order, parcel } = getUnshipped(world, parcelId)
   if (parcel.appraisalState) throw new ApiError('鉴定商品不能拆单')
   const movedQuantity = ({ lineId }: Pieces) => movedPieces.find((it) => it.lineId === lineId)?.quantity ?? 0
-  const isKnown = movedPieces.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
-  const fits = parcel.pieces.every(
+  const isInParcel = movedPieces.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
+  const isQuantityValid = parcel.pieces.every(
     (it) => Number.isInteger(movedQuantity(it)) && movedQuantity(it) >= 0 && movedQuantity(it) <= it.quantity,
   )
-  if (!isKnown || !fits) throw new ApiError('发货单已变化，请重新选择拆分数量')
+  if (!isInParcel || !isQuantityValid) throw new ApiError('发货单已变化，请重新选择拆分数量')
   if (parcel.pieces.every((it) => movedQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
   if (parcel.pieces.every((it) => movedQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
   const pieces = movedPieces.filter(({ quantity }) => quantity > 0)
@@ -146,14 +146,19 @@ export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[
     .getParcel(parcelId)
     .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - movedQuantity(it) }))
     .filter(({ quantity }) => quantity > 0)
-  const split = { id: partId(order.id, order.parcels.length), supplierId: parcel.supplierId, pieces, state: notShipped }
+  const newParcel = {
+    id: partId(order.id, order.parcels.length),
+    supplierId: parcel.supplierId,
+    pieces,
+    state: notShipped,
+  }
   const parcels = order.parcels.flatMap((it) =>
-    it.id === parcelId ? [{ ...it, pieces: remainingPieces }, split] : [it],
+    it.id === parcelId ? [{ ...it, pieces: remainingPieces }, newParcel] : [it],
   )
   world.orders.change(order.id, { parcels })
 }
 
-/** Marks the goods as ready for pickup at the store. */
+/** Marks the order's goods as ready for pickup at the store. */
 export function makeReady(world: World, id: number) {
   const order = world.orders.get(id)
   const { parcels, merchantId, shopId } = order
@@ -172,7 +177,7 @@ export function handOver(world: World, id: number, time = new Date()) {
   world.orders.change(id, { parcels })
 }
 
-/** Confirms the receipt of the whole order. */
+/** Confirms the receipt of all parcels of an order. */
 export function receiveOrder(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '确认收货', shipped, received)
@@ -193,12 +198,12 @@ function recordSales({ salePrices }: World, order: ShopOrder, time: Date) {
   for (const { goods, price } of linesAfterRefunds(order)) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
-    const sold = {
+    const sale = {
       createDate: timeText(time),
       price: yuan(price),
       recordName: recordRatingName,
       coatName: coatRatingName,
     }
-    salePrices.add(goods.recordLibraryId, sold)
+    salePrices.add(goods.recordLibraryId, sale)
   }
 }

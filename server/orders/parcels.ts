@@ -23,11 +23,14 @@ export interface Parcel {
   state: number
   /** Time of shipping, or of the handover at the store. */
   shippedAt?: Date
-  /** Minutes between tracking updates. */
+
   trackingIntervalMinutes?: number
   /** Absent if the server shipped the parcel automatically. */
   carrier?: Carrier
-  /** Progress of the appraisal. The parcel is shipped to the buyer after the buyer has accepted the result. */
+  /**
+   * Absent if the parcel isn't appraised. `reported`: the buyer has to accept the result before the parcel is shipped
+   * to them.
+   */
   appraisalState?: 'underWay' | 'reported' | 'accepted'
   /** Shipment to the appraisal centre. */
   appraisalShipment?: Carrier & { sentAt: Date }

@@ -41,7 +41,7 @@ function pay({ world }: ApiRequest, debt: Debt, startPayment: (ticket: string) =
   return { type: 2 }
 }
 
-const check =
+const checkPaymentOf =
   (...names: string[]) =>
   (request: ApiRequest) => ({ isSuccess: request.world.payments.checkPayment(requestedDebt(request, ...names)) })
 
@@ -58,7 +58,7 @@ export function paymentRoutes({ post }: Endpoints) {
     return pay(request, debt, debt.amount > 100_00 ? cashierResponse : paymentSheetResponse)
   })
   post(member_pay_v2, (request) => pay(request, requestedDebt(request, 'id'), paymentSheetResponse))
-  post(order_check, check('id'))
-  post(order_check_v2, check('id'))
-  post(member_check, check('logsId', 'strategyId'))
+  post(order_check, checkPaymentOf('id'))
+  post(order_check_v2, checkPaymentOf('id'))
+  post(member_check, checkPaymentOf('logsId', 'strategyId'))
 }

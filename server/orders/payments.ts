@@ -19,7 +19,7 @@ interface StoredDebt extends Debt {
   isSettling?: boolean
   /** The order was cancelled before it was paid. */
   isCancelled?: boolean
-  /** Payment attempt in progress. The cashier and the payment sheet identify it by its ticket. */
+  /** Latest unfinished payment attempt. The cashier and the payment sheet identify it by its ticket. */
   attempt?: { ticket: string; startedAt: number }
 }
 
@@ -47,7 +47,7 @@ export class Payments {
     return debt
   }
 
-  /** Whether a payment attempt is in progress. It blocks new ones for up to 30 seconds. */
+  /** Whether a payment attempt was started in the last 30 seconds and hasn't ended. */
   hasOpenAttempt = ({ attempt }: StoredDebt) =>
     attempt !== undefined && Date.now() - attempt.startedAt < ATTEMPT_LOCK_MS
 
@@ -68,7 +68,10 @@ export class Payments {
     return true
   }
 
-  /** Returns a function that completes the payment later, even if a new attempt has replaced the ticket by then. */
+  /**
+   * Returns a function that completes the payment, even if a new attempt has replaced the ticket by then. It does
+   * nothing if the debt has been paid or cancelled in the meantime.
+   */
   prepareCompletion(ticket: string): () => void {
     const debt = this.findByTicket(ticket)
     return () => void (debt && !debt.isPaid && !debt.isCancelled && this.markPaid(debt))

@@ -11,7 +11,7 @@ import { refundedPoints } from './refundSteps'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 
-function timesOf(refund: Refund) {
+function timeFields(refund: Refund) {
   const isReturn = refund.type === RefundType.goods
   const timeReached = (...states: number[]) => {
     const time = reachedAt(refund, ...states)
@@ -45,7 +45,7 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
     ...(fees > 0 && { refundPayMoney: yuan(money - fees), refundExpressFee: yuan(fees) }),
     integral: refundedPoints(order, refund),
     refundFalseRes: refusalReason,
-    ...timesOf(refund),
+    ...timeFields(refund),
     ...courier,
     deliverId: courier && refund.id,
     listRefundProduct: piecesByLine(refund).map((it) => {

@@ -16,8 +16,8 @@ import { OTHER_REASON } from './refundChoices'
 import { refundablePieces, remainingParcels } from './remainingGoods'
 
 /**
- * Without `pieces`, the request covers everything that isn't in after-sales yet. Only price differences and submissions
- * for several parcels specify the amount; otherwise it is calculated.
+ * Data for a new after-sales request. Without `pieces`, the request covers everything that isn't in after-sales yet.
+ * Without `money`, the amount is calculated.
  */
 type RefundRequest = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
@@ -30,12 +30,12 @@ const withPrices = (order: ShopOrder, pieces: Pieces[]) =>
 
 export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = false): RefundAmount {
   const { amounts, parcels } = order
-  const earlier = openOrPaidRefunds(order.refunds)
+  const earlierRefunds = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
     paid: totalPayment(order),
     paidForGoods: amounts.goods - amounts.discount,
-    earlierRefunds: total(earlier.map(({ money }) => money)),
-    earlierGoodsRefunds: total(earlier.map(({ money, fees }) => money - fees)),
+    earlierRefunds: total(earlierRefunds.map(({ money }) => money)),
+    earlierGoodsRefunds: total(earlierRefunds.map(({ money, fees }) => money - fees)),
     refundableGoods: withPrices(order, refundablePieces(order)),
     hasPendingRequest: isBlockedByRefund(order.refunds),
     hasShipped: parcels.some(({ shippedAt }) => shippedAt),
@@ -82,7 +82,7 @@ export function requestRefund(world: World, orderId: number, request: RefundRequ
   return refund
 }
 
-/** Advances a request to the given state. `refunded` returns money, points and goods. */
+/** Advances a request to the given state. The state `refunded` pays out money and points, and updates the stock. */
 export function advanceRefund(
   world: World,
   id: number,
@@ -144,7 +144,7 @@ export function stateAfterApproval({
   return method === RefundMethod.byCourier ? approved : goodsOnTheirWay
 }
 
-/** Returns the seller's next step; undefined while the request is waiting for the buyer. */
+/** Returns the next step of the seller; undefined if the request has ended or is waiting for the buyer. */
 function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: string } | undefined {
   const { reason, photos } = refund
   const state = refundState(refund)
@@ -185,7 +185,7 @@ export function cancelRefund(world: World, id: number) {
   advanceRefund(world, id, cancelled)
 }
 
-/** Saves how the buyer returns approved goods. Goods returned by courier still have to be sent (`sendBack`). */
+/** Saves how the buyer returns approved goods. For a courier, `addReturnShipment` follows when they have been sent. */
 export function chooseReturnMethod(world: World, id: number, method: RefundMethod) {
   const { refund } = world.orders.getRefund(id)
   if (refundState(refund) !== approved || refund.method) throw new ApiError('当前不能选择退货方式')

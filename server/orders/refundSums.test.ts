@@ -48,34 +48,38 @@ function buy(goods: number[]) {
   return world.orders.get(id)
 }
 /** The order as each supplier sees it. */
-const parts = ({ id, lines }: Row<ShopOrder>) =>
+const supplierViews = ({ id, lines }: Row<ShopOrder>) =>
   lines.map(({ goods: { supplierId } }) => soldOrders(world, { ...buyer, supplierId }).find((it) => it.id === id)!)
 
 test.each([[[BRUSH, RECORD]], [[BRUSH, COPY, OTHER_COPY]], [[BRUSH, RECORD, COPY, OTHER_COPY]]])(
   'the amounts that the suppliers of %j see add up to the amount paid',
   (goods) => {
     const order = buy(goods)
-    expect(total(parts(order).map(totalPayment))).toBe(totalPayment(order))
+    expect(total(supplierViews(order).map(totalPayment))).toBe(totalPayment(order))
   },
 )
 
 type Step = (order: Row<ShopOrder>) => void
-const ask =
+const requestForParcel =
   (parcel: number): Step =>
   ({ id, parcels }) =>
     void requestRefund(world, id, { type: RefundType.money, parcelId: parcels[parcel]!.id })
-const askBoth: Step = (order) =>
+const requestForAll: Step = (order) =>
   requestRefundPerParcel(world, order.id, { type: RefundType.money }, refundablePieces(order))
-const giveUpFirst: Step = ({ refunds }) => cancelRefund(world, refunds[0]!.id)
-const payLatest: Step = ({ refunds }) =>
+const cancelFirst: Step = ({ refunds }) => cancelRefund(world, refunds[0]!.id)
+const refundLatest: Step = ({ refunds }) =>
   advanceRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)
 
 test.each<[string, Step[], fees: number[]]>([
-  ['two separate requests, the first one cancelled', [ask(0), ask(1), giveUpFirst], [0]],
-  ['two simultaneous requests, one cancelled', [askBoth, giveUpFirst], [0]],
-  ['two simultaneous requests, one refunded and the other cancelled', [askBoth, payLatest, giveUpFirst], [0]],
-  ['two simultaneous requests, both refunded', [askBoth, payLatest, payLatest], [22_00, 0]],
-  ['a second request after the first one was refunded', [ask(0), payLatest, ask(1)], [0, 22_00]],
+  ['two separate requests, the first one cancelled', [requestForParcel(0), requestForParcel(1), cancelFirst], [0]],
+  ['two simultaneous requests, one cancelled', [requestForAll, cancelFirst], [0]],
+  ['two simultaneous requests, one refunded and the other cancelled', [requestForAll, refundLatest, cancelFirst], [0]],
+  ['two simultaneous requests, both refunded', [requestForAll, refundLatest, refundLatest], [22_00, 0]],
+  [
+    'a second request after the first one was refunded',
+    [requestForParcel(0), refundLatest, requestForParcel(1)],
+    [0, 22_00],
+  ],
 ])('refunds the freight once nothing is left to ship: %s', (_, steps, fees) => {
   const { id } = buy([BRUSH, RECORD])
   for (const step of steps) step(world.orders.get(id))
@@ -84,5 +88,5 @@ test.each<[string, Step[], fees: number[]]>([
   expect(refunds.map((it) => it.fees)).toEqual(fees)
   if (refunds.length > 1) expect(total(refunds.map(({ money }) => money))).toBe(totalPayment(order))
   // Suppliers see the full amount that the buyer gets.
-  expect(parts(order).flatMap((it) => it.refunds)).toEqual(order.refunds)
+  expect(supplierViews(order).flatMap((it) => it.refunds)).toEqual(order.refunds)
 })

@@ -13,12 +13,14 @@ export interface Refund {
   /** Absent if the request covers the whole order, which then takes on the state of the request. */
   parcelId?: number
   pieces: (Pieces & { parcelId: number })[]
-  /** Total refund in cents, and the part of it that is for shipping and fees. */
+  /** Total refund in cents, including `fees`. */
   money: number
+  /** Part of `money` that is for shipping and fees. */
   fees: number
-  /** Code from `refundChoices`. `proofs` contains pictures, joined by ",". */
+  /** Code from `refundChoices`. */
   reason?: number
   remarks?: string
+  /** URLs joined by ",". */
   photos?: string
   /** The buyer refused an appraisal result. The platform handles the request, not the seller. */
   isHandledByPlatform?: boolean
@@ -37,7 +39,7 @@ export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
 export const isRefunded = (refund: Refund) => refundState(refund) === RefundState.refunded
 export const hasEnded = (refund: Refund) => isRefunded(refund) || hasEndedWithoutRefund(refundState(refund))
 
-/** Pieces by order line; those of one line can come from several parcels. */
+/** Adds up the refunded pieces of each order line, which can come from several parcels. */
 export const piecesByLine = ({ pieces }: Refund): Pieces[] =>
   [...new Set(pieces.map(({ lineId }) => lineId))].map((lineId) => ({
     lineId,
@@ -49,7 +51,7 @@ export const openOrPaidRefunds = (refunds: Refund[]) => refunds.filter((it) => !
 /** Requests that remove goods from the order. Refunds of a price difference don't. */
 export const goodsRefunds = (refunds: Refund[]) =>
   openOrPaidRefunds(refunds).filter(({ type }) => type !== RefundType.difference)
-/** Whether an open request keeps goods from being shipped: those of a parcel, or any if none is given. */
+/** Whether an open request prevents the shipping of this parcel, or of any parcel if `parcel` is omitted. */
 export const isBlockedByRefund = (refunds: Refund[], parcel?: number) =>
   goodsRefunds(refunds).some(
     (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),

@@ -11,13 +11,15 @@ type OrderParts = Pick<ShopOrder, 'parcels' | 'refunds'>
 
 /** Order line in a parcel. `quantity` excludes refunded pieces. */
 export interface RemainingLine extends Pieces {
-  /** Original quantity. */
   boughtQuantity: number
   /** Quantity that isn't covered by an after-sales request. */
   refundableQuantity: number
 }
 
-/** Takes the parcel's id, because a parcel object may already be reduced by refunds. */
+/**
+ * Returns the lines of a parcel, including fully refunded ones. Takes the parcel's id, because a parcel object may
+ * already be reduced by refunds.
+ */
 export function remainingLines({ parcels, refunds }: OrderParts, parcelId: number): RemainingLine[] {
   const countedRefunds = goodsRefunds(refunds)
   const countPieces = (requests: Refund[], line: number) =>

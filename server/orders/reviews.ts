@@ -82,9 +82,7 @@ export function saveOrderReview(request: ApiRequest, submitted: ScorePart[]) {
   return null
 }
 
-/**
- * Response row of a review. Product reviews include the product, and with `order` the specifications that were bought.
- */
+/** Product reviews include the product and, if `order` is given, the specifications that were bought. */
 export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
   const row = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return row

@@ -6,13 +6,13 @@ export const STEP_DELAY_SECONDS = 6
 
 interface StepOptions {
   seconds?: number
-  /** Only after-sales requests that cover this parcel postpone the step. */
+  /** The parcel that the step concerns; absent if it concerns the whole order. */
   parcelId?: number
 }
 
 /**
- * Performs a step later, unless the order's state has changed by then. Open after-sales requests postpone it; if the
- * step concerns one parcel, only requests that cover this parcel do.
+ * Performs a step of an order later, unless the order is in another state by then. Open after-sales requests postpone
+ * the step; if it concerns one parcel, only requests that cover this parcel do.
  */
 export function scheduleStep(
   world: World,

@@ -49,7 +49,7 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
-/** Response row of a parcel. Pass one from `remainingParcels` to leave out refunded pieces. */
+/** Pass a parcel from `remainingParcels` to leave out refunded pieces. */
 export function toShipmentResponse(request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const { context, ftime } = trackingUpdates(order, parcel)[0] ?? {}
   const lines = parcel.pieces.map((pieces) => toShipmentLine(order, parcel, pieces))

@@ -23,14 +23,19 @@ export function startConsultation(
   fields: Omit<Consultation, 'startedAt' | 'messages' | 'signature'>,
 ): Row<Consultation> {
   const { scheduler, consultations, orders } = world
-  const started = consultations.add({ ...fields, signature: crypto.randomUUID(), startedAt: Date.now(), messages: [] })
+  const consultation = consultations.add({
+    ...fields,
+    signature: crypto.randomUUID(),
+    startedAt: Date.now(),
+    messages: [],
+  })
   orders.change(fields.orderId, { blockingState: OrderState.inConsultation, prescriptionFailureReason: undefined })
   let seconds = INITIAL_QUEUE * SECONDS_PER_BUYER
   for (const words of doctorMessages)
-    scheduler.later((seconds += 2), () => void consultations.addMessage(started.id, true, words))
-  scheduler.later((seconds += DECISION_SECONDS), () => decideOnPrescription(world, started))
-  scheduler.later(seconds + 2, () => void consultations.addMessage(started.id, true, textMessage(END_MESSAGE)))
-  return started
+    scheduler.later((seconds += 2), () => void consultations.addMessage(consultation.id, true, words))
+  scheduler.later((seconds += DECISION_SECONDS), () => decideOnPrescription(world, consultation))
+  scheduler.later(seconds + 2, () => void consultations.addMessage(consultation.id, true, textMessage(END_MESSAGE)))
+  return consultation
 }
 
 function decideOnPrescription(world: World, { orderId, allergy }: Consultation) {

@@ -15,7 +15,7 @@ function ageOf(birthday = ''): number | undefined {
   return now.getFullYear() - year - (hadBirthday ? 0 : 1)
 }
 
-/** Patients for whom users order medicine: themselves or people close to them. */
+/** Patients for whom users order medicine: the users themselves, family members or friends. */
 export class DrugUsers extends Table<StoredDrugUser> {
   constructor() {
     super(NOT_FOUND)

@@ -29,8 +29,8 @@ const digits = (dice: Dice, count: number) => Array.from({ length: count }, () =
 
 /** Random identity card number with a valid check digit. */
 function idNumber(dice: Dice): string {
-  const born = `${dice.integer(1970, 1999)}${dice.integer(10, 12)}${dice.integer(10, 28)}`
-  const start = dice.pick(places) + born + digits(dice, 3)
+  const birthDate = `${dice.integer(1970, 1999)}${dice.integer(10, 12)}${dice.integer(10, 28)}`
+  const start = dice.pick(places) + birthDate + digits(dice, 3)
   const sum = [...start].reduce((all, digit, at) => all + Number(digit) * (2 ** (17 - at) % 11), 0)
   return start + '10X98765432'[sum % 11]
 }
@@ -45,9 +45,9 @@ function idCardFront(dice: Dice): RecognisedIdCard {
 }
 function idCardBack(dice: Dice): RecognisedIdCard {
   const day = (days: number) => dateInDays(days).replaceAll('-', '')
-  const age = dice.integer(100, 3000)
-  const end = dice.withProbability(20) ? '长期' : day(7305 - age)
-  return { words_result: { 签发日期: { words: day(-age) }, 失效日期: { words: end } } }
+  const ageInDays = dice.integer(100, 3000)
+  const end = dice.withProbability(20) ? '长期' : day(7305 - ageInDays)
+  return { words_result: { 签发日期: { words: day(-ageInDays) }, 失效日期: { words: end } } }
 }
 function bankCard(dice: Dice): RecognisedBankCard {
   const number = `62${digits(dice, 14)}`.replace(/(\d{4})(?=\d)/g, '$1 ')

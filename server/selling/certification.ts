@@ -30,7 +30,7 @@ const formFields = [
   'identityCardUrl',
 ] as const satisfies (keyof CertificationFields)[]
 
-/** Application shown for sample users, who have had their role from the start. */
+/** Application of a sample user who is certified without having applied. */
 const sampleApplication = ({ id, nickName, mobile }: Account): CertificationApplication => ({
   id,
   contactName: nickName,

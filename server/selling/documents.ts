@@ -15,7 +15,7 @@ export const documentTemplates = Object.fromEntries(
 const hex = (text: string) =>
   [...text].map((character) => character.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
-/** Creates a one-page PDF to sign. PDF viewers provide its font, so none has to be embedded. */
+/** Creates a one-page PDF to sign. It uses a font that PDF viewers provide, so that none has to be embedded. */
 function pdf([title, ...lines]: string[]): string {
   const rows = [...lines, '', '签字：', '日期：'].map((line) => `0 -32 Td <${hex(line)}> Tj`)
   const drawing = `BT /F 20 Tf 72 740 Td <${hex(title!)}> Tj /F 12 Tf ${rows.join(' ')} ET`

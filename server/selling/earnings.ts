@@ -20,13 +20,13 @@ const SERVICE_CHARGE_RATE = 0.05
 const SETTLEMENT_DAYS = 20
 const DAY_MS = 86_400_000
 
-/** Amounts in cents. */
+/** What a seller earns from one order. Amounts are in cents. */
 export interface SellerEarning {
   order: Row<ShopOrder>
   status: number
   fees: Record<WaivableFee | 'appraisalPostMoney' | 'postMoney', number>
   waivedFees: number
-  /** Includes waived fees; refunds aren't deducted yet. */
+  /** Price and shipping minus the fees that no coupon waives. Refunds aren't deducted yet. */
   grossEarnings: number
   refunded: number
 }
@@ -52,12 +52,12 @@ function refundedAmount(order: ShopOrder): number {
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const fees = feesOf(order)
   const used = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
-  const waived = new Set(used.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
-  const waivedFees = total([...waived].map((fee) => fees[fee]))
+  const waivedFeeNames = new Set(used.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
+  const waivedFees = total([...waivedFeeNames].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
   const grossEarnings = order.amounts.goods + postMoney - total(Object.values(charges)) + waivedFees
   // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
-  const share = waived.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
+  const share = waivedFeeNames.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
   const returned = Math.round(refundedAmount(order) * (1 - share))
   const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
   const isSettled = Date.now() - shippedAt > SETTLEMENT_DAYS * DAY_MS
@@ -66,7 +66,7 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
 }
 
 const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
-/** One entry for each order whose parcels have all been received, newest first. */
+/** One entry for each order whose remaining parcels have all been received, newest first. */
 export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
   soldOrders(world, seller)
     .filter((order) => order.parcels.some(hasArrived) && remainingParcels(order).every(hasArrived))
@@ -86,13 +86,13 @@ export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>
 
 export function useCoupons(world: World, seller: Account, order: number, ids: number[]) {
   if (!canUseCoupons(world, seller, order)) throw new ApiError('该订单已结算或已使用免除券')
-  const own = unusedCoupons(world, seller)
-  const chosen = ids.map((id) => own.find((it) => it.id === id))
+  const ownCoupons = unusedCoupons(world, seller)
+  const chosenCoupons = ids.map((id) => ownCoupons.find((it) => it.id === id))
   const { fees } = earningsOf(world, seller).find((it) => it.order.id === order)!
-  const waived = chosen.flatMap((it) => it?.rules.map((value) => waivedFee({ value })) ?? [])
-  if (chosen.includes(undefined) || new Set(ids).size < ids.length) throw new ApiError('免除券不存在或已使用')
-  if (new Set(waived).size < waived.length) throw new ApiError('同类型券一次只可使用一张')
-  if (chosen.some((it) => !it!.rules.some((value) => fees[waivedFee({ value })] > 0)))
+  const waivedFeeNames = chosenCoupons.flatMap((it) => it?.rules.map((value) => waivedFee({ value })) ?? [])
+  if (chosenCoupons.includes(undefined) || new Set(ids).size < ids.length) throw new ApiError('免除券不存在或已使用')
+  if (new Set(waivedFeeNames).size < waivedFeeNames.length) throw new ApiError('同类型券一次只可使用一张')
+  if (chosenCoupons.some((it) => !it!.rules.some((value) => fees[waivedFee({ value })] > 0)))
     throw new ApiError('无此手续费可免除')
   for (const id of ids) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: order })
 }

@@ -12,7 +12,7 @@ import type { Listing } from './listings'
 const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
   dictionaries[kind].find((it) => it.remark === remark)?.id
 
-/** Reconstructs the draft of a sample listing, which was never submitted. */
+/** Creates the draft of a sample listing, for which no form was submitted, from its product. */
 function draftOf(world: World, goods: Goods): ListingDraft {
   const { terms, recordLibraryId, categoryId, extraCategoryIds = [] } = goods
   return {

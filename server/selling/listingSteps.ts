@@ -91,7 +91,7 @@ export function saveListing(world: World, user: number, draft: ListingDraft) {
   const fields = { userId: user, productId, isExamine: waiting, draft }
   const listing = existing ? listings.put(existing.id, fields) : listings.add(fields)
   scheduler.later(REVIEW_SECONDS, () => {
-    // The listing has been changed or deleted in the meantime.
+    // Skip the review if the listing has been changed or deleted in the meantime.
     if (listings.find(listing.id) !== listing) return
     const failedMsg = rejectionReason(goods.title)
     listings.put(listing.id, { ...fields, isExamine: failedMsg ? refused : accepted, failedMsg })
@@ -100,7 +100,7 @@ export function saveListing(world: World, user: number, draft: ListingDraft) {
   return listing
 }
 
-/** Ends the sale but keeps the product, because existing orders still refer to it. */
+/** Removes a listing. Its product is taken off sale but kept, because existing orders still refer to it. */
 export function removeListing({ listings, products }: World, user: number, productId: number) {
   const listing = listings.of(user).find((it) => it.productId === productId)
   if (!listing) return

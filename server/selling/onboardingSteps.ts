@@ -24,7 +24,7 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
   Object.assign(account, { supplierId: account.id, supplierName: name })
 }
 
-/** Saves an application and schedules its review, which is skipped if the application has been replaced by then. */
+/** Saves an application. Then runs `review` after a few seconds, unless the application has been replaced by then. */
 function saveAndReview<Name extends 'settled' | 'split'>(
   { onboarding, scheduler }: World,
   seller: number,

@@ -34,19 +34,19 @@ function filterSales(request: ApiRequest) {
 
 /** Returns the seller's parcels of one order, or those in one state. */
 function filterParcels(request: ApiRequest): SellerParcel[] {
-  const sent = parcelsShippedBySeller(request.world, request.requireUser())
+  const parcels = parcelsShippedBySeller(request.world, request.requireUser())
   const [order, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
-  if (order) return sent.filter((it) => it.order.id === order)
-  const listed = state === ShipmentState.notShipped ? sent.filter(canShip) : sent
+  if (order) return parcels.filter((it) => it.order.id === order)
+  const listed = state === ShipmentState.notShipped ? parcels.filter(canShip) : parcels
   return listed.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
 
 function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
-  const own = parcelsOfSeller(request.world, request.requireUser()).find(
+  const ownParcel = parcelsOfSeller(request.world, request.requireUser()).find(
     ({ parcel }) => parcel.id === request.number('id'),
   )
-  if (!own) throw new ApiError('该包裹不存在')
-  return own.parcel.id
+  if (!ownParcel) throw new ApiError('该包裹不存在')
+  return ownParcel.parcel.id
 }
 
 function carrierOf(request: ApiRequest<ParcelSent>): Carrier {
@@ -97,8 +97,11 @@ export function saleRoutes({ get, post }: Endpoints) {
   })
   post(order_deliver_split, (request) => {
     const lines = request.json<SplitLine[]>('extendDTOList') ?? []
-    const taken = lines.map((it) => ({ lineId: Number(it.orderProductId), quantity: Number(it.currentQuantity ?? 0) }))
-    splitParcel(request.world, ownParcelId(request), taken)
+    const movedPieces = lines.map((it) => ({
+      lineId: Number(it.orderProductId),
+      quantity: Number(it.currentQuantity ?? 0),
+    }))
+    splitParcel(request.world, ownParcelId(request), movedPieces)
     return null
   })
 }

@@ -24,13 +24,13 @@ export const parcelsShippedBySeller = (world: World, seller: Account): SellerPar
   soldOrders(world, seller)
     .filter(({ mode }) => mode !== DeliveryMode.pickup)
     .flatMap((order) => remainingParcels(order).map((parcel) => ({ order, parcel })))
-/** Whether the parcel is still with the seller and its order isn't halted. */
+/** Whether the seller still has the parcel, and `blockingState` doesn't stop its order. */
 export const isAwaitingShipment = ({ order, parcel }: SellerParcel) =>
   order.state === OrderState.toShip &&
   !order.blockingState &&
   parcel.state === ShipmentState.notShipped &&
   isWithSeller(parcel)
-/** Whether the seller can ship the parcel: no open after-sales request blocks it. */
+/** Whether the seller can ship the parcel now. An open after-sales request prevents it. */
 export const canShip = (sale: SellerParcel) =>
   isAwaitingShipment(sale) && !isBlockedByRefund(sale.order.refunds, sale.parcel.id)
 /** Goods to be appraised are with the seller until they are sent to the appraisal centre. */
@@ -39,13 +39,13 @@ const isWithSeller = ({ appraisalState, appraisalShipment }: Parcel) =>
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
-/** Number of new parcels and after-sales requests since the seller last looked, by notice type. */
+/** Counts the parcels and after-sales requests that are new since the seller last viewed them, by notice type. */
 export function countSaleNotices(world: World, seller: Account): Record<number, number> {
   const isNew = (type: number) => (time?: Date) => world.seenSales.isNew(seller.id, type, time)
-  const sent = parcelsShippedBySeller(world, seller)
+  const shippedParcels = parcelsShippedBySeller(world, seller)
   const times: Record<number, (Date | undefined)[]> = {
-    [saleToShip]: sent.filter(canShip).map(({ order }) => order.payTime),
-    [saleToReceive]: sent
+    [saleToShip]: shippedParcels.filter(canShip).map(({ order }) => order.payTime),
+    [saleToReceive]: shippedParcels
       .filter(({ parcel }) => parcel.state === ShipmentState.onItsWay)
       .map(({ parcel }) => parcel.shippedAt),
     [saleInAfterSales]: soldOrders(world, seller).flatMap(({ refunds }) =>

@@ -36,35 +36,41 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const toShip = async () => (await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
-const sent = { expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
+const parcelsToShip = async () => (await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
+const shipment = { expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
 const expectRefusal = async (method: Method, path: Endpoint<unknown>, fields: object) => {
   expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, reason: 'refused' })
 }
 
 test('splits a parcel only into valid quantities, and ships each part only once', async () => {
-  const parcel = (await toShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
+  const parcel = (await parcelsToShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
   const { orderId } = parcel
-  const counts = async () =>
+  const fetchQuantities = async () =>
     (await callServer('GET', order_deliver_list, { orderId })).list!.map(({ extendDTOList = [] }) =>
       extendDTOList.map(({ deliverQuantity }) => deliverQuantity),
     )
-  expect(await counts()).toEqual([[2, 2, 1]])
-  const take = (...quantities: number[]) => ({
+  expect(await fetchQuantities()).toEqual([[2, 2, 1]])
+  const splitRequest = (...quantities: number[]) => ({
     ...parcel,
     extendDTOList: parcel.extendDTOList!.map((line, index) => ({ ...line, currentQuantity: quantities[index] })),
   })
-  for (const wrong of [take(3, 0, 0), take(-1, 1, 1), take(0.5, 0, 0), take(0, 0, 0), take(2, 2, 1)])
-    await expectRefusal('POST', order_deliver_split, wrong)
-  await callServer('POST', order_deliver_split, take(1, 2, 0))
-  await expectRefusal('POST', order_deliver_split, take(1, 2, 0))
-  expect(await counts()).toEqual([
+  for (const invalidRequest of [
+    splitRequest(3, 0, 0),
+    splitRequest(-1, 1, 1),
+    splitRequest(0.5, 0, 0),
+    splitRequest(0, 0, 0),
+    splitRequest(2, 2, 1),
+  ])
+    await expectRefusal('POST', order_deliver_split, invalidRequest)
+  await callServer('POST', order_deliver_split, splitRequest(1, 2, 0))
+  await expectRefusal('POST', order_deliver_split, splitRequest(1, 2, 0))
+  expect(await fetchQuantities()).toEqual([
     [1, 1],
     [1, 2],
   ])
 
-  await callServer('POST', order_deliver_send, { ...sent, id: parcel.id })
-  await expectRefusal('POST', order_deliver_send, { ...sent, id: parcel.id })
+  await callServer('POST', order_deliver_send, { ...shipment, id: parcel.id })
+  await expectRefusal('POST', order_deliver_send, { ...shipment, id: parcel.id })
   const order = await callServer('GET', order_detail, { id: orderId })
   expect(order.deliverList!.map(({ state, expressNo }) => [state, expressNo])).toEqual([
     [2, 'SF1'],
@@ -73,12 +79,12 @@ test('splits a parcel only into valid quantities, and ships each part only once'
 })
 
 test("appraised products ship to the appraisal centre, and the seller never sees the buyer's details", async () => {
-  const parcel = (await toShip()).find(({ genre }) => genre === 1)!
+  const parcel = (await parcelsToShip()).find(({ genre }) => genre === 1)!
   const { id, orderId } = parcel
-  await expectRefusal('POST', order_deliver_send, { ...sent, id })
+  await expectRefusal('POST', order_deliver_send, { ...shipment, id })
   expect(await callServer('GET', order_detail, { id: orderId })).toMatchObject({ name: '唱片鉴定中心' })
-  await callServer('POST', order_deliver_save, { ...sent, id })
-  await expectRefusal('POST', order_deliver_save, { ...sent, id })
+  await callServer('POST', order_deliver_save, { ...shipment, id })
+  await expectRefusal('POST', order_deliver_save, { ...shipment, id })
   const steps: number[] = []
   for (let step = 0; step < 3; step++) {
     steps.push((await callServer('GET', order_deliver_detail, { id })).deliverState)
@@ -89,50 +95,52 @@ test("appraised products ship to the appraisal centre, and the seller never sees
 
 test('a return is approved, received and refunded, and each step is accepted only once', async () => {
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { refundStates: 1 })
-  const asked = list.find(({ refundState, refundType }) => refundState === RefundState.asked && refundType === 2)!
-  const { id, orderId } = asked
+  const pendingRequest = list.find(
+    ({ refundState, refundType }) => refundState === RefundState.asked && refundType === 2,
+  )!
+  const { id, orderId } = pendingRequest
   const decision = { id, orderId, checkState: 1, refundType: 2 }
   await callServer('GET', refund_apply, decision)
   await expectRefusal('GET', refund_apply, decision)
   await expectRefusal('POST', refund_pay, decision)
 
-  const back = list.find(({ refundState }) => refundState === RefundState.goodsOnTheirWay)!
-  const next = { ...decision, id: back.id, orderId: back.orderId }
-  const state = async () => (await callServer('GET', store_refund_detail, { id: back.id })).refundState
-  await callServer('PUT', refund_goods, next)
-  await callServer('GET', refund_apply, next)
+  const returnedRequest = list.find(({ refundState }) => refundState === RefundState.goodsOnTheirWay)!
+  const returnDecision = { ...decision, id: returnedRequest.id, orderId: returnedRequest.orderId }
+  const state = async () => (await callServer('GET', store_refund_detail, { id: returnedRequest.id })).refundState
+  await callServer('PUT', refund_goods, returnDecision)
+  await callServer('GET', refund_apply, returnDecision)
   expect(await state()).toBe(RefundState.toPay)
-  await callServer('POST', refund_pay, next)
-  await expectRefusal('POST', refund_pay, next)
+  await callServer('POST', refund_pay, returnDecision)
+  await expectRefusal('POST', refund_pay, returnDecision)
   vi.setSystemTime(Date.now() + 7000)
   expect(await state()).toBe(RefundState.refunded)
 })
 
 test("a coupon waives an order's fee once, and adds it to the order's earnings and the total", async () => {
-  const open = async () => (await callServer('GET', seller_earningsList, { status: 0, limit: 50 })).list!
-  const records = await open()
+  const fetchOpenEarnings = async () => (await callServer('GET', seller_earningsList, { status: 0, limit: 50 })).list!
+  const records = await fetchOpenEarnings()
   const sums = await callServer('GET', seller_earnings)
-  const kept = records.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
-  expect(kept.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(sums.noSettle))
+  const netEarnings = records.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
+  expect(netEarnings.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(sums.noSettle))
 
   const { orderId, earningsMoney } = records.find(({ returnMoney }) => returnMoney === 0)!
   const fee = Number(
     (JSON.parse(records.find((it) => it.orderId === orderId)!.serviceCharge!) as FeeBreakdown).serviceCharge,
   )
   const coupons = await callServer('GET', seller_user_exemptCoupon)
-  const forService = coupons.filter(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')
-  const use = (...used: typeof coupons) => ({ orderId, couponIds: used.map(({ id }) => id) })
-  await expectRefusal('POST', seller_sellerUseCoupon, use(...forService))
-  await callServer('POST', seller_sellerUseCoupon, use(forService[0]!))
-  await expectRefusal('POST', seller_sellerUseCoupon, use(forService[1]!))
-  const after = (await open()).find((it) => it.orderId === orderId)!
+  const serviceChargeCoupons = coupons.filter(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')
+  const couponRequest = (...used: typeof coupons) => ({ orderId, couponIds: used.map(({ id }) => id) })
+  await expectRefusal('POST', seller_sellerUseCoupon, couponRequest(...serviceChargeCoupons))
+  await callServer('POST', seller_sellerUseCoupon, couponRequest(serviceChargeCoupons[0]!))
+  await expectRefusal('POST', seller_sellerUseCoupon, couponRequest(serviceChargeCoupons[1]!))
+  const after = (await fetchOpenEarnings()).find((it) => it.orderId === orderId)!
   expect(after).toMatchObject({ exemptMoney: fee })
   expect(after.earningsMoney).toBeCloseTo(Number(earningsMoney) + fee)
   expect((await callServer('GET', seller_earnings)).noSettle).toBeCloseTo(Number(sums.noSettle) + fee)
 })
 
 test("denies other sellers and buyers access to a seller's orders, parcels and refunds", async () => {
-  const parcel = (await toShip())[0]!
+  const parcel = (await parcelsToShip())[0]!
   const refund = (await callServer('GET', orderRefund_sell_page)).list![0]!
   for (const person of [OTHER_SELLER, '13800000001', '13800000003']) {
     signInUser(person)
@@ -140,7 +148,7 @@ test("denies other sellers and buyers access to a seller's orders, parcels and r
     await expectRefusal('GET', order_detail, { id: parcel.orderId })
     await expectRefusal('POST', order_parcels, { id: parcel.orderId })
     for (const path of [order_deliver_detail, parcel_detail]) await expectRefusal('GET', path, { id: parcel.id })
-    await expectRefusal('POST', order_deliver_send, { ...sent, id: parcel.id })
+    await expectRefusal('POST', order_deliver_send, { ...shipment, id: parcel.id })
     await expectRefusal('GET', store_refund_detail, { id: refund.id })
     await expectRefusal('GET', refund_apply, { id: refund.id, checkState: 1 })
   }

@@ -19,13 +19,13 @@ import type { World } from '../world'
 import { canShip, isAwaitingShipment } from './sellerParcels'
 
 /** Orders of the stores and small shops where the user works, newest first. */
-const ownOrders = (request: ApiRequest<never>) =>
+const ordersOfStaff = (request: ApiRequest<never>) =>
   request.world.orders
     .all()
     .filter((order) => isStaffOf(request.requireUser(), order))
     .reverse()
 
-const isOrderOfStore = (store: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === store
+const isOrderOfStore = (storeId: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === storeId
 
 /**
  * Filters a store's orders by state and search text: order number, last four digits of the phone number, or pickup
@@ -33,7 +33,7 @@ const isOrderOfStore = (store: number) => (order: ShopOrder) => (order.shopId ??
  */
 function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
   const [state, words] = [request.number('state'), request.text('search').trim()]
-  return ownOrders(request)
+  return ordersOfStaff(request)
     .filter(isOrderOfStore(request.number('merchantId')))
     .filter((it) => !state || it.state === state)
     .filter(
@@ -41,7 +41,7 @@ function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
     )
 }
 
-function ownStoreOrder(
+function getStoreOrder(
   request: ApiRequest<{ id?: unknown; orderId?: unknown }>,
   field: 'id' | 'orderId' = 'id',
 ): Row<ShopOrder> {
@@ -66,7 +66,7 @@ const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carri
 
 /** Ships an order or one of its parcels, or marks pickup goods as ready or handed over. */
 function confirmOrder(request: ApiRequest<OrderConfirmed>): number {
-  const order = ownStoreOrder(request)
+  const order = getStoreOrder(request)
   const { world } = request
   if (request.number('mode') === DeliveryMode.pickup) {
     handOver(world, order.id)
@@ -90,22 +90,22 @@ function confirmOrder(request: ApiRequest<OrderConfirmed>): number {
 }
 
 const DAY_MS = 86_400_000
-/** Start of the day that many days ago. */
+
 const startOfDay = (daysAgo = 0) => new Date(new Date().setHours(0, 0, 0, 0) - daysAgo * DAY_MS)
 
 function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
-  const inState = (state: number) => orders.filter((it) => it.state === state).length
+  const countInState = (state: number) => orders.filter((it) => it.state === state).length
   const ordersPaidBetween = (from: Date, until = new Date(Infinity)) =>
     orders.filter(({ payTime }) => payTime && payTime >= from && !(payTime >= until))
-  const turnover = (of: ShopOrder[]) => yuan(total(of.map(totalPayment)))
+  const turnover = (paidOrders: ShopOrder[]) => yuan(total(paidOrders.map(totalPayment)))
   const monday = startOfDay((new Date().getDay() + 6) % 7)
   const today = ordersPaidBetween(startOfDay())
   const yesterday = ordersPaidBetween(startOfDay(1), startOfDay())
   const week = ordersPaidBetween(monday)
   const month = ordersPaidBetween(startOfDay(new Date().getDate() - 1))
   return {
-    t3: inState(OrderState.toShip),
-    t4: inState(OrderState.toPickUp),
+    t3: countInState(OrderState.toShip),
+    t4: countInState(OrderState.toPickUp),
     t12: orders.flatMap(({ refunds }) => refunds.filter((it) => !hasEnded(it))).length,
     dTotal: today.length,
     yTotal: yesterday.length,
@@ -127,12 +127,12 @@ export function storeOrderRoutes({ get, post }: Endpoints) {
   )
   get(store_statistics, (request) => {
     const store = request.number('shopId') || request.number('merchantId')
-    return statisticsOf(ownOrders(request).filter(isOrderOfStore(store)))
+    return statisticsOf(ordersOfStaff(request).filter(isOrderOfStore(store)))
   })
   post(order_confirm, confirmOrder)
-  get(order_print, (request) => ({ msg: `订单 ${ownStoreOrder(request).id} 的小票已发送到打印机` }))
+  get(order_print, (request) => ({ msg: `订单 ${getStoreOrder(request).id} 的小票已发送到打印机` }))
   get(pickup_notice, (request) => {
-    const order = ownStoreOrder(request, 'orderId')
+    const order = getStoreOrder(request, 'orderId')
     const { id, pickupCode, phone } = order
     if (request.number('bsusinessType') !== PICKUP_NOTICE) throw new ApiError('暂不支持该通知')
     checkState(order, '通知取件', OrderState.toPickUp)

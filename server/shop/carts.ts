@@ -9,8 +9,8 @@ export interface PurchaseLine {
   quantity: number
   merchantId: Id
   shopId?: Id
-  /** The chosen product of an activity, and the buying team or bargain. */
   activityId?: number
+  /** Id of the buying team or bargain. */
   aprId?: number
   /** One of `PurchaseType`. */
   purchaseType: number
@@ -24,13 +24,13 @@ export class Carts extends Table<PurchaseLine> {
     super('商品已下单或已从购物车移除，请重新选择')
   }
 
-  /** Newest first. */
+  /** The lines in one of the user's carts, newest first. */
   of = (user: number, type = 1) =>
     this.all()
       .filter((it) => it.userId === user && it.purchaseType === type && !it.isDirect)
       .reverse()
 
-  /** Returns the user's own lines among these ids, which are joined by ",". */
+  /** Finds lines by their ids, joined by ",". Leaves out ids that don't exist or belong to other users. */
   findLines(user: number, ids: string): Row<PurchaseLine>[] {
     const own = [...new Set(ids.split(','))].map((id) => this.find(Number(id)))
     return own.filter((it) => it !== undefined).filter(({ userId }) => userId === user)

@@ -8,8 +8,8 @@ interface CategorySample {
 }
 
 /**
- * The record categories are named like the formats in the catalogue, because new listings find their category by that
- * name.
+ * Subcategories by top-level category. Categories of records have the names of the catalogue's formats, by which the
+ * form for new listings finds them.
  */
 const tree: Record<string, CategorySample> = {
   黑胶唱片LP: { kind: 'record', children: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
@@ -23,7 +23,7 @@ const tree: Record<string, CategorySample> = {
   生活用品: { kind: 'mug', children: ['杯具', '其他'] },
 }
 
-/** Subcategories whose icon differs from the parent's; 其他 has none. */
+/** Drawings of subcategories whose icon differs from the parent's; 其他 has none. */
 const iconDrawings: Record<string, string> = {
   帆布袋: 'tote',
   唱针与唱垫: 'stylus',
@@ -59,7 +59,7 @@ export const recommendedCategories = categories
   .filter((it) => it.pid === 0 && !isRecordCategory(it))
   .map(({ id, title }) => ({ id, name: title }))
 
-/** Returns the id of a subcategory; samples refer to categories by name. */
+/** Returns the id of a subcategory. Throws if there is none, so that a typo in the samples stops the server at startup. */
 export function categoryId(title: string): number {
   const category = categories.find((it) => it.pid > 0 && it.title === title)
   if (!category) throw new Error(`No product category "${title}"`)

@@ -7,7 +7,7 @@ import type { Goods } from './products'
 /** A coupon that users can receive. */
 export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
   userReceive: number
-  /** Restricts the coupon to records, to other products, or to the fee for purchases on behalf. */
+  /** `purchases` means the service fee of purchases on behalf. */
   restriction?: 'records' | 'others' | 'purchases'
 }
 
@@ -76,7 +76,7 @@ export class Coupons {
     if (!this.canApplyTo(offer, lines)) throw new ApiError(`${offer.couponTitle}不能用于本单`)
     return offer
   }
-  /** Returns the user's coupon if it covers the fee of a purchase on behalf; throws otherwise. */
+  /** Returns the user's coupon if it waives the service fee of a purchase on behalf; throws otherwise. */
   getPurchaseFeeCoupon(user: number, id: number): CouponOffer {
     const { userId, offer, isUsed } = this.receivedCoupons.get(id)
     if (userId !== user || isUsed || hasEnded(offer) || offer.restriction !== 'purchases')

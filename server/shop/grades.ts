@@ -26,7 +26,7 @@ const sleeves = [
 
 const gradeHtml = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
 
-/** Returns the condition of a copy. The parameters are the indexes of its grades in their dictionaries. */
+/** Describes the condition of a copy. The parameters are the indexes of its grades in their dictionaries. */
 export function conditionTerms(disc: number, sleeve: number): ProductToLibrary {
   const [record, coat] = [dictionaries.record_score[disc]!, dictionaries.loose_score[sleeve]!]
   const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [

@@ -19,11 +19,11 @@ import type { Offer } from './offers'
 import { makeCounterOffer, makeBid } from './offerSteps'
 import { yuan } from './prices'
 
-/** Response row of an offer, as one side sees it. Only the side that received the latest price can respond. */
+/** Response for one of the two sides. Only the side that received the latest price can respond. */
 function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
   const { id, title, pic } = products.get(offer.productId)
   const other = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
-  const isAsked = offer.state === OfferState.pending && offer.offeredBy !== side ? 1 : 0
+  const canRespond = offer.state === OfferState.pending && offer.offeredBy !== side
   return {
     id: offer.id,
     productId: id,
@@ -35,8 +35,8 @@ function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side:
     type: offer.offeredBy,
     isAgree: offer.state,
     bargainingNo: offer.refusalsLeft,
-    isConsent: isAsked,
-    isBargaining: isAsked,
+    isConsent: canRespond ? 1 : 0,
+    isBargaining: canRespond ? 1 : 0,
     nickName: other?.nickName,
     avatar: other?.avatar,
     createDate: timeText(offer.time),

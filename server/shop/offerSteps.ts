@@ -14,7 +14,7 @@ const MAX_REFUSALS = 3
 /** Seconds until a seller responds automatically. */
 const SELLER_RESPONSE_SECONDS = 6
 
-/** An offer; `price` is in cents. */
+/** A price proposed by the buyer or the seller, in cents. */
 interface Bid {
   userId: number
   productId: number
@@ -23,7 +23,7 @@ interface Bid {
   remarks: string
 }
 
-/** Rejects an offer out of turn. After a refusal, only the buyer can continue. */
+/** Rejects an offer by the side whose turn it isn't. After a refusal, only the buyer can make a new offer. */
 function checkTurn(offer: Offer, side: OfferSide, isCounterOffer: boolean) {
   const { state, offeredBy, refusalsLeft } = offer
   if (state === OfferState.agreed) throw new ApiError('议价已被同意，可以直接购买')

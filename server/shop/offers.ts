@@ -11,7 +11,7 @@ export interface Offer {
   sellerId: number
   productId: number
   skuId: number
-  /** Regular price. */
+
   regularPrice: number
   price: number
   offeredBy: OfferSide
@@ -53,7 +53,7 @@ export class Offers extends Table<Offer> {
     return current?.state === agreed && current.skuId === sku ? current : undefined
   }
 
-  /** Adds an offer. It replaces the one that it responds to. */
+  /** Adds an offer, which replaces the one with `previousId`. */
   make(offer: Omit<Offer, 'state' | 'time' | 'unseenBy' | 'hiddenFrom'>, previousId?: number, time = new Date()) {
     if (previousId) this.remove(previousId)
     return this.add({ ...offer, state: pending, time, unseenBy: otherSide(offer.offeredBy), hiddenFrom: [] })
@@ -76,7 +76,7 @@ export class Offers extends Table<Offer> {
     this.put(id, { ...this.get(id), ...fields })
   }
 
-  /** Marks agreed prices as used by an order. `release` makes them valid again when the order is cancelled. */
+  /** Records that an order uses the agreed prices of these lines. */
   markUsed(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
     for (const { productId, skuId } of lines) {
       const used = this.findAgreed(buyer, productId, skuId)

@@ -13,7 +13,7 @@ const isMember = ({ world, user }: Viewer) => user !== undefined && world.member
 export const memberPrice = ({ memberDiscountPercent = 0 }: Goods, { price }: StockedSku) =>
   Math.round((price * (100 - memberDiscountPercent)) / 100)
 
-/** Unit price without a negotiated price. */
+/** Unit price if no other price has been negotiated. */
 export const priceWithoutOffer = (viewer: Viewer, goods: Goods, sku: StockedSku) =>
   isMember(viewer) ? memberPrice(goods, sku) : sku.price
 

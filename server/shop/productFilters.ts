@@ -8,7 +8,7 @@ import { categories } from './categories'
 
 type Filter = (goods: Row<Goods>) => boolean
 
-/** Categories include the products of their subcategories. */
+/** A category also matches the products of its subcategories. */
 export function byCategory(request: ApiRequest): Filter {
   const categoryIds = `${request.text('categoryId')},${request.text('categoryIds')}`.match(/\d+/g)?.map(Number)
   if (!categoryIds) return () => true

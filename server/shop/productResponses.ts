@@ -20,10 +20,10 @@ import { smallShopMarkKind } from './smallShops'
 
 /** With a negotiated price, `marketPrice` is the regular price, which the app shows crossed out. */
 function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
-  const agreed = agreedPrice(request, goods, sku)
-  const crossedOut = agreed === undefined ? sku.marketPrice : sku.price
+  const negotiatedPrice = agreedPrice(request, goods, sku)
+  const crossedOut = negotiatedPrice === undefined ? sku.marketPrice : sku.price
   return {
-    salePrice: yuan(agreed ?? sku.price),
+    salePrice: yuan(negotiatedPrice ?? sku.price),
     actualPrice: yuan(priceFor(request, goods, sku)),
     marketPrice: crossedOut && yuan(crossedOut),
   }
@@ -34,7 +34,7 @@ export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specific
 export const specsText = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
-/** Catalogue version of a copy. Lists only need its names. */
+/** Catalogue version of a copy; undefined for merchandise. Lists only need its names. */
 function catalogueVersion({ world }: ApiRequest, { recordLibraryId }: Goods, hasAllFields = false): Product['record'] {
   const version = world.catalogue.records.get(recordLibraryId ?? 0)
   if (!version) return undefined
@@ -50,7 +50,7 @@ export const presaleFields = ({ presaleDate }: Pick<Goods, 'presaleDate'>) =>
     ? { estimatedDeliveryTime: `${presaleDate} 00:00:00`, estimatedDeliveryTimeStr: `${presaleDate}前发货` }
     : {}
 
-/** The terms without the long descriptions of the grades. */
+/** The product's terms without the long descriptions of its grades. */
 export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
   Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ProductToLibrary
 
@@ -82,14 +82,14 @@ export function relatedArtists(
 
 export function toProductResponse(request: ApiRequest, goods: Row<Goods>): Product {
   const sku = goods.skus[0]!
-  const all = goods.skus.map(({ price }) => price)
+  const skuPrices = goods.skus.map(({ price }) => price)
   return {
     id: goods.id,
     pic: goods.pic,
     title: goods.title,
     ...priceFields(request, goods, sku),
-    minSalePrice: yuan(Math.min(...all)),
-    maxSalePrice: yuan(Math.max(...all)),
+    minSalePrice: yuan(Math.min(...skuPrices)),
+    maxSalePrice: yuan(Math.max(...skuPrices)),
     membersPrice: goods.memberDiscountPercent ? yuan(memberPrice(goods, sku)) : null,
     stock: total(goods.skus.map(({ stock }) => stock)),
     payQuantity: total(goods.skus.map(({ reservedCount }) => reservedCount)),
@@ -140,7 +140,7 @@ function propertiesOf({ specificationGroups }: Goods, { values }: StockedSku): s
     : NO_SPECIFICATIONS
 }
 
-/** Response rows of the SKUs. With `actId`, those in the activity have its price and remaining stock. */
+/** With `actId`, the SKUs that are part of this activity have its price and remaining stock. */
 export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: number): Sku[] {
   const { activities, orders } = request.world
   const activitiesOfProduct = actId

@@ -11,7 +11,7 @@ import type { Rating } from '../catalogue/ratings'
 import { listOrderReviews, toReviewResponse } from '../orders/reviews'
 import type { World } from '../world'
 
-/** Product reviews are ratings of this type, with one to five stars. */
+/** Rating type of product reviews, which have one to five stars. */
 export const GOODS = RatingBindType.goods
 const [GOOD, MEDIUM, BAD] = [3, 2, 1]
 const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
@@ -34,9 +34,10 @@ function statistics(reviews: Rating[]) {
 
 /** Returns the reviews that a user has received, newest first: for their products, as a seller or as a buyer. */
 export function receivedReviews({ ratings, products }: World, userId: number, bindType: number): Rating[] {
-  const sold = products.all().filter(({ supplierId }) => supplierId === userId)
-  const given = bindType === GOODS ? sold.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
-  return [...given].sort((a, b) => b.createDate.localeCompare(a.createDate))
+  const soldProducts = products.all().filter(({ supplierId }) => supplierId === userId)
+  const reviews =
+    bindType === GOODS ? soldProducts.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
+  return [...reviews].sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
 export function productReviewRoutes({ get }: Endpoints) {

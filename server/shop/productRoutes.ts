@@ -17,8 +17,8 @@ import { COLLECTED_PRODUCT } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './categories'
 import { supplierOf } from './suppliers'
 
-const PRODUCT = 1
-const productOf = (request: ApiRequest, field = 'id') => request.world.products.get(request.number(field))
+const PRODUCT_COLLECTION = 1
+const requestedProduct = (request: ApiRequest, field = 'id') => request.world.products.get(request.number(field))
 
 /** Returns all categories, or the children of one. `isRecommend` restricts them to records (0) or merchandise (1). */
 function filterCategories(request: ApiRequest) {
@@ -37,9 +37,9 @@ export function productRoutes({ get, post }: Endpoints) {
   )
   get(recommended_categories, () => recommendedCategories)
 
-  get(product_detail, (request) => toProductDetailResponse(request, productOf(request)))
-  get(product_skus, (request) => toSkuResponses(request, productOf(request), request.number('actId')))
-  get(product_sku_params, (request) => productOf(request).specificationGroups)
+  get(product_detail, (request) => toProductDetailResponse(request, requestedProduct(request)))
+  get(product_skus, (request) => toSkuResponses(request, requestedProduct(request), request.number('actId')))
+  get(product_sku_params, (request) => requestedProduct(request).specificationGroups)
   get(supplier_detail, (request) => {
     const supplier = supplierOf(request.world.accounts, request.number('id'))
     if (!supplier.name) throw new ApiError('该供应商不存在')
@@ -47,8 +47,8 @@ export function productRoutes({ get, post }: Endpoints) {
   })
 
   post(collect_save, (request) => {
-    if (request.number('type') !== PRODUCT) throw new ApiError('该内容不能收藏')
-    request.world.marks.toggle(COLLECTED_PRODUCT, productOf(request, 'bindId').id, request.requireUser().id)
+    if (request.number('type') !== PRODUCT_COLLECTION) throw new ApiError('该内容不能收藏')
+    request.world.marks.toggle(COLLECTED_PRODUCT, requestedProduct(request, 'bindId').id, request.requireUser().id)
     return null
   })
   get(collect_products, (request) => {

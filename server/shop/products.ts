@@ -12,7 +12,7 @@ export interface StockedSku {
   marketPrice?: number
   pic?: string
   stock: number
-  /** Quantity reserved by open orders. It is part of `stock` until it is shipped. */
+  /** Number of pieces reserved by open orders. They are included in `stock` until they are shipped. */
   reservedCount: number
 }
 
@@ -26,14 +26,14 @@ export interface Goods {
   listedAt: string
   isOnSale: boolean
   categoryId: number
-  /** Additional categories. */
+
   extraCategoryIds?: number[]
   supplierId: number
   recordLibraryId?: number
   /** Related artists of merchandise. */
   starIds: number[]
   specificationGroups: SkuParam[]
-  /** Lists show the first one. */
+  /** Lists show the price of the first SKU. */
   skus: StockedSku[]
   soldCount: number
   /** Discount for members in percent. */
@@ -50,6 +50,7 @@ export interface Goods {
   maxBuy?: number
   /** Shipping date of presale products, for example 2026-03-09. */
   presaleDate?: string
+  /** Condition, shipping and other terms of sale. */
   terms: ProductToLibrary
 }
 

@@ -42,7 +42,7 @@ export function cancelUnpaidOrder(world: World, { orderId }: StoredPurchaseReque
   if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
 }
 
-/** Whether the service fee is suspended, even for requests that were quoted one. */
+/** Whether nobody has to pay the service fee, even if the operator's response contained one. */
 const isFeeSuspended = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
 
 /** Creates an order for the price and the service fee. A coupon waives the fee. */
@@ -109,7 +109,7 @@ export function createPurchaseOrder(
   return order.id
 }
 
-/** Marks the user's requests as done if their orders have been paid. */
+/** Updates the state of the user's requests whose orders have been paid. */
 export function completePaidRequests({ purchaseRequests: requests, orders }: World, user: number) {
   for (const { id, orderId } of requests.inTab(user, toPay)) {
     const order = orders.find(orderId)

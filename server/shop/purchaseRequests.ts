@@ -2,14 +2,16 @@ import { RequestState } from '../../src/types/purchaseRequests'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
+/** A user's request that the operator buys a version of a record for them. */
 export interface StoredPurchaseRequest {
   userId: number
   state: RequestState
   isReject?: 1
   versionId: number
   quantity: number
-  /** In cents, like `fee`. */
+  /** In cents. */
   idealPrice: number
+  /** Service fee in cents, once the operator has responded. */
   fee?: number
   guestBook: string
   remarks?: string

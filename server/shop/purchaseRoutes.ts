@@ -18,14 +18,14 @@ import { presaleFields, specifications, commonFields } from './productResponses'
 import { cartTypeOf, availableStock, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
 
-/** Response row of a line, with the current data of its product. */
+/** Combines the line with the current data of its product. */
 function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
   const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
   const { products, stores, accounts } = request.world
   const goods = products.get(productId)
   const sku = products.getSku(productId, skuId)
   const activityTerms = activityFields(request.world, line)
-  const agreed = activityTerms ? undefined : agreedPrice(request, goods, sku)
+  const negotiatedPrice = activityTerms ? undefined : agreedPrice(request, goods, sku)
   const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
   return {
     id,
@@ -34,7 +34,7 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
     title: goods.title,
     pic: sku.pic ?? goods.pic,
     price: yuan(priceWithoutOffer(request, goods, sku)),
-    ...(agreed !== undefined && { isBargaining: 1, negotiatePrice: yuan(agreed) }),
+    ...(negotiatedPrice !== undefined && { isBargaining: 1, negotiatePrice: yuan(negotiatedPrice) }),
     integral: goods.integral,
     quantity,
     store: availableStock(sku),
@@ -59,7 +59,7 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
 function requestedLine(request: ApiRequest): PurchaseLine {
   const { products, stores } = request.world
   const goods = products.get(request.number('productId'))
-  const bought = {
+  const line = {
     userId: request.requireUser().id,
     productId: goods.id,
     skuId: request.number('skuId') || goods.skus[0]!.id,
@@ -70,8 +70,8 @@ function requestedLine(request: ApiRequest): PurchaseLine {
     aprId: request.number('aprId') || undefined,
     purchaseType: cartTypeOf(goods),
   }
-  checkActivityLine(request.world, bought)
-  return bought
+  checkActivityLine(request.world, line)
+  return line
 }
 
 function checkQuantity({ world }: ApiRequest, line: PurchaseLine): void {
@@ -82,24 +82,24 @@ function checkQuantity({ world }: ApiRequest, line: PurchaseLine): void {
 function addToCart(request: ApiRequest) {
   const { carts } = request.world
   // Bargains and teams only apply to immediate purchases, so cart lines don't refer to them.
-  const added = { ...requestedLine(request), aprId: undefined }
-  checkQuantity(request, added)
-  const { userId, skuId, merchantId, shopId, activityId, purchaseType } = added
+  const line = { ...requestedLine(request), aprId: undefined }
+  checkQuantity(request, line)
+  const { userId, skuId, merchantId, shopId, activityId, purchaseType } = line
   const existing = carts
     .of(userId, purchaseType)
     .find(
       (it) =>
         it.skuId === skuId && it.activityId === activityId && it.merchantId === merchantId && it.shopId === shopId,
     )
-  if (!existing) carts.add(added)
-  else setQuantity(request, existing, existing.quantity + added.quantity)
+  if (!existing) carts.add(line)
+  else setQuantity(request, existing, existing.quantity + line.quantity)
   return null
 }
 
 function setQuantity(request: ApiRequest, line: Row<PurchaseLine>, quantity: number) {
-  const changed = { ...line, quantity }
-  checkQuantity(request, changed)
-  request.world.carts.put(line.id, changed)
+  const changedLine = { ...line, quantity }
+  checkQuantity(request, changedLine)
+  request.world.carts.put(line.id, changedLine)
 }
 
 /** Endpoints for the cart and for immediate purchases. */

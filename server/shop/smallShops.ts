@@ -6,7 +6,7 @@ import type { Accounts } from '../users/accounts'
 import type { World } from '../world'
 import { OrderType } from '../../src/types/cart'
 
-/** Mark type of what users offer in their small shops: products, or activities by the order type that they lead to. */
+/** Kind of mark for the items of a small shop: products, or activities that lead to orders of this type. */
 export const smallShopMarkKind = (type: number = OrderType.ordinary) => `in small shop ${type}`
 
 export const ownerOfSmallShop = (accounts: Accounts, shop: number) =>

@@ -7,7 +7,7 @@ export interface Store extends Merchant {
 }
 
 const METRES_PER_DEGREE = 111_195
-/** Sorts stores without coordinates to the end. */
+/** Sort value that moves stores without coordinates to the end. */
 const WITHOUT_DISTANCE = Number.MAX_VALUE
 
 /**
@@ -20,7 +20,7 @@ function distance(lat: number, lng: number, store: Merchant): number | undefined
 }
 
 export class Stores {
-  /** The store of each user's last order. */
+  /** Id of the store of each user's last order. */
   private readonly lastUsedStoreIds = new Map<number, number>()
 
   constructor(readonly all: Store[]) {}

@@ -24,12 +24,12 @@ export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
 
 /** Phone number of the sample user, whose account has data for most pages of the app. */
 export const SAMPLE_MOBILE = '13800000001'
-/** The SMS code is the last six digits of the phone number, so that nobody has to look it up. */
+/** Returns the last six digits of the phone number, so that testers know the code without receiving a message. */
 export const smsCodeFor = (mobile: string) => mobile.slice(-6)
 
 const CODE_LIFETIME_MS = 5 * 60_000
 const ANONYMOUS_PREFIX = 'anonymous-'
-/** Separates a token from the number of earlier sign-outs: "user-13800000001~2". */
+/** Separates the number of earlier sign-outs from the rest of a token: "user-13800000001~2". */
 const SIGN_OUT_SEPARATOR = '~'
 
 /** Derives a stable six-digit number from a text. */
@@ -68,7 +68,7 @@ export class Accounts {
     return ANONYMOUS_PREFIX + Math.random().toString(36).slice(2)
   }
 
-  /** `known` is false for invalid and ended tokens. Anonymous tokens are known but have no account. */
+  /** `isValid` is false for malformed and ended tokens. Anonymous tokens are valid but have no account. */
   byToken(token: string): { isValid: boolean; account?: Account } {
     if (this.endedTokens.has(token)) return { isValid: false }
     if (token.startsWith(ANONYMOUS_PREFIX)) return { isValid: true }
@@ -137,7 +137,7 @@ export class Accounts {
     console.info(`[stand-in] 短信验证码 ${mobile}: ${smsCodeFor(mobile)}`)
   }
 
-  /** Each code can be used once. */
+  /** Returns whether the code is correct and hasn't expired. Each code can be used once. */
   useCode(mobile: string, code: string): boolean {
     const until = this.codes.get(mobile)
     if (!until || until < Date.now() || code !== smsCodeFor(mobile)) return false

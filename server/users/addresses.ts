@@ -31,9 +31,10 @@ export class Addresses extends Table<SavedAddress> {
     this.remove(this.getOwn(user, id).id)
     this.setDefault(user)
   }
+  /** Makes an address the default; without `defaultId`, keeps the current default or selects the latest address. */
   setDefault(user: number, defaultId?: number) {
-    const all = this.of(user)
-    const defaultAddressId = defaultId ?? all[0]?.id
-    for (const { id, ...address } of all) this.put(id, { ...address, isDefault: id === defaultAddressId ? 1 : 0 })
+    const addresses = this.of(user)
+    const defaultAddressId = defaultId ?? addresses[0]?.id
+    for (const { id, ...address } of addresses) this.put(id, { ...address, isDefault: id === defaultAddressId ? 1 : 0 })
   }
 }

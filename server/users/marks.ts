@@ -26,7 +26,7 @@ export class Marks {
   }
   add(kind: string, targetId: number, user: number) {
     const users = this.usersOf(kind, targetId)
-    // Deleting the key moves the item to the end, by which `marked` sorts.
+    // Deleting the key first moves it to the end of the map. `markedBy` relies on this order.
     this.users.delete(`${kind} ${targetId}`)
     this.set(kind, targetId, [...users, user])
   }

@@ -42,11 +42,11 @@ export function profileRoutes({ get, post }: Endpoints) {
     const { id, nickName, avatar, authenticationMsg } = account
     const { brief, shopBrief, interactImg, shopImg, params } = world.profiles.get(id) ?? {}
     const { marks, community } = world
-    const own = community.posts.all().filter(({ userId }) => userId === id)
+    const ownPosts = community.posts.all().filter(({ userId }) => userId === id)
     const count = {
       fansNo: marks.count(FOLLOWED_USER, id),
       followNo: marks.markedBy(FOLLOWED_USER, id).length,
-      praiseNo: total(own.map((it) => marks.count(LIKED_POST, it.id))),
+      praiseNo: total(ownPosts.map((it) => marks.count(LIKED_POST, it.id))),
       collectionNo: marks.markedBy(COLLECTED_POST, id).length,
       avgScore: world.ratings.average(RatingBindType.buyer, id),
     }
@@ -67,8 +67,8 @@ export function profileRoutes({ get, post }: Endpoints) {
     const { hiddenSections } = request.world
     const { id } = request.requireUser()
     const parts = ['showOrHide', 'showOrHideHave', 'showOrHideWant'] as const
-    const changed = parts.filter((part) => request.text(part)).map((part) => [part, request.flag(part)])
-    hiddenSections.set(id, { ...hiddenSections.get(id), ...Object.fromEntries(changed) })
+    const changedSections = parts.filter((part) => request.text(part)).map((part) => [part, request.flag(part)])
+    hiddenSections.set(id, { ...hiddenSections.get(id), ...Object.fromEntries(changedSections) })
     return null
   })
   get(library_have_list, (request) => {

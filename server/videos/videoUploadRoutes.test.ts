@@ -10,17 +10,17 @@ test('accepts video parts in any order and with renewed credentials, and serves 
   const { server } = connect()
   signInUser()
   const { videoId, uploadAddress, uploadAuth } = await callServer('GET', vod_upload_auth, { fileName: '第一面.mp4' })
-  const send = async (method: string, path: string, body: string, authorization: string) =>
+  const sendPart = async (method: string, path: string, body: string, authorization: string) =>
     (await server.request(uploadAddress + path, { method, body, headers: { authorization } })).status
 
-  expect(await send('PUT', '/2', 'world', uploadAuth)).toBe(204)
+  expect(await sendPart('PUT', '/2', 'world', uploadAuth)).toBe(204)
   vi.setSystemTime(Date.now() + 3_600_000)
-  expect(await send('PUT', '/1', 'hello ', uploadAuth)).toBe(403)
+  expect(await sendPart('PUT', '/1', 'hello ', uploadAuth)).toBe(403)
   const renewed = (await callServer('GET', vod_refresh_auth, { videoId })).uploadAuth
-  expect(await send('POST', '', '{"parts":2}', renewed)).toBe(409)
-  expect(await send('PUT', '/1', 'hello ', renewed)).toBe(204)
+  expect(await sendPart('POST', '', '{"parts":2}', renewed)).toBe(409)
+  expect(await sendPart('PUT', '/1', 'hello ', renewed)).toBe(204)
   expect(await callServer('GET', vod_play_info, { videoId })).toEqual({})
-  expect(await send('POST', '', '{"parts":2}', renewed)).toBe(204)
+  expect(await sendPart('POST', '', '{"parts":2}', renewed)).toBe(204)
 
   const { playUrl } = await callServer('GET', vod_play_info, { videoId })
   expect(playUrl).toMatch(/\.mp4$/)

@@ -14,7 +14,7 @@ import type { World } from '../world'
 import { earningsOf, earningsSummary } from './commissions'
 
 /** Product ids. `OFFICIAL` costs 238 yuan; only official releases earn a commission. */
-const [OFFICIAL, SLEEVES] = [3, 53]
+const [OFFICIAL, MERCHANDISE] = [3, 53]
 
 let world: World
 let promoter: Account
@@ -26,7 +26,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 function buy(user: Account, recommenderId?: number) {
-  const lines = [OFFICIAL, SLEEVES].map((productId) =>
+  const lines = [OFFICIAL, MERCHANDISE].map((productId) =>
     world.carts.add({
       userId: user.id,
       productId,
@@ -48,23 +48,23 @@ function deliver(id: number) {
   for (const { id: parcel } of world.orders.get(id).parcels) shipParcel(world, parcel)
   receiveOrder(world, id)
 }
-const sums = ({ id }: Account) => earningsSummary(world, id)
-const states = ({ id }: Account) => earningsOf(world, id).map(({ state, amount }) => [state, amount])
+const summary = ({ id }: Account) => earningsSummary(world, id)
+const statesAndAmounts = ({ id }: Account) => earningsOf(world, id).map(({ state, amount }) => [state, amount])
 const { waiting, settled, cancelled } = CommissionState
 
 test('a commission becomes available when the order is received, and is cancelled when it is refunded', () => {
   const friend = world.accounts.findOrCreateByMobile('13900000002')
   const id = buy(friend, promoter.id)
-  expect(states(promoter)).toEqual([[waiting, 11_90]])
-  expect(sums(promoter)).toMatchObject({ waiting: 11_90, available: 0 })
+  expect(statesAndAmounts(promoter)).toEqual([[waiting, 11_90]])
+  expect(summary(promoter)).toMatchObject({ waiting: 11_90, available: 0 })
   deliver(id)
-  expect(states(promoter)).toEqual([[settled, 11_90]])
-  expect(sums(promoter)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
+  expect(statesAndAmounts(promoter)).toEqual([[settled, 11_90]])
+  expect(summary(promoter)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
 
   const refund = requestRefund(world, id, { type: RefundType.money })
   advanceRefund(world, refund.id, RefundState.refunded)
-  expect(states(promoter)).toEqual([[cancelled, 11_90]])
-  expect(sums(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })
+  expect(statesAndAmounts(promoter)).toEqual([[cancelled, 11_90]])
+  expect(summary(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })
 })
 
 test('a customer stays with their first promoter, who also earns a share when that customer refers others', () => {
@@ -72,10 +72,10 @@ test('a customer stays with their first promoter, who also earns a share when th
   buy(friend, promoter.id)
   buy(friend, world.accounts.findOrCreateByMobile('13900000003').id)
   buy(world.accounts.findOrCreateByMobile('13900000004'), friend.id)
-  expect(states(promoter)).toEqual([
+  expect(statesAndAmounts(promoter)).toEqual([
     [waiting, 4_76],
     [waiting, 11_90],
     [waiting, 11_90],
   ])
-  expect(states(friend)).toEqual([[waiting, 11_90]])
+  expect(statesAndAmounts(friend)).toEqual([[waiting, 11_90]])
 })

@@ -1,6 +1,6 @@
 /**
  * Earnings from other users' purchases: commissions when referred customers buy official releases, and the service fees
- * of small shops. They are booked in the `earnings` purse once the buyer has received everything, and can then be
+ * of small shops. They are added to the `earnings` balance once the buyer has received everything, and can then be
  * withdrawn. Refunds deduct the corresponding part.
  */
 import { ShipmentState } from '../../src/types/order'
@@ -16,7 +16,10 @@ import type { Account } from '../users/accounts'
 import type { World } from '../world'
 import type { Ledger, Movement } from './ledger'
 
-/** For the buyer's recommender, for that user's own recommender, and for the small shop. */
+/**
+ * Share of the price. `direct` is for the buyer's recommender, `indirect` for the recommender of that user, and `shop`
+ * for the owner of the small shop.
+ */
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
 type EarningType = keyof typeof rates
 
@@ -71,7 +74,10 @@ const movementsOf = (ledger: Ledger, user: number, order: number, way: EarningTy
     .history('earnings', user)
     .filter(({ kind, reference }) => kind === movementKind(way) && reference === String(order))
 
-/** Books the difference between what is due and what has been booked. Called after each receipt and refund. */
+/**
+ * Adjusts the earnings from an order to what its buyer has kept. Has no effect until the buyer has received everything,
+ * and can be called repeatedly.
+ */
 export function settleCommissions(world: World, id: number, time = new Date()) {
   const { ledger } = world
   const order = world.orders.get(id)
@@ -98,7 +104,7 @@ function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, way: 
   return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
 }
 
-/** All earnings of a user, including cancelled ones. The newest order comes first. */
+/** All earnings of a user, including cancelled ones, sorted by the date of the order, newest first. */
 export const earningsOf = (world: World, user: number): Earning[] =>
   world.orders
     .all()

@@ -66,7 +66,7 @@ const filterSettlements = (request: ApiRequest) =>
     ({ state, time }) => state === request.number('state') && isInPeriod(request.text('timeType'), time),
   )
 
-/** Data that all lists contain, though under different field names. */
+/** Data for all lists of earnings, whose responses use different field names. */
 function commonFields({ world }: ApiRequest, { order, state, amount }: Earning) {
   const { nickName = '', avatar = '' } = world.accounts.byId(order.userId) ?? {}
   return {
@@ -130,7 +130,7 @@ function filterCustomers(request: ApiRequest): Account[] {
   return direct.filter(({ nickName }) => nickName.includes(words)).flatMap(({ id }) => accounts.customersOf(id))
 }
 
-/** `money` is the total of the customer's orders on which the user earns a commission. */
+/** `money` is the total of the customer's orders for which the current user earns a commission. */
 function toTeamMemberResponse(
   request: ApiRequest,
   { id, nickName, avatar, mobile, createDate, pid }: Account,

@@ -57,11 +57,11 @@ test('the first order keeps its bonus points until its last item is returned', (
   shipParcel(world, parcel!.id)
   receiveOrder(world, id)
   const points = () => world.ledger.balance('points', user.id)
-  const had = points()
+  const pointsBefore = points()
   const pieces = [{ parcelId: parcel!.id, lineId: parcel!.pieces[0]!.lineId, quantity: 1 }]
-  for (const left of [had - 40, had - 100 - 89]) {
+  for (const expectedPoints of [pointsBefore - 40, pointsBefore - 100 - 89]) {
     const { id: refund } = requestRefund(world, id, { type: RefundType.goods, parcelId: parcel!.id, pieces })
     advanceRefund(world, refund, RefundState.refunded)
-    expect(points()).toBe(left)
+    expect(points()).toBe(expectedPoints)
   }
 })

@@ -14,10 +14,10 @@ const { name, phone, idNumber, recommender, birthday, gender } = ApplicationFiel
 const [ORDER_MONEY, INVITED_CUSTOMERS] = [1, 4]
 
 const needsReview = ({ mobile = '' }: Account) => mobile.endsWith('9')
-/** Becomes a distributor by opening the distribution centre, without an application. */
+/** Whether the user becomes a distributor by opening the distribution centre, without an application. */
 const canJoinDirectly = ({ mobile = '' }: Account) => mobile.endsWith('8')
 
-/** Reviewed applications require more fields, and have a different threshold. */
+/** Returns the requirements for the user's application. If it has to be reviewed, they are stricter. */
 export function distributionConfig({ world, user }: ApiRequest): DistributionConfig {
   const programme = {
     distributionIsOpen: 1,
@@ -46,11 +46,11 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
   }
 }
 
-/** Stores the user with the given phone number as the applicant's recommender, unless there already is one. */
+/** Stores who recommended the applicant, by the submitted phone number, unless the applicant already has a recommender. */
 function saveRecommender(request: ApiRequest, applicant: Account) {
-  const wanted = request.text('distriUserPhone')
-  if (!wanted || applicant.pid) return
-  const referrer = request.world.accounts.ableToSignIn().find(({ mobile }) => mobile === wanted)
+  const mobileOfRecommender = request.text('distriUserPhone')
+  if (!mobileOfRecommender || applicant.pid) return
+  const referrer = request.world.accounts.ableToSignIn().find(({ mobile }) => mobile === mobileOfRecommender)
   if (!referrer || referrer === applicant) throw new ApiError('推荐人不存在，请核对手机号')
   request.world.accounts.setRecommender(applicant, referrer.id)
 }
@@ -61,10 +61,10 @@ export function applyToProgramme(request: ApiRequest) {
   const applicant = request.requireUser()
   saveRecommender(request, applicant)
   const profileFields = { realName: 'title', cardNo: 'cardNo', birthday: 'birthday', gender: 'sex' }
-  const given = Object.entries(profileFields).flatMap(([key, field]) =>
+  const submittedFields = Object.entries(profileFields).flatMap(([key, field]) =>
     request.text(field) ? [[key, request.text(field)]] : [],
   )
-  profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(given) })
+  profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(submittedFields) })
   // Repeated applications don't change the applicant's state.
   if (applicant.isDistriUser) return null
   if (needsReview(applicant)) {

@@ -2,7 +2,7 @@ import type { PointsSource } from '../../src/types/points'
 import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 
-/** Kinds of balances, with the error message for an insufficient balance. Money is in cents. */
+/** Error messages by type of balance. Money is in cents. */
 const insufficientBalanceMessages = {
   wallet: '余额不足',
   offline: '线下余额不足',
@@ -13,11 +13,8 @@ const insufficientBalanceMessages = {
 export type BalanceType = keyof typeof insufficientBalanceMessages
 
 export interface Movement {
-  /**
-   * `returned` is the refund of a purchase, `reward` a commission or earned points, `shopFee` what a small shop's owner
-   * earns, and `withdrawalBack` a failed withdrawal.
-   */
-  kind: 'recharge' | 'purchase' | 'returned' | 'reward' | 'shopFee' | 'withdrawal' | 'withdrawalBack'
+  /** `reward` is a commission or earned points, `shopFee` what the owner of a small shop earns. */
+  kind: 'recharge' | 'purchase' | 'refund' | 'reward' | 'shopFee' | 'withdrawal' | 'failedWithdrawal'
   title: string
   /** Negative when the balance decreases. */
   change: number
@@ -37,35 +34,36 @@ export interface Movement {
 export class Ledger {
   private readonly movements = new Map<string, Movement[]>()
 
-  private of = (purse: BalanceType, user: number) => this.movements.get(`${purse} ${user}`) ?? []
-  balance = (purse: BalanceType, user: number) => total(this.of(purse, user).map(({ change }) => change))
+  private of = (balanceType: BalanceType, user: number) => this.movements.get(`${balanceType} ${user}`) ?? []
+  balance = (balanceType: BalanceType, user: number) => total(this.of(balanceType, user).map(({ change }) => change))
 
   /** Newest first, each with the balance after it. */
-  history(purse: BalanceType, user: number): (Movement & { balance: number })[] {
+  history(balanceType: BalanceType, user: number): (Movement & { balance: number })[] {
     let balance = 0
-    return [...this.of(purse, user)]
+    return [...this.of(balanceType, user)]
       .sort((a, b) => a.time.getTime() - b.time.getTime())
       .map((movement) => ({ ...movement, balance: (balance += movement.change) }))
       .reverse()
   }
 
   /** Amount paid for an order minus its refunds. What the order has earned doesn't count. */
-  spentOn = (purse: BalanceType, user: number, order: number) =>
+  spentOn = (balanceType: BalanceType, user: number, order: number) =>
     -total(
-      this.of(purse, user)
+      this.of(balanceType, user)
         .filter(({ reference, kind }) => reference === String(order) && kind !== 'reward')
         .map(({ change }) => change),
     )
 
-  /** Refuses an amount above the balance. */
-  checkBalance(purse: BalanceType, user: number, amount: number) {
-    if (amount > this.balance(purse, user)) throw new ApiError(insufficientBalanceMessages[purse])
+  /** Throws if the amount exceeds the balance. */
+  checkBalance(balanceType: BalanceType, user: number, amount: number) {
+    if (amount > this.balance(balanceType, user)) throw new ApiError(insufficientBalanceMessages[balanceType])
   }
 
-  book(purse: BalanceType, user: number, movement: Omit<Movement, 'time'>, time = new Date()) {
+  /** Adds a movement. Throws if the balance is too low for it. */
+  book(balanceType: BalanceType, user: number, movement: Omit<Movement, 'time'>, time = new Date()) {
     if (!movement.change) return
-    this.checkBalance(purse, user, -movement.change)
-    this.movements.set(`${purse} ${user}`, [...this.of(purse, user), { ...movement, time }])
+    this.checkBalance(balanceType, user, -movement.change)
+    this.movements.set(`${balanceType} ${user}`, [...this.of(balanceType, user), { ...movement, time }])
   }
   /** Adds a paid recharge and its bonus to the wallet. */
   recharge(user: number, reference: string, amount: number, bonus = 0, time?: Date) {

@@ -7,7 +7,7 @@ import { pointsRules } from './pointsRules'
 
 const sources: Record<string, PointsSource> = {
   purchase: PointsSource.goods,
-  returned: PointsSource.goodsReturned,
+  refund: PointsSource.goodsReturned,
 }
 
 function toPointsLogResponse({

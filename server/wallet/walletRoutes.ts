@@ -22,8 +22,8 @@ const logTypes: Record<Movement['kind'], number> = {
   purchase: 3,
   withdrawal: 4,
   recharge: 6,
-  returned: 7,
-  withdrawalBack: 8,
+  refund: 7,
+  failedWithdrawal: 8,
 }
 const RECHARGE_WITH_BONUS = 5
 
@@ -47,7 +47,7 @@ function toBalanceLogResponse({
   }
 }
 
-/** Creates a recharge. Returns the id of its payment. */
+/** Registers a payment that adds money to the wallet, and returns its id. */
 function recharge(request: ApiRequest<Recharge>): string {
   const { payments, ledger } = request.world
   const { id: payerId } = request.requireUser()
@@ -67,14 +67,16 @@ function activate(request: ApiRequest<CardActivation>): number {
 }
 
 export function walletRoutes({ get, post }: Endpoints) {
-  const balance = (request: ApiRequest, purse: BalanceType) =>
-    request.world.ledger.balance(purse, request.requireUser().id)
+  const balance = (request: ApiRequest, balanceType: BalanceType) =>
+    request.world.ledger.balance(balanceType, request.requireUser().id)
   post(wallet_summary, (request) => ({ all: yuan(balance(request, 'wallet')) }))
   post(offline_balance, (request) => ({ kybalance: yuan(balance(request, 'offline')) }))
   get(points_balance, (request) => balance(request, 'points'))
   post(wallet_logs, (request) => {
-    const purse = request.text('smallType') === '1' ? 'earnings' : 'wallet'
-    return request.paginate(request.world.ledger.history(purse, request.requireUser().id)).map(toBalanceLogResponse)
+    const balanceType = request.text('smallType') === '1' ? 'earnings' : 'wallet'
+    return request
+      .paginate(request.world.ledger.history(balanceType, request.requireUser().id))
+      .map(toBalanceLogResponse)
   })
   get(recharge_rules, () => rechargeRules)
   post(recharge_create, recharge)

@@ -21,13 +21,13 @@ export function refuseWithdrawal({ ledger, withdrawals }: World, id: number, rea
   const withdrawal = withdrawals.get(id)
   const { userId, amount } = withdrawal
   withdrawals.put(id, { ...withdrawal, state: WithdrawState.refused, reason })
-  ledger.book('earnings', userId, { kind: 'withdrawalBack', title: '提现失败退回', change: amount }, time)
+  ledger.book('earnings', userId, { kind: 'failedWithdrawal', title: '提现失败退回', change: amount }, time)
 }
 
 const isUsable = ({ channelList: [channel] = [] }: SettlementAccount) =>
   channel?.state === RealNameState.confirmed && channel.settlementState === CardBindState.bound
 
-/** Refuses users without a confirmed bank account. */
+/** Throws if the user has no confirmed bank account. */
 export function checkAccount({ settlementAccounts }: World, user: number) {
   const account = settlementAccounts.get(user)
   if (!account) throw new ApiError('请先绑定银行卡')

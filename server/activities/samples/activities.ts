@@ -20,7 +20,8 @@ const createSchedule = (startsInMs: number, durationMs: number, intervalMs?: num
 const msUntilHour = (hour: number) => new Date(now).setHours(hour, 0, 0, 0) - now
 
 /**
- * Schedules for every state that pages distinguish. They recur, so that each state still exists days after the start.
+ * Schedules for every state that pages distinguish. All but `over` recur, so that each state still exists days after the
+ * server's start.
  */
 export const schedules = {
   /** Always running. `addActivities` sets the duration; the next round starts when one ends. */
@@ -78,7 +79,7 @@ export const withoutParticipants = { initialSoldCount: 0, initialParticipantCoun
 /** Number of flash sales running at the same time. */
 const RUNNING_COUNT = 30
 
-/** The second one costs more than the member price, to show that the sale price applies nevertheless. */
+/** The second activity's price exceeds the member price, to show that the activity's price applies nevertheless. */
 const flashSales: SampleActivity[] = [
   { productId: 6, priceInYuan: 168, schedule: running, maxBuy: 2 },
   { productId: 2, priceInYuan: 299, schedule: running },

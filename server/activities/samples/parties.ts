@@ -17,7 +17,7 @@ const HOUR_MS = 60 * MINUTE_MS
 /** Start price of a bargain; takes yuan, returns cents. */
 const startingAt = (yuan: number) => ({ startPrice: yuan * 100 })
 
-/** Nobody joins the teams of the second one, so they fail after a minute. */
+/** No simulated users join teams in the second activity, so that these teams fail after a minute. */
 const teams = [
   { productId: 6, priceInYuan: 168, schedule: running, teamSize: 3 },
   {
@@ -37,7 +37,7 @@ const teams = [
   { productId: 10, priceInYuan: 148, schedule: over, teamSize: 2 },
 ]
 
-/** The prices of the first one cause rounding errors when calculated in yuan. */
+/** The prices of the first bargain cause rounding errors when calculated in yuan. */
 const bargains = [
   { productId: 6, priceInYuan: 128.04, schedule: running, ...startingAt(218) },
   { productId: 2, priceInYuan: 218, schedule: running, ...startingAt(398) },
@@ -56,7 +56,10 @@ const bargains = [
   { productId: 10, priceInYuan: 98, schedule: over, ...startingAt(188) },
 ]
 
-/** Adds what other users have started: teams with free places, and bargains from no cut to the lowest price. */
+/**
+ * Adds the activities, and parties that other users have started: teams with free places, and bargains from the full to
+ * the lowest price.
+ */
 export function addSampleParties(world: World) {
   addActivities(world, team, FIRST_TEAM, teams)
   addActivities(world, bargain, FIRST_BARGAIN, bargains)

@@ -8,7 +8,7 @@ import type { Ratings } from '../ratings'
 import { albumSamples } from './catalogue'
 import { likingOf, reviews } from './reviews'
 
-/** The latest ratings of the first album, which most visitors open first. */
+/** The latest ratings of the first album, the one that testers usually open first. */
 const firstAlbumRatings = [
   { score: 8, text: '歌词比旋律走得更远。', isAnonymity: 1, likes: 4, pictures: 0 },
   {

@@ -30,8 +30,8 @@ const songNames: Record<string, string> = {
 const durationText = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`
 
 /**
- * Returns `count` songs with a total length of `minutes`: the album's own songs, filled up with generated ones in its
- * languages.
+ * Returns `count` songs with a total length of `minutes`: those in `ownSongs`, and if these are too few, others in the
+ * album's languages.
  */
 export function songsOf(dice: Dice, languages: string[], count: number, minutes: number, ownSongs: string[]): Song[] {
   const otherSongs = languages

@@ -5,14 +5,14 @@ import type { SharedSamples } from '../../world'
 const FIRST_READER_ID = 10_000
 const READER_COUNT = 4000
 
-/** Finds sample data by name. Throws if there is none, so that a typo stops the server at startup. */
+/** Returns the item with this name. Throws if there is none, so that a typo in the samples stops the server at startup. */
 export function findByName<Item>(
   items: Iterable<Item>,
   nameOf: (item: Item) => string | undefined,
   name: string,
 ): Item {
   for (const item of items) if (nameOf(item) === name) return item
-  throw new Error(`The samples of the community name "${name}", which is nowhere`)
+  throw new Error(`No sample data has the name "${name}"`)
 }
 
 /** The sample users of the community, for looking up authors and generating readers. */
@@ -29,7 +29,7 @@ export class CommunityUsers {
   }
 
   idByName = (nickName: string) => findByName(this.writers, (it) => it.nickName, nickName).id
-  /** Returns ids for likes and votes. Their names are never shown, so they have no accounts. */
+  /** Returns ids of users who like or vote. The app never shows them, so they have no accounts. */
   randomReaderIds(dice: Dice, size: number): number[] {
     const first = FIRST_READER_ID + dice.integer(0, READER_COUNT - size)
     return Array.from({ length: size }, (_, index) => first + index)

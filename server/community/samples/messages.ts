@@ -1,8 +1,8 @@
-/** A message under a shop product. `under` is the product's id. */
+/** A message about a product of the shop. */
 interface SampleMessage {
   productId: number
   author: string
-  /** Age in days. */
+
   daysAgo: number
   text: string
   /** Kinds of generated photos, separated by spaces. */

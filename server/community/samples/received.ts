@@ -9,10 +9,10 @@ import { CommunityUsers } from './cast'
 
 interface ReceivedComment {
   author: string
-  /** Age in days. */
+
   daysAgo: number
   text: string
-  /** An earlier comment by the sample user, which this one answers. */
+  /** An earlier comment by the sample user, to which this one replies. */
   ownComment?: string
 }
 /** A post by the sample user under a product or an article of the given type, with the comments that it received. */

@@ -1,17 +1,18 @@
 /** A sample post. Likes, views and other missing values are generated. */
 export interface SamplePost {
   author: string
-  /** Age in days. */
+
   daysAgo: number
   /** Name of the category. */
   category: string
   /** One paragraph per line. */
   text: string
   topic?: string
-  /** Title of an album, and the number of one of its versions. "removed" links a record that doesn't exist. */
+  /** Title of an album. "removed" links a record that doesn't exist. */
   record?: string
+  /** Number of a version of the album; by default, the post is linked to the album itself. */
   version?: number
-  /** Name of an artist; defaults to the record's artists. */
+  /** Defaults to the record's artists. */
   artist?: string
   /** Kinds of generated pictures, separated by spaces. "sleeve" and "disc" are those of the record. */
   pictures?: string

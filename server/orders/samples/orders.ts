@@ -102,7 +102,7 @@ const sampleOrders: SampleOrder[] = [
   { state: S.toConfirm, daysAgo: 0.4, productIds: [56] },
   { state: S.unpaid, daysAgo: 0.003, productIds: [3, 52] },
 ]
-/** Samples that were added after links and tests had started to use the numbers of the other orders. */
+/** Added last, because links and tests contain the numbers of the orders above. */
 const laterSampleOrders: SampleOrder[] = [
   { state: S.toShip, daysAgo: 1.9, productIds: [52, 58], refund: refundWithoutReturn(R.inReview) },
   { state: S.inConsultation, daysAgo: 0.02, productIds: [60] },
@@ -115,5 +115,5 @@ function addOrders(world: World, userId: number, orders: SampleOrder[]) {
   for (const order of orders) addSampleOrder(world, user, receiver, order)
 }
 export const addSampleOrders = (world: World, userId: number) => addOrders(world, userId, sampleOrders)
-/** Must run after all other orders have been placed, whose numbers would otherwise change. */
+/** Call this after all other sample orders have been placed, because their numbers would otherwise change. */
 export const addLaterSampleOrders = (world: World, userId: number) => addOrders(world, userId, laterSampleOrders)

@@ -1,4 +1,4 @@
-/** Creates sample orders in a given state. They reach it through the same steps as real orders. */
+/** Creates sample orders in a given state, through the same steps as real orders. */
 import { type OrderType, PurchaseType } from '../../../src/types/cart'
 import type { ScorePart } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
@@ -35,7 +35,7 @@ export interface SampleRefund {
   method?: RefundMethod
   /** Product ids within one parcel, repeated for each piece; absent for the whole order. */
   productIds?: number[]
-  /** Price difference in cents. */
+  /** Refunded price difference in cents. */
   amount?: number
 }
 
@@ -57,8 +57,9 @@ export interface SampleOrder {
    * centre.
    */
   pendingAppraisal?: true | 'toSend'
-  /** Cents paid from the wallet and from the offline balance. */
+  /** Amount paid from the wallet, in cents. */
   wallet?: number
+  /** Amount paid from the offline balance, in cents. */
   offline?: number
   /** Uses the first coupon in the user's list. */
   withCoupon?: true
@@ -129,7 +130,7 @@ function addRefund(world: World, id: number, ago: number, refund: SampleRefund) 
 }
 
 const State = OrderState
-/** Parcel state for each order state. Orders in other states are halted. */
+/** Parcel state for each order state. In the other states, `blockingState` stops the order before it is shipped. */
 const parcelStateFor: Record<number, number> = {
   [State.toShip]: ShipmentState.notShipped,
   [State.toPickUp]: ShipmentState.notShipped,
@@ -191,11 +192,11 @@ const reviewParts: ScorePart[] = [
   },
 ]
 
-/** Adds an order that keeps its state. If it is unpaid, the user can pay it, and it then continues normally. */
+/** Adds an order that keeps its state. If it is unpaid, the user can pay it, and it is then processed like a real one. */
 export function addSampleOrder(world: World, user: Account, receiver: Receiver, sample: SampleOrder) {
   const { productIds, mode = DeliveryMode.mail, daysAgo, refund, isEvaluated, invoice } = sample
   const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()
-  // Automatic steps go to an agenda that never runs, so that the order keeps its state.
+  // Automatic steps go to a scheduler that never runs, so that the order keeps its state.
   const frozenWorld = { ...world, scheduler: new Scheduler() }
   const lines = [...new Set(productIds)].map((productId) =>
     world.carts.add({

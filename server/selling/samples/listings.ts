@@ -4,7 +4,7 @@ import type { World } from '../../world'
 
 const { waiting, accepted, refused } = ExamineState
 
-/** Copies of the best-known seller that aren't on sale, one for each such state of a listing. */
+/** States of listings that aren't on sale. */
 const listingStates = [
   { isExamine: accepted },
   { isExamine: waiting },

@@ -17,7 +17,7 @@ type SampleSale = SampleOrder & {
   offerShare?: number
 }
 
-/** Orders placed with the seller who has an account. `goods` contains indexes of that seller's copies. */
+/** Orders placed with the seller who has an account. `productIds` contains indexes of that seller's copies. */
 const sellerSales: SampleSale[] = [
   { state: S.completed, daysAgo: 34, productIds: [0], isEvaluated: true },
   { state: S.cancelled, daysAgo: 29, productIds: [1] },
@@ -70,7 +70,7 @@ export function addSampleSales(world: World, { writerIds }: People) {
     .all()
     .filter(({ supplierId, skus }) => supplierId === seller.id && availableStock(skus[0]!) > 1)
   const copyIds = (places: number[]) => places.map((place) => copies[place]!.id)
-  /** The sample copies depend on the date, so this takes the next one that is open to offers. */
+  /** Starts the search at an index, because which copies are open to offers depends on the date. */
   const findCopyOpenToOffers = (place: number) => copies.slice(place).find(({ terms }) => terms.isBargaining)!.id
   const sales: SampleSale[] = [
     ...sellerSales.map((sale) => ({

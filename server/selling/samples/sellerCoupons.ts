@@ -8,7 +8,9 @@ const samples: [title: string, rule: string][] = [
   ['代购手续费免除券', 'purchase_on_behalf'],
 ]
 
-/** Two coupons for the same fee, one for a fee that few orders have, and one for a fee that sellers don't pay. */
+/**
+ * Adds two coupons that waive the same fee, one for a fee that few orders have, and one for a fee that sellers don't pay.
+ */
 export function addSellerCoupons({ sellerCoupons }: World, userId: number) {
   const end = `${dateInDays(60)} 23:59:59`
   for (const [title, rule] of samples) sellerCoupons.add({ userId, title, end, rules: [rule] })

@@ -1,8 +1,8 @@
 import type { World } from '../../world'
 import { cartTypeOf } from '../products'
 
-/** The sample user's cart. `sku` is the index of the SKU. */
-const lines: [productId: number, quantity: number, sku?: number, store?: number][] = [
+/** The sample user's cart items. */
+const lines: [productId: number, quantity: number, skuIndex?: number, storeId?: number][] = [
   [59, 1],
   [57, 1],
   [53, 2],

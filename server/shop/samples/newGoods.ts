@@ -19,7 +19,7 @@ interface NewGoods extends Partial<Omit<Goods, 'skus'>> {
   stock?: number
   /** Specifications, for example "颜色：黑色、米白；尺码：S、M". */
   specifications?: string
-  /** The combination that is sold out, for example "黑色、M". */
+  /** Combination of values that is sold out, for example "黑色、M". */
   soldOutValues?: string
 }
 

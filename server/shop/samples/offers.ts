@@ -14,13 +14,13 @@ interface SampleOffer {
   /** Offered price as a fraction of the regular price. */
   priceShare: number
   remarks?: string
-  /** Days since the offer was made. */
+
   daysAgo: number
-  /** The seller's responses, each to an offer of its own: agreed, refused or a counter-offer. */
+  /** The seller's responses. If there are several, the buyer repeats the offer after each refusal. */
   responses?: (typeof agreed | typeof refused | { share: number; remarks: string })[]
 }
 
-/** Offers of the sample user. `seller` is the index of the seller; 0 is the one with an account. */
+/** Offers of the sample user. `sellerIndex` 0 is the seller with an account. */
 const sampleUserOffers: (SampleOffer & { sellerIndex: number })[] = [
   { sellerIndex: 4, productIndex: 2, priceShare: 0.3, daysAgo: 12, responses: [refused, refused, refused] },
   {

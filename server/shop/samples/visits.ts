@@ -1,9 +1,7 @@
 import { timeInDays } from '../../time'
 import type { Visits } from '../visits'
 
-/**
- * The sample user's browsing history, by days ago. It is longer than a page and contains some products on several days.
- */
+/** The sample user's browsing history: longer than a page, with some products on several days. */
 const visitedProducts: [ago: number, products: number[]][] = [
   [9, [52, 7, 3]],
   [4, [54, 2, 51, 9]],

@@ -54,7 +54,7 @@ const avatarOf = (id: number) => `/pictures/avatar/${id}.svg`
 export interface People {
   /** Users who write posts and reviews. */
   writerIds: number[]
-  /** `writerNames` and the users with default nicknames, who only give scores and marks. */
+  /** `writerIds` and the users with default nicknames, who only give scores and marks. */
   reviewerIds: number[]
   magazineIds: number[]
   guestIds: number[]

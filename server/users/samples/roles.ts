@@ -6,7 +6,7 @@ export interface SamplePerson {
   mobile: string
   nickName: string
   role: string
-  /** Description of the account's sample data for the page of links. */
+  /** Description shown on the page of links. */
   sampleData: string
   isSeller?: true
   permissions?: Pick<Account, 'listMerchant' | 'listShopBase' | 'isDistriUser'>

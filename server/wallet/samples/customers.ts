@@ -6,8 +6,9 @@ import type { Account, Accounts } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 
-/** Indexes in `fans` of the promoter's customers, and of the customers referred by the first three of them. */
+/** The promoter's customers, as indexes in `People.writerIds`. */
 const directCustomers = [30, 31, 32, 33, 34, 35, 36, 37, 38, 39, 40, 41]
+/** Customers referred by the first three direct customers. */
 const indirectCustomers = [42, 43, 44, 45, 46]
 const DISTRIBUTOR_COUNT = 2
 
@@ -33,9 +34,7 @@ const S = OrderState
 const fullRefund = { type: RefundType.money, state: RefundState.refunded }
 type Purchase = SampleOrder & { buyerIndex: number; isInSmallShop?: true }
 
-/**
- * The customers' orders, oldest first, some of them in the promoter's small shop. `by` is the buyer's index in `fans`.
- */
+/** Orders of the customers, some of them in the promoter's small shop. `buyerIndex` refers to `People.writerIds`. */
 const purchases: Purchase[] = [
   { buyerIndex: 42, state: S.completed, daysAgo: 41, productIds: [1] },
   { buyerIndex: 30, state: S.completed, daysAgo: 38, productIds: [6, 53] },

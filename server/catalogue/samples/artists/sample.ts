@@ -1,4 +1,4 @@
-/** Sample data of an album. Everything that is missing is generated. Lists of names are joined by "、". */
+/** Sample data of an album. Missing values are generated. Lists of names are joined by "、". */
 export interface SampleAlbum {
   title: string
   chinese?: string
