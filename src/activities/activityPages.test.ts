@@ -7,14 +7,17 @@ import { connect, openApp, openAppWith, signInUser } from '../../tests/support/a
 import { countdownTo, countdownToMidnight, timeLeft } from './countdown'
 import { hasStarted, withCountdowns } from './timing'
 
-const FLASH = 'activity/seckillDetails/seckillDetails'
-const NEW = 'activity/newbornDetails/newbornDetails'
-const GROUP = 'product/groupDetail/groupDetail'
-const SHIRTS = { acid: 203, id: 51 }
+const FLASH_SALE_PAGE = 'activity/seckillDetails/seckillDetails'
+const NEW_CUSTOMER_PAGE = 'activity/newbornDetails/newbornDetails'
+const GROUP_PURCHASE_PAGE = 'product/groupDetail/groupDetail'
+const UPCOMING_SALE = { acid: 203, id: 51 }
 /** A user without any orders. */
 const NEWCOMER = '13911112222'
 
-/** The sample data has activities that start in two minutes. Just before midnight these would start on the next day. */
+/**
+ * Some sample activities start two minutes after the server. The tests run at noon, because just before midnight these
+ * would belong to the next day and be missing in the list for today.
+ */
 const noon = vi.hoisted(() => {
   const time = new Date().setHours(12)
   vi.setSystemTime(time)
@@ -60,22 +63,29 @@ async function open(path: string, query: Query, mobile?: string) {
 }
 
 test.each([
-  ["flash sale that hasn't started", FLASH, SHIRTS, '13800000001', '已选', '活动还未开始'],
-  ['sold-out flash sale', FLASH, { acid: 205, id: 1 }, '13800000001', '立即购买', '活动产品已售罄'],
-  ['flash sale that has ended', FLASH, { acid: 207, id: 10 }, '13800000001', '立即购买', '活动已结束'],
+  ["flash sale that hasn't started", FLASH_SALE_PAGE, UPCOMING_SALE, '13800000001', '已选', '活动还未开始'],
+  ['sold-out flash sale', FLASH_SALE_PAGE, { acid: 205, id: 1 }, '13800000001', '立即购买', '活动产品已售罄'],
+  ['flash sale that has ended', FLASH_SALE_PAGE, { acid: 207, id: 10 }, '13800000001', '立即购买', '活动已结束'],
   [
     'new-customer price for an existing customer',
-    NEW,
+    NEW_CUSTOMER_PAGE,
     { acid: 402, id: 5 },
     '13800000001',
     '加入购物车',
     '您不是新用户',
   ],
-  ['group purchase that has ended', GROUP, { acid: 107, id: 3 }, '13800000001', '加入购物车', '活动已结束'],
-  ['new-customer price for a new customer', NEW, { acid: 402, id: 5 }, NEWCOMER, '立即购买', undefined],
+  [
+    'group purchase that has ended',
+    GROUP_PURCHASE_PAGE,
+    { acid: 107, id: 3 },
+    '13800000001',
+    '加入购物车',
+    '活动已结束',
+  ],
+  ['new-customer price for a new customer', NEW_CUSTOMER_PAGE, { acid: 402, id: 5 }, NEWCOMER, '立即购买', undefined],
   [
     'sold-out group purchase, reported in the sheet',
-    GROUP,
+    GROUP_PURCHASE_PAGE,
     { acid: 106, id: 8 },
     '13800000001',
     '立即购买',
@@ -83,26 +93,26 @@ test.each([
   ],
 ])(
   "the buy button opens the product sheet or shows why the user can't buy: %s",
-  async (_, path, query, mobile, button, why) => {
+  async (_, path, query, mobile, button, message) => {
     const page = await open(path, query, mobile)
     await page.press(new RegExp(`^${button}`))
-    expect(notice.value?.message).toBe(why ?? '–')
-    expect(page.app.find('.sheet .amount').exists()).toBe(!why || why === '库存不足')
+    expect(notice.value?.message).toBe(message ?? '–')
+    expect(page.app.find('.sheet .amount').exists()).toBe(!message || message === '库存不足')
     expect(page.requestsTo(purchase_buy)).toEqual([])
   },
 )
 
 test("limits the quantity to the activity's maximum per user", async () => {
-  const page = await open(FLASH, { acid: 201, id: 6 }, NEWCOMER)
+  const page = await open(FLASH_SALE_PAGE, { acid: 201, id: 6 }, NEWCOMER)
   await page.press(/^立即购买/)
   for (let pieces = 1; pieces <= 2; pieces++) await page.press('增加')
   expect(notice.value?.message).toBe('非常的抱歉，本产品最多可购买2')
 })
 
 test("shows that a deleted activity doesn't exist; one that is deleted while open stays readable", async () => {
-  const gone = await openApp(FLASH, { acid: 999, id: 51 })
-  expect([gone.text(), gone.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
-  const page = await open(FLASH, SHIRTS)
+  const deleted = await openApp(FLASH_SALE_PAGE, { acid: 999, id: 51 })
+  expect([deleted.text(), deleted.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
+  const page = await open(FLASH_SALE_PAGE, UPCOMING_SALE)
   page.network.responses[activity_detail] = '2001'
   openPage('pages/about/about')
   await page.rendered()
@@ -115,7 +125,7 @@ test("shows that a deleted activity doesn't exist; one that is deleted while ope
 test("a group purchase shows a network error while its product isn't loaded, and works after a retry", async () => {
   const line = connect()
   line.network.responses[product_detail] = new Response('', { status: 502 })
-  const page = await openAppWith(line, GROUP, { acid: 101, id: 4 })
+  const page = await openAppWith(line, GROUP_PURCHASE_PAGE, { acid: 101, id: 4 })
   await page.press('立即购买')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
   delete line.network.responses[product_detail]
@@ -125,7 +135,7 @@ test("a group purchase shows a network error while its product isn't loaded, and
 })
 
 test('sets and cancels a reminder; a failed request leaves it unchanged', async () => {
-  const page = await open(FLASH, SHIRTS, NEWCOMER)
+  const page = await open(FLASH_SALE_PAGE, UPCOMING_SALE, NEWCOMER)
   page.network.responses[activity_remind] = new Response('', { status: 502 })
   await page.press('预约提醒')
   expect(page.text()).toContain('预约提醒')
@@ -139,7 +149,7 @@ test('sets and cancels a reminder; a failed request leaves it unchanged', async 
 test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {
   const line = connect()
   setStorage('pidCode', '301')
-  const page = await openAppWith(line, FLASH, { ...SHIRTS, isShare: true })
+  const page = await openAppWith(line, FLASH_SALE_PAGE, { ...UPCOMING_SALE, isShare: true })
   expect([getStorage('pidCode'), page.text()]).toEqual(['301', expect.stringContaining('授权登录')])
 })
 

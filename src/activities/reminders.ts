@@ -23,7 +23,7 @@ interface ReminderOptions {
 type ReminderTarget = Pick<ActivityProduct, 'id' | 'remindId'>
 
 /**
- * Sets or cancels a reminder. Small shops ask for permission to send messages before the request, all others after it.
+ * Sets or cancels a reminder. Small shops ask for permission to send messages before the request, all others after it has succeeded.
  */
 export async function updateReminder(
   { id, remindId }: ReminderTarget,

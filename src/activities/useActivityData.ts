@@ -9,7 +9,7 @@ import { activity_detail, activity_detail_new, product_detail } from '@/types/en
 import { withCountdowns, type TimedActivity } from './timing'
 import { kinds } from './kinds'
 
-/** If the activity doesn't exist, the response is a number instead of an object. */
+/** If the activity doesn't exist, the response is the code `NO_ACTIVITY` instead of an object. */
 const parseActivity = (response?: MaybeActivity) =>
   typeof response === 'object' ? withCountdowns(response) : undefined
 
@@ -29,6 +29,7 @@ export function useActivityData(
   const product = useResource(() => call('GET', product_detail, { id: query().id }))
   /** An activity that is withdrawn while the page is open stays visible. */
   const act = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
+  /** True if the last response was that the activity doesn't exist. */
   const isGone = ref(false)
 
   async function load() {

@@ -10,10 +10,10 @@ interface PricedQuantity {
 }
 
 export interface RefundedOrder {
-  /** Total payment including balances, and the part of it for goods. */
+  /** Total payment, including balances, shipping and fees. */
   paid: number
   paidForGoods: number
-  /** Total of earlier requests, refunded or pending, and the part of it for goods. */
+  /** Total of earlier requests, refunded or pending, including shipping and fees. */
   earlierRefunds: number
   earlierGoodsRefunds: number
   /** Goods that aren't in an after-sales request yet. */
@@ -24,9 +24,10 @@ export interface RefundedOrder {
   hasShipped: boolean
 }
 
-/** Total refund, and the part of it for shipping and fees. */
 export interface RefundAmount {
+  /** Total, including `fees`. */
   money: number
+  /** Refunded shipping and fees. */
   fees: number
 }
 

@@ -1,4 +1,4 @@
-/** Actions of buyers on their orders, in the order list and on the order page. */
+/** Actions on orders, in the buyer's order list and on the order page. Sellers use only `deleteOrder`. */
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/notices'
@@ -20,7 +20,7 @@ import { hasArrived, isCancelledOrClosed } from './orderPhases'
 
 type DoneCheck = (response: Outcome<Order>) => boolean | undefined
 
-/** Reloads the order or the list. */
+/** Reloads the order or the order list. */
 type Reload = () => unknown
 
 /**

@@ -14,7 +14,7 @@ import { DeliveryMode } from '@/types/shop'
 import { cents, money, sum, yuan, type Amount } from '@/utils/money'
 
 export interface OrderCard {
-  /** Id of the record, which may be a parcel or an after-sales request, and id of its order. */
+  /** Id of the order, parcel or after-sales request. */
   id: Id
   orderId: Id
   link: Link
@@ -22,8 +22,8 @@ export interface OrderCard {
   heading: string
   /** Delivery method, shown before the heading. */
   icon?: Glyph
-  /** Pickup code, and whether the buyer needs it. */
   pickupCode?: string
+  /** The code is shown only if this is true. */
   needsPickupCode?: boolean
   /** Order type. */
   badge?: string
@@ -32,9 +32,9 @@ export interface OrderCard {
   /** Names of the included appraisals. */
   services?: string
   status?: string
-  /** Set on rows with order actions. */
+  /** Set only on rows with buttons for the order. */
   order?: Order
-  /** Set on rows whose parcel the seller still has to ship. */
+  /** Set only if the seller still has to ship this parcel. */
   parcel?: SoldParcel
   /** The buyer has to accept or reject the appraisal result. */
   isOperate?: boolean

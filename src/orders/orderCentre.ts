@@ -48,16 +48,16 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialF
   const search = ref('')
   const submittedSearch = ref('')
   const currentQuery = computed(() => ({
-    shown: centres[centreIndex.value]!.tabs[tabIndex.value]!,
+    selectedTab: centres[centreIndex.value]!.tabs[tabIndex.value]!,
     submittedSearch: submittedSearch.value,
   }))
 
   function load(
     form: PageForm,
-    { shown, submittedSearch: searchedText }: typeof currentQuery.value,
+    { selectedTab, submittedSearch: searchedText }: typeof currentQuery.value,
   ): Promise<Outcome<OrderCard[]>> {
     const isReload = form.page === 1 && !pager.isEmpty.value
-    return shown.load(form, { orderType, search: searchedText }, isReload)
+    return selectedTab.load(form, { orderType, search: searchedText }, isReload)
   }
   const pager = usePager(10, load, { query: () => currentQuery.value, clearsOldRows: true })
 

@@ -57,7 +57,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   ['a recharge', 'wallet/index/index', {}, [['充200元送10元'], ['立即充值']], '充值成功！'],
 ])(
   'shows a payment confirmed after ten seconds as successful, and never as failed: %s',
-  async (_, page, query, taps, done) => {
+  async (_, page, query, taps, successText) => {
     const unconfirmed = { isSuccess: false }
     line.network.responses = { [order_check]: unconfirmed, [order_check_v2]: unconfirmed, [member_check]: unconfirmed }
     const { press, rendered, text } = await openAppWith(line, page, query)
@@ -93,7 +93,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
     }
     expect(await collectText(10)).not.toMatch(/失败|成功/)
     line.network.responses = {}
-    expect(await collectText(3)).toContain(done)
+    expect(await collectText(3)).toContain(successText)
   },
 )
 
@@ -164,7 +164,7 @@ test('leaves the payment page for the order list when the order was cancelled on
 
 test.each(payablePages)(
   'shows no payment result for %s after the user leaves the cashier and cancels it',
-  async (_, page, query, taps, cancel, left) => {
+  async (_, page, query, taps, cancel, textAfterCancelling) => {
     const { press, rendered, text } = await openAppWith(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
@@ -175,6 +175,6 @@ test.each(payablePages)(
     dialogs[0]?.answer(true)
     await rendered()
     await letPass(line, 6000)
-    expect(text()).toContain(left)
+    expect(text()).toContain(textAfterCancelling)
   },
 )

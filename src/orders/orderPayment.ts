@@ -1,6 +1,6 @@
 /**
- * Payment of an order. The page is replaced by the payment page, which shows the result, and keeps polling while the
- * result is unknown.
+ * Payment of an order. Afterwards the current page is replaced by the payment page, which shows the result or, while
+ * that is unknown, keeps polling for it.
  */
 import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
@@ -59,7 +59,7 @@ export const showUnknownResult = (id: Id, { amountDue, isRx }: PaymentContext) =
   showResult({ money: amountDue, id, isUnsure: true }, id, isRx)
 
 /**
- * `refused` is called if the order certainly hasn't been paid: the server has refused the payment, or the order has
+ * `onNotPaid` is called if the order certainly hasn't been paid: the server has refused the payment, or the order has
  * been cancelled or closed. The user has already seen the reason.
  */
 export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, onNotPaid?: (id: Id) => void) =>
@@ -79,12 +79,12 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
       findOpenPaymentId: () => (isUnsure ? id : id && latestOpenPaymentId('order', id)),
     },
     {
-      onPaid: (paid) => showPaidResult(paid, isRx),
+      onPaid: (paidId) => showPaidResult(paidId, isRx),
       /**
        * Another attempt may succeed. If the order can't be paid any more, open the order list, which shows its state.
        */
-      async onUnpaid(refused) {
-        const order = await call('GET', order_detail, { id: refused })
+      async onUnpaid(unpaidId) {
+        const order = await call('GET', order_detail, { id: unpaidId })
         if (order.ok && order.data?.state !== OrderState.unpaid) replace('mine/order/order')
       },
       onUnknown: () => {},

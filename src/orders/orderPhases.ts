@@ -69,7 +69,9 @@ export const STATES_BEFORE_CONSULTATION: number[] = [
 ]
 const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
-/** From the request to the refund. After a cancelled request, the buyer can make another one. */
+/**
+ * From the request to its refund or refusal. Cancelled requests don't count, because the buyer can make another one.
+ */
 export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
 const ENDED_WITHOUT_REFUND: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
 /** The request ended without a refund: its goods can be included in another one. */

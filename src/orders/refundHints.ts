@@ -24,8 +24,8 @@ import {
 const S = RefundState
 const WITHOUT_METHOD = [METHOD_NOT_CHOSEN]
 
-/** Texts below the goods. `reason` is the prefix for the seller's reason, if there is one. */
-const hints: Case<[text: string, reason?: string]>[] = [
+/** Texts below the goods. If the seller has given a reason, it is appended after `reasonPrefix`. */
+const hints: Case<[text: string, reasonPrefix?: string]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中']],
   [WITHOUT_RETURN, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
   [WITHOUT_RETURN, [S.toPay, S.paying], ANY, ['您提交的退款申请审核完成，等待卖家退款中']],
@@ -42,13 +42,13 @@ const hints: Case<[text: string, reason?: string]>[] = [
 ]
 
 export function refundHintText(refund: RefundStatus & Pick<OrderRefund, 'refundFalseRes'>): string {
-  const [[text, reason] = ['']] = casesOf(refund, hints)
-  return reason && refund.refundFalseRes ? text + reason + refund.refundFalseRes : text
+  const [[text, reasonPrefix] = ['']] = casesOf(refund, hints)
+  return reasonPrefix && refund.refundFalseRes ? text + reasonPrefix + refund.refundFalseRes : text
 }
 
 const REFUND_ONLY = [RefundType.money]
-/** Texts at the top of the order. `time` is the field with the time shown below the text. */
-const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
+/** Texts at the top of the order. `timeField` contains the time shown below the text. */
+const notices: Case<[text: string, timeField?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
@@ -98,12 +98,12 @@ export function refundNotice(
   const lines = (order.deliverList ?? []).flatMap(({ extendDTOList = [] }) => extendDTOList)
   if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
     return undefined
-  const [[text, time] = []] = casesOf(refund, notices)
+  const [[text, timeField] = []] = casesOf(refund, notices)
   const isRefused = refundStateOf(refund) === S.refused && refund.refundFalseRes
   return {
     refund,
     text,
     reason: isRefused ? `失败原因：${refund.refundFalseRes}` : undefined,
-    note: time ? refund[time] : text && order.refundFalseRes,
+    note: timeField ? refund[timeField] : text && order.refundFalseRes,
   }
 }

@@ -32,7 +32,7 @@ const orderedStates = [
 const statesFrom = (state: number) => orderedStates.filter((it) => it >= state)
 
 type RefundRecord = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
-type HistoryEvent = [text: string, time: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
+type HistoryEvent = [text: string, noteField: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
 
 const methodChoice: HistoryEvent = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
@@ -83,7 +83,7 @@ const eventCases: Case<HistoryEvent>[] = [
 ]
 
 /** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */
-const timeOf = (refund: RefundRecord, name: HistoryEvent[1]) =>
+const noteOf = (refund: RefundRecord, name: HistoryEvent[1]) =>
   name === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[name]
 
 /**
@@ -94,7 +94,7 @@ export const refundHistory = (refund: RefundRecord) =>
     .filter((event) => event !== methodChoice || !refund.isAppraisal)
     .map(([text, time, currentStates]) => ({
       text,
-      time: timeOf(refund, time),
+      note: noteOf(refund, time),
       isCurrent: currentStates.includes(refundStateOf(refund)),
     }))
 

@@ -82,7 +82,7 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
       .map((it) => withBrackets(it.label, it.reached))
       .join(' '),
   ).toBe(steps)
-  expect(refundHistory(refund).map((it) => withBrackets(`${it.text} ${it.time}`, it.isCurrent))).toEqual(history)
+  expect(refundHistory(refund).map((it) => withBrackets(`${it.text} ${it.note}`, it.isCurrent))).toEqual(history)
 })
 
 /** The same state has different texts at the top of an order and below its goods. */

@@ -20,7 +20,7 @@ export function useSeller() {
   )
 
   /**
-   * Returns whether the user is a seller, and opens the prompt if not. With `isWaiting` false, network failures show no
+   * Returns whether the user is a seller, and opens the prompt if not. With `isUserWaiting` false, network failures show no
    * message.
    */
   async function requireSeller(isUserWaiting = true): Promise<boolean> {

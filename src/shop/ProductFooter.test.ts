@@ -70,17 +70,17 @@ test("doesn't mistake an earlier message with the same text for one that never a
   for (const content of ['求带走', '一', '二', '三', '四', '五'])
     await callServer('POST', moments_save, { type: 13, productIds: RECORD, content })
   await footer.press('买家留言')
-  async function say(words: string) {
+  async function sendMessage(words: string) {
     await footer.press('请输入留言...')
     await footer.app.find('textarea[aria-label="留言"]').setValue(words)
     await footer.press('提交')
     return notice.value?.message
   }
-  const lost = new Response('', { status: 504 })
-  footer.network.responses[moments_save] = lost
-  expect(await say('求带走')).toBe('网络异常，请稍后重试')
+  const failedResponse = new Response('', { status: 504 })
+  footer.network.responses[moments_save] = failedResponse
+  expect(await sendMessage('求带走')).toBe('网络异常，请稍后重试')
   delete footer.network.responses[moments_save]
-  expect(await say('还在吗')).toBe('发表成功')
-  footer.network.responses[moments_save] = lost
-  expect(await say('还在吗')).toBe('网络异常，请稍后重试')
+  expect(await sendMessage('还在吗')).toBe('发表成功')
+  footer.network.responses[moments_save] = failedResponse
+  expect(await sendMessage('还在吗')).toBe('网络异常，请稍后重试')
 })

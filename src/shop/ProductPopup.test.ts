@@ -40,13 +40,13 @@ test.each([
   ['the SKU that has all these values', { 1: '蓝', 2: '黑' }, 13],
   ["no SKU if the combination doesn't exist", { 1: '蓝', 2: '白' }, undefined],
   ['no SKU until every group has a value', { 2: '黑' }, undefined],
-])('the selected options match %s', (_, choice, found) => expect(findSku(skus, choice)?.skuId).toBe(found))
+])('the selected options match %s', (_, choice, skuId) => expect(findSku(skus, choice)?.skuId).toBe(skuId))
 
 test.each([
   [undefined, 12],
   [11, 12],
   ['13', 13],
-])('preselects an available SKU: after SKU %s it is %i', (before, first) =>
+])('with SKU %s selected before, preselects the available SKU %i', (before, first) =>
   expect(initialSku(skus, before)?.skuId).toBe(first),
 )
 
@@ -83,7 +83,7 @@ test.each([
   expect(isBelowMinimum(price, quantity, '10')).toBe(isBelow),
 )
 
-/** Mounts the chooser in a parent that unmounts it on `hidePopup`; `heard` collects its events. */
+/** Mounts the chooser in a parent that unmounts it on `hidePopup`; `events` lists the events that it emits. */
 async function openChooser(
   props: { product?: Product; regularProduct?: Product; activityId?: number; merchant?: Merchant } = {},
   responses: Record<string, unknown> = {},
@@ -115,8 +115,8 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
     {},
     { [product_skus]: skus, [product_sku_params]: groups },
   )
-  const pressed = () => app.findAll('[role="radio"][aria-checked="true"]').map((it) => it.text())
-  expect([pressed(), text()]).toEqual([['黑', '黑'], expect.stringContaining('￥120.00')])
+  const selectedValues = () => app.findAll('[role="radio"][aria-checked="true"]').map((it) => it.text())
+  expect([selectedValues(), text()]).toEqual([['黑', '黑'], expect.stringContaining('￥120.00')])
 
   await field().setValue('9')
   expect([field().element.value, notice.value?.message]).toEqual(['4', '非常的抱歉，本产品最多可购买4'])
@@ -133,7 +133,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   await press('黑')
   await press('白')
   expect(notice.value?.message).toBe('库存不足')
-  expect([pressed(), events.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
+  expect([selectedValues(), events.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
   expect(text()).toContain('￥120.00')
   await press('加入购物车')
   expect(requestsTo(purchase_add)).toEqual([])

@@ -20,7 +20,13 @@ function priceLine(shared: PosterSubject): string {
     fillText: (text: string, x: number, y: number) => void (y === 470 && texts.push(`${text} at ${x}`)),
   }
   const canvas = new Proxy(drawing, { get: (all, name: string) => all[name] ?? (() => {}) })
-  const pictures = { ground: undefined, live: undefined, thing: undefined, code: undefined, face: undefined }
+  const pictures = {
+    background: undefined,
+    liveBadge: undefined,
+    subjectPicture: undefined,
+    code: undefined,
+    avatar: undefined,
+  }
   sharePosterDesign(shared, {}, '').paint(penOn(canvas as unknown as CanvasRenderingContext2D), pictures)
   return texts.join(', ')
 }

@@ -39,16 +39,16 @@ test.each<[string, Partial<CartLine>, object]>([
 test('formats a product the same way in orders, parcels, appraisals and refunds', () => {
   const common = { pic: 'a.png', quantity: 2, refundStock: 1, estimatedDeliveryTime: '2999-03-20 00:00:00' }
   const specifications = [{ value: 'CD' }]
-  const found = { id: 1, outcomeName: '正品' }
-  const ordered = {
+  const appraisal = { id: 1, outcomeName: '正品' }
+  const orderedProduct = {
     ...common,
     id: 2,
     title: '橘子汽水',
     salePrice: 45,
     propertiesList: specifications,
-    appraisalDeliverExtend: found,
+    appraisalDeliverExtend: appraisal,
   }
-  const sent: ShipmentLine = {
+  const parcelLine: ShipmentLine = {
     ...common,
     quantity: 9,
     productId: 2,
@@ -62,7 +62,7 @@ test('formats a product the same way in orders, parcels, appraisals and refunds'
     deliverId: 5,
     specsList: specifications,
     specs: '',
-    appraisalDeliverExtend: found,
+    appraisalDeliverExtend: appraisal,
     refundOrderList: [],
   }
   const goods = {
@@ -73,23 +73,23 @@ test('formats a product the same way in orders, parcels, appraisals and refunds'
     quantity: 2,
     afterSalesQuantity: 1,
     shippingDeadline: '2999年03月20日前发货',
-    appraisalResult: found,
+    appraisalResult: appraisal,
   }
-  expect(orderGoods(ordered, { orderType: 1, state: 3 })).toEqual(goods)
-  expect(parcelGoods(sent, { state: 1 }, { orderType: 1 })).toEqual(goods)
-  expect(parcelGoods(sent, { state: 2 }, { orderType: 1 }).shippingDeadline).toBeUndefined()
-  expect(appraisedGoods({ ...sent, flawOutcomeName: '轻微划痕' }, {})).toMatchObject({
+  expect(orderGoods(orderedProduct, { orderType: 1, state: 3 })).toEqual(goods)
+  expect(parcelGoods(parcelLine, { state: 1 }, { orderType: 1 })).toEqual(goods)
+  expect(parcelGoods(parcelLine, { state: 2 }, { orderType: 1 }).shippingDeadline).toBeUndefined()
+  expect(appraisedGoods({ ...parcelLine, flawOutcomeName: '轻微划痕' }, {})).toMatchObject({
     quantity: 9,
     appraisalResult: { flawOutcomeName: '轻微划痕' },
   })
 
-  const back = { productName: '橘子汽水', history: '{"pic":"a.png"}', payMoney: 45, refundStock: 2 }
-  expect(refundGoods({ ...back, specs: '[{"value":"CD"}]' })).toMatchObject({
+  const refundedProduct = { productName: '橘子汽水', history: '{"pic":"a.png"}', payMoney: 45, refundStock: 2 }
+  expect(refundGoods({ ...refundedProduct, specs: '[{"value":"CD"}]' })).toMatchObject({
     pic: 'a.png',
     title: '橘子汽水',
     specs: 'CD',
     price: 45,
     quantity: 2,
   })
-  expect(refundGoods({ ...back, specs: 'DEFAULT_SKU' }).specs).toBe('')
+  expect(refundGoods({ ...refundedProduct, specs: 'DEFAULT_SKU' }).specs).toBe('')
 })

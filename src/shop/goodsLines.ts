@@ -81,8 +81,8 @@ export function cartGoods(line: CartLine): Goods {
   return { ...goods, status: cartStatus(line) ?? goods.status, isUnavailable: line.store <= 0 || line.isInvalid }
 }
 
-const hasPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
-const withResult = (result?: Partial<IdentResult>) =>
+const isPaidWithPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
+const resultIfAvailable = (result?: Partial<IdentResult>) =>
   result?.outcomeName || result?.flawOutcomeName ? result : undefined
 
 /** The shipping date is shown only until the order ships. */
@@ -91,13 +91,13 @@ export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType'
   title: product.title,
   specs: specsText(product.propertiesList),
   price: product.salePrice,
-  points: hasPoints(order) ? (product.integral ?? 0) : undefined,
+  points: isPaidWithPoints(order) ? (product.integral ?? 0) : undefined,
   quantity: product.quantity,
   afterSalesQuantity: product.refundStock,
   shippingDeadline: [OrderState.unpaid, OrderState.toShip].some((state) => state === order.state)
     ? shippingDeadline(product)
     : undefined,
-  appraisalResult: withResult(product.appraisalDeliverExtend) ?? withResult(product),
+  appraisalResult: resultIfAvailable(product.appraisalDeliverExtend) ?? resultIfAvailable(product),
 })
 
 export const parcelGoods = (
@@ -109,19 +109,19 @@ export const parcelGoods = (
   title: line.productName,
   specs: specsText(line.specsList),
   price: line.money,
-  points: hasPoints(order) ? (line.integral ?? 0) : undefined,
+  points: isPaidWithPoints(order) ? (line.integral ?? 0) : undefined,
   // The server may set `deliverQuantity` only for parcels that can be split.
   quantity: line.deliverQuantity || line.quantity,
   afterSalesQuantity: line.refundStock,
   shippingDeadline: parcel.state === ShipmentState.notShipped ? shippingDeadline(line) : undefined,
-  appraisalResult: withResult(line.appraisalDeliverExtend) ?? withResult(line),
+  appraisalResult: resultIfAvailable(line.appraisalDeliverExtend) ?? resultIfAvailable(line),
 })
 
 /** For appraisals that await the buyer's decision: their result is in the line itself. */
 export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.notShipped }, order),
   quantity: line.quantity,
-  appraisalResult: withResult(line),
+  appraisalResult: resultIfAvailable(line),
 })
 
 /** Badge and availability from the product's current state, not from the time of the order. */
@@ -146,7 +146,7 @@ export const refundGoods = (line: RefundProduct): Goods => ({
   price: line.payMoney,
   points: line.integral || undefined,
   quantity: line.refundStock,
-  appraisalResult: withResult(line),
+  appraisalResult: resultIfAvailable(line),
   ...currentAvailability(line),
 })
 
@@ -157,5 +157,5 @@ export const reviewedGoods = (product: ReviewedProduct): Goods => ({
   specs: specsText(product.specsList),
   price: product.money,
   quantity: product.quantity,
-  appraisalResult: withResult(product.appraisalDeliverExtend),
+  appraisalResult: resultIfAvailable(product.appraisalDeliverExtend),
 })

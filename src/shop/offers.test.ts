@@ -11,8 +11,8 @@ test.each([
   ['12.', undefined],
   ['0', undefined],
   ['100.00', undefined],
-])('validates the offer "%s" for a product at 100 yuan: %s', (typed, why) =>
-  expect(priceProblem(typed, '100')).toBe(why),
+])('validates the offer "%s" for a product at 100 yuan: %s', (price, message) =>
+  expect(priceProblem(price, '100')).toBe(message),
 )
 
 test.each([
@@ -20,6 +20,6 @@ test.each([
   ["an answer to the seller's price", { bargainId: 7, bargainType: 2, isAgree: 0 }, 1],
   ['an answer to a pending bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
   ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
-])('%s is sent as an offer from the correct side', (_, answered, side) =>
-  expect(offerSide({ id: 1, skuId: 10, salePrice: 100, ...answered })).toBe(side),
+])('%s is sent as an offer from the correct side', (_, offer, side) =>
+  expect(offerSide({ id: 1, skuId: 10, salePrice: 100, ...offer })).toBe(side),
 )

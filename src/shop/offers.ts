@@ -11,7 +11,9 @@ export function priceProblem(typed: string, salePrice: Money): string | undefine
   return /\.\d{3}/.test(typed) ? '请输入两位小数的价格' : undefined
 }
 
-/** Returns the side that makes the offer. Answers to the seller and new bids after a refusal come from the buyer. */
+/**
+ * Returns the side that makes the next offer: the buyer, unless it answers a pending offer of the buyer.
+ */
 export function offerSide({ bargainId, bargainType, isAgree, bargainingNo = 0 }: BargainItem): OfferSide {
   const isRenewed = isAgree === OfferState.refused && bargainingNo > 0
   return !bargainId || bargainType === OfferSide.seller || isRenewed ? OfferSide.buyer : OfferSide.seller

@@ -61,10 +61,10 @@ function pointsPrice({ integral, salePrice }: PosterSubject): TextRun[] {
 const publicPrice = ({ salePrice, minSalePrice, negotiateState }: PosterSubject) =>
   negotiateState === OfferState.agreed ? minSalePrice : salePrice
 
-function moneyPrice(shared: PosterSubject): TextRun[] {
-  const { marketPrice } = shared
-  if (!Number(publicPrice(shared))) return []
-  const price = String(publicPrice(shared))
+function moneyPrice(subject: PosterSubject): TextRun[] {
+  const { marketPrice } = subject
+  if (!Number(publicPrice(subject))) return []
+  const price = String(publicPrice(subject))
   const struckPrice = originalPrice({ salePrice: price, marketPrice })
   return [
     { text: '￥', x: LEFT, size: 16, colour: RED },
@@ -90,40 +90,40 @@ function drawLiveRoomTexts(pen: Pen, { anchor_name = '', month = '', hour = '' }
  * page.
  */
 export function sharePosterDesign(
-  shared: PosterSubject,
+  subject: PosterSubject,
   user: Partial<UserInfo>,
   codeUrl: string,
   aType?: Code,
-): PosterDesign<'ground' | 'live' | 'thing' | 'code' | 'face'> {
+): PosterDesign<'background' | 'liveBadge' | 'subjectPicture' | 'code' | 'avatar'> {
   const posterType = aType === undefined ? NaN : Number(aType)
   const isTeam = posterType === ActivityType.team
-  const isLive = Boolean(shared.share_img)
-  const picture = shared.images?.[0] ?? shared.pic
+  const isLive = Boolean(subject.share_img)
+  const picture = subject.images?.[0] ?? subject.pic
   return {
     width: 400,
     height: 595,
     pictures: {
-      ground: isTeam ? '/activity/static/activity/images/share_pintuan.jpg' : undefined,
-      live: isLive ? '/static/pages/images/zbico.png' : undefined,
-      thing: shared.share_img || (picture ? sized(picture, 'w750-auto') : defaultCover),
+      background: isTeam ? '/activity/static/activity/images/share_pintuan.jpg' : undefined,
+      liveBadge: isLive ? '/static/pages/images/zbico.png' : undefined,
+      subjectPicture: subject.share_img || (picture ? sized(picture, 'w750-auto') : defaultCover),
       code: codeUrl,
-      face: [user.avatar, config().CONFIG_PROJECT_LOGO?.toString(), defaultAvatar],
+      avatar: [user.avatar, config().CONFIG_PROJECT_LOGO?.toString(), defaultAvatar],
     },
-    paint(pen, { ground, live, thing, code, face }) {
+    paint(pen, { background, liveBadge, subjectPicture, code, avatar }) {
       const textLimits = { width: isLive ? 245 : 305 }
       pen.rectangle(0, 0, 400, 595, '#f6f6f6')
-      pen.picture(ground, 0, 0, 400, 595)
-      pen.picture(live, 333, 30, 50, 28)
+      pen.picture(background, 0, 0, 400, 595)
+      pen.picture(liveBadge, 333, 30, 50, 28)
       pen.textLines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...textLimits })
       if (posterType !== LIVE_ROOM || isLive)
         pen.textLines(invitations[posterType] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
       pen.rectangle(15, 80, 370, 500, WHITE, 10)
-      pen.picture(thing, 30, 95, 340)
+      pen.picture(subjectPicture, 30, 95, 340)
       pen.picture(code, 250, 445, 120)
-      pen.textRow(470, RIGHT, shared.mode === 2 ? pointsPrice(shared) : moneyPrice(shared))
-      pen.textLines(shared.title ?? '', LEFT, 505, { size: 16, colour: INK, width: RIGHT - LEFT, maxLines: 2 })
-      if (posterType === LIVE_ROOM && isLive) drawLiveRoomTexts(pen, shared)
-      pen.circularPicture(face, 15, 15, 50)
+      pen.textRow(470, RIGHT, subject.mode === 2 ? pointsPrice(subject) : moneyPrice(subject))
+      pen.textLines(subject.title ?? '', LEFT, 505, { size: 16, colour: INK, width: RIGHT - LEFT, maxLines: 2 })
+      if (posterType === LIVE_ROOM && isLive) drawLiveRoomTexts(pen, subject)
+      pen.circularPicture(avatar, 15, 15, 50)
     },
   }
 }

@@ -31,7 +31,7 @@ export interface SharedGoods extends ShareSubject {
   omitsShareFlag?: boolean
 }
 
-const flags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
+const shareFlags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
 
 /** Enables sharing on a shop page and records each share. */
 export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
@@ -41,7 +41,7 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
     const store = sharedStore()
     const query = {
       ...pageQuery,
-      ...(!omitsShareFlag && { [flags[channel]]: true }),
+      ...(!omitsShareFlag && { [shareFlags[channel]]: true }),
       ...sharer(),
       ...(!omitsStore && store),
     }
@@ -64,7 +64,7 @@ export function recordVisit(
   { isShare, isShareTimeline, userId, merchantId, shopId }: SharePath,
 ) {
   const channel = isShareTimeline ? ShareChannel.timeline : isShare ? ShareChannel.chat : undefined
-  const page = pathTo(route, { ...pageQuery, ...(channel && { [flags[channel]]: true, userId }) })
+  const page = pathTo(route, { ...pageQuery, ...(channel && { [shareFlags[channel]]: true, userId }) })
   void call('POST', browse_save, {
     bindId,
     type,

@@ -10,9 +10,9 @@ import { callServer } from '../../../tests/support/server'
 import { isAtLowestPrice, centsAboveLowestPrice, bargainProgress } from './lowestPrice'
 
 const USER = '13911112222'
-const BARGAIN = 'activity/bargain/detail/detail'
-const RECORD = 'activity/bargain/kjDetail/kjDetail'
-const TEAM = 'activity/group/detail/detail'
+const BARGAIN_ACTIVITY_PAGE = 'activity/bargain/detail/detail'
+const STARTED_BARGAIN_PAGE = 'activity/bargain/kjDetail/kjDetail'
+const TEAM_ACTIVITY_PAGE = 'activity/group/detail/detail'
 
 test.each([
   [99, 64.04, 34.96, 100, true],
@@ -21,9 +21,9 @@ test.each([
   [50, 50, 0, 100, true],
 ])(
   'a bargain from %s to %s with %s cut off shows %s percent progress',
-  (orPrice, money, bargainingMoney, share, isDone) => {
+  (orPrice, money, bargainingMoney, percent, isDone) => {
     const bargain = { bargainingMoney, acProduc: { orPrice, money } } as never
-    expect([bargainProgress(bargain), isAtLowestPrice(bargain)]).toEqual([share, isDone])
+    expect([bargainProgress(bargain), isAtLowestPrice(bargain)]).toEqual([percent, isDone])
   },
 )
 
@@ -45,11 +45,11 @@ async function open(path: string, query: Record<string, string | number>) {
 test.each([true, false])(
   'starts a bargain and cuts it only once on double taps, with dropped responses: %s',
   async (isResponseDropped) => {
-    const page = await open(BARGAIN, { acid: 501, id: 6 })
+    const page = await open(BARGAIN_ACTIVITY_PAGE, { acid: 501, id: 6 })
     if (isResponseDropped) page.network.droppedPath = activity_record_save
     void page.tap('发起砍价')
     await page.press('发起砍价')
-    expect(activePage.value?.route).toBe(RECORD)
+    expect(activePage.value?.route).toBe(STARTED_BARGAIN_PAGE)
     expect(await callServer('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
 
     void page.tap('立即砍价')
@@ -65,19 +65,19 @@ test("lets the starter cut their own bargain even if the server sends the viewer
   signInUser(USER)
   const detail = await callServer('GET', bargain_detail, { id: 5 })
   line.network.responses[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
-  const { text } = await openAppWith(line, RECORD, { id: 5 })
+  const { text } = await openAppWith(line, STARTED_BARGAIN_PAGE, { id: 5 })
   expect(text()).toContain('立即砍价')
 })
 
 test("doesn't start a bargain while it is unknown whether the user already has one", async () => {
-  const page = await open(BARGAIN, { acid: 501, id: 6 })
+  const page = await open(BARGAIN_ACTIVITY_PAGE, { acid: 501, id: 6 })
   page.network.responses[activity_participation] = new Response('', { status: 502 })
   await page.press('发起砍价')
   expect([notice.value?.message, page.requestsTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
 test.each([true, false])('opens only one team on a double tap, with a dropped response: %s', async (isLost) => {
-  const page = await open(TEAM, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
+  const page = await open(TEAM_ACTIVITY_PAGE, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
   if (isLost) page.network.droppedPath = activity_record_save
   void page.tap(/发起拼团/)
   await page.press(/发起拼团/)

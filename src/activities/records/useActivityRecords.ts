@@ -13,7 +13,7 @@ export type OpenRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
- * Asks for the bargain or team that the user has started in an activity, if it is still running or has led to a
+ * Requests the bargain or team that the user has started in an activity, if it is still running or has led to a
  * purchase.
  */
 export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>

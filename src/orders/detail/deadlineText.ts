@@ -10,7 +10,7 @@ import { dateInWords, localDate, serverNow } from '@/utils/dates'
 const MINUTE_MS = 60_000
 const DEFAULT_RECEIPT_DAYS = 15
 
-/** Returns the minutes left for paying; `limit` is the total time in minutes. */
+/** Returns the minutes left for paying. */
 function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limitMinutes: number): number {
   return limitMinutes - Math.ceil((serverNow().getTime() - localDate(createDate).getTime()) / MINUTE_MS)
 }

@@ -26,15 +26,15 @@ export function useCartAdding(getTarget: () => CartTarget) {
     (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)
   if (signedInUserId()) void cart.load()
 
-  async function add(added: Purchase): Promise<FormOutcome<unknown>> {
+  async function addPurchase(purchase: Purchase): Promise<FormOutcome<unknown>> {
     const failure = await ensureLoaded(cart)
     if (failure) return failure
-    const previousQuantity = quantityOf(added.skuId)
+    const previousQuantity = quantityOf(purchase.skuId)
     const findOnServer = async () =>
-      (await cart.load()) ? quantityOf(added.skuId) >= previousQuantity + added.quantity : undefined
-    return sendForm(purchase_add, added, { key: String(added.skuId), findOnServer })
+      (await cart.load()) ? quantityOf(purchase.skuId) >= previousQuantity + purchase.quantity : undefined
+    return sendForm(purchase_add, purchase, { key: String(purchase.skuId), findOnServer })
   }
 
   // Two requests at a time for the same SKU couldn't be told apart by the quantity in the cart.
-  return (added: Purchase) => sendExclusively([purchase_add, added.skuId].join(), () => add(added))
+  return (purchase: Purchase) => sendExclusively([purchase_add, purchase.skuId].join(), () => addPurchase(purchase))
 }

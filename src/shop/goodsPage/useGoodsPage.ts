@@ -27,7 +27,7 @@ interface Options {
   /** Content of the share card. Its fields take precedence over those of `subject`. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof ShareSubject> & Partial<ShareSubject>
   referrer: Parameters<typeof captureReferrer>[1]
-  /** Called once for visitors who aren't signed in. */
+  /** Called when a visitor who isn't signed in opens the page. */
   onVisitor?: (isFromCode: boolean) => void
   /** Loads the product for the store in `query`. */
   load: () => void
@@ -85,8 +85,8 @@ export function useGoodsPage(
   }
 
   /**
-   * Refreshes the page. With `keepsStore`, the store and its prices stay unchanged. Returns false if there is no
-   * product to show.
+   * Loads or refreshes the page. With `keepsStore`, the store stays the same, and the caller has to load the product.
+   * Returns false if there is no product to show.
    */
   async function loadPage(keepsStore: boolean): Promise<boolean> {
     isProductUnknown.value = false

@@ -11,9 +11,9 @@ import { isSmallShop, storeIds } from '@/utils/storeIds'
 export const ownSmallShop = () => (getStorage('userInfo') || undefined)?.listShopBase?.[0]
 
 /**
- * Finds the store whose prices and stock the page shows, writes its IDs into `query` and then calls `load`. Signed-in
- * users see the current store's prices, visitors those of the store in the link; with `isActivity`, visitors see the
- * current store's too.
+ * Finds the store whose prices and stock the page shows, writes its IDs into `query`, and then loads the product with
+ * `load`. Signed-in users see the current store's prices, visitors those of the store in the link; with `isActivity`,
+ * visitors see the current store's too.
  */
 export function useStore(query: StoreHolder['query'], load: () => void, isActivity = false) {
   const merchant = shallowRef<Merchant>()

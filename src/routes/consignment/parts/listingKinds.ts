@@ -17,8 +17,9 @@ export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
   form: string
   /** Returns the text below the title of a row. */
   subtitle: (row: ListingRow) => string | undefined
-  /** Messages for users who aren't sellers yet, and for sellers without an application to the payment partner. */
+  /** Title of the prompt for users who aren't sellers yet. */
   notSellerTitle?: string
+  /** Message for sellers who haven't applied to the payment partner yet. */
   noApplicationText: string
   /** Keeps the prompts open, so that they are still there after back navigation. */
   keepsPromptsOpen: boolean

@@ -28,8 +28,8 @@ export interface SaleForm {
   stock: string
   isPostage: Flag
   /** Ids from `couriers`. */
-  paid: number
-  free: number
+  paidCourierId: number
+  freeCourierId: number
   postage: string
   isOfficial: Flag
   isBargaining: Flag
@@ -42,8 +42,8 @@ export const emptySale = (isPostage: Flag): SaleForm => ({
   price: '',
   stock: '',
   isPostage,
-  paid: collect,
-  free: ordinary,
+  paidCourierId: collect,
+  freeCourierId: ordinary,
   postage: '',
   isOfficial: 0,
   isBargaining: 0,
@@ -65,9 +65,11 @@ export function saleOf(listing: StoredListing): SaleForm {
     price: textOf(sku?.salePrice),
     stock: textOf(sku?.stock),
     isPostage: flagOf(isPostage),
-    paid: knownCourier(couriers.paid, expressCompany),
-    free: knownCourier(couriers.free, expressCompany),
-    postage: needsPostage({ isPostage: flagOf(isPostage), paid: Number(expressCompany) }) ? textOf(postMoney) : '',
+    paidCourierId: knownCourier(couriers.paid, expressCompany),
+    freeCourierId: knownCourier(couriers.free, expressCompany),
+    postage: needsPostage({ isPostage: flagOf(isPostage), paidCourierId: Number(expressCompany) })
+      ? textOf(postMoney)
+      : '',
     isOfficial: flagOf(listing.isOfficial),
     isBargaining: flagOf(isBargaining),
     isStock: flagOf(isStock ?? 1),
@@ -76,8 +78,8 @@ export function saleOf(listing: StoredListing): SaleForm {
 }
 
 /** Whether the buyer pays a postage that the seller sets. */
-export const needsPostage = ({ isPostage, paid }: Pick<SaleForm, 'isPostage' | 'paid'>) =>
-  !isPostage && paid !== collect
+export const needsPostage = ({ isPostage, paidCourierId }: Pick<SaleForm, 'isPostage' | 'paidCourierId'>) =>
+  !isPostage && paidCourierId !== collect
 
 /**
  * Returns the stored value if the user hasn't changed the field, so that it is sent back exactly as it was. An empty
@@ -109,7 +111,7 @@ export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredLi
     title: form.title.trim(),
     skuList: [skuOf(form, stored?.skuList?.[0], isChanged)],
     isPostage,
-    expressCompany: isPostage ? form.free : form.paid,
+    expressCompany: isPostage ? form.freeCourierId : form.paidCourierId,
     postMoney: needsPostage(form) ? unchangedOrTrimmed(form.postage, stored?.productLibrary?.postMoney) : 0,
     isOfficial,
     isBargaining: isOfficial ? 0 : form.isBargaining,

@@ -25,8 +25,8 @@ interface ListingOptions {
   problem: () => string | undefined
   /** Returns the fields to send in addition to the sales terms. */
   fields: (stored?: StoredListing) => ListingDraft
-  /** Whether new listings also send the fields for a changed price and stock. */
-  marksNewAsChanged: boolean
+  /** Whether new listings also send the fields with which edited ones update price and stock. */
+  sendsUpdateFieldsForNew: boolean
 }
 
 /** Prompts users who aren't sellers yet, once and before they fill in the form. */
@@ -92,7 +92,7 @@ export function useListingForm({ id, isPostage, requiredData, ...kind }: Listing
     if (id && !currentData) return
     const draft: ListingDraft = {
       ...currentData,
-      ...saleFields(sale, Boolean(id) || kind.marksNewAsChanged, currentData),
+      ...saleFields(sale, Boolean(id) || kind.sendsUpdateFieldsForNew, currentData),
       pic: files[0],
       files,
       editorContent: editorContent.value || undefined,

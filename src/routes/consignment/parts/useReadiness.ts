@@ -35,15 +35,15 @@ export function useReadiness({ form, noApplicationText, keepsPromptsOpen }: List
   const splitApplication = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
   /** Whether `<CompletionPrompt>` is open. */
   const isCompletionPromptOpen = ref(false)
-  let isAdvising = false
+  let isAdviceShown = false
   let checkCount = 0
 
-  async function advise(application: SettleInfo | undefined, supplierId: Id) {
+  async function showAdvice(application: SettleInfo | undefined, supplierId: Id) {
     const advice = adviceFor(application, noApplicationText)
-    if (!advice || isAdvising) return
-    isAdvising = true
+    if (!advice || isAdviceShown) return
+    isAdviceShown = true
     if ((await showConfirm(advice)) && isActive.value) openPage('supplier/settleForm/index', { supplierId })
-    isAdvising = false
+    isAdviceShown = false
   }
 
   async function check() {
@@ -56,7 +56,7 @@ export function useReadiness({ form, noApplicationText, keepsPromptsOpen }: List
     const application = await call('GET', api_merchant_settled_info, { supplierId })
     await waitForToastToClose()
     if (isOutdated() || !application.ok) return
-    if (application.data?.settleStatus !== passed) return advise(application.data, supplierId)
+    if (application.data?.settleStatus !== passed) return showAdvice(application.data, supplierId)
     if (application.data?.accountStatus !== 1) {
       if (!keepsPromptsOpen) isCompletionPromptOpen.value = false
       return

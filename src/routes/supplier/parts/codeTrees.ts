@@ -10,7 +10,7 @@ export const listRequest =
     return response.ok ? { ok: true as const, data: response.data ?? [] } : response
   }
 
-/** Requests for the payment partner's trees, to be combined with `together`. */
+/** Requests for the payment partner's trees, to be combined with `combineRequests`. */
 export const codeTrees = {
   areas: listRequest(api_lakala_area),
   bankAreas: listRequest(api_lakala_bank_area),

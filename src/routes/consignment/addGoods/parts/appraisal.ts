@@ -10,11 +10,11 @@ export const services = appraisalOptions.map(({ label, value }) => ({ id: value,
 const { ordinary, express } = ShippingOption
 
 export interface Appraisal {
-  /** The seller pays for the appraisal. */
-  isPaid: boolean
-  contents: number[]
-  /** Courier to the appraisal centre (a `ShippingOption`) and its fee. */
-  courier: number
+  isPaidBySeller: boolean
+  serviceIds: number[]
+  /** Courier to the appraisal centre, one of `ShippingOption`. */
+  courierId: number
+  /** The courier's fee. */
   fee?: Money
 }
 
@@ -34,21 +34,21 @@ export function appraisalOf(fees: AppraisalLeg, listing?: StoredListing): Apprai
   const options = couriersOf(fees)
   const courier = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
   return {
-    isPaid: flagOf(listing?.isSellerFreight) === 1,
-    contents: contentsOf(listing?.appraisalType),
-    courier: courier.id,
+    isPaidBySeller: flagOf(listing?.isSellerFreight) === 1,
+    serviceIds: contentsOf(listing?.appraisalType),
+    courierId: courier.id,
     fee: Number(twoPostMoney) ? twoPostMoney : courier.fee,
   }
 }
 
-export function appraisalFields({ isPaid, contents: chosen, courier, fee }: Appraisal): ListingDraft {
-  const paid = isPaid ? 1 : 0
+export function appraisalFields({ isPaidBySeller, serviceIds: chosen, courierId, fee }: Appraisal): ListingDraft {
+  const sellerFlag = isPaidBySeller ? 1 : 0
   const type = chosen.length > 1 ? AppraisalType.both : (chosen[0] ?? AppraisalType.none)
   return {
-    twoExpressCompany: courier,
+    twoExpressCompany: courierId,
     twoPostMoney: fee,
-    isSellerFreight: paid,
-    twoIsPostage: paid,
-    appraisalType: isPaid ? type : AppraisalType.none,
+    isSellerFreight: sellerFlag,
+    twoIsPostage: sellerFlag,
+    appraisalType: isPaidBySeller ? type : AppraisalType.none,
   }
 }

@@ -70,7 +70,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
     id,
     searchType: ListingKind.records,
     isPostage: 1,
-    marksNewAsChanged: true,
+    sendsUpdateFieldsForNew: true,
     requiredData,
     fill(stored): void {
       const { coats, records, fees } = requiredData.data!
@@ -91,7 +91,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
         [!grades.record.length, '请选择唱片新旧度'],
         postageCheck(listing.sale),
         dateCheck(listing.sale),
-        [appraisal.isPaid && !appraisal.contents.length, '请选择鉴定内容'],
+        [appraisal.isPaidBySeller && !appraisal.serviceIds.length, '请选择鉴定内容'],
       ),
     fields: (stored): ListingDraft => ({
       recordLibraryPid: recordObj.value?.id,
@@ -159,6 +159,6 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
         derivedCategories.value.length > 0 &&
         derivedCategories.value.map(({ id: own }) => own).join() === categories.value.join(),
     ),
-    holder: { recordObj, recordVersionObj, starObjList, isUpdateTitle, params },
+    exposedFields: { recordObj, recordVersionObj, starObjList, isUpdateTitle, params },
   }
 }

@@ -44,8 +44,8 @@ export function parcelNotice({ orderRefundList = [], deliverList = [], refundFal
   const lines = deliverList.flatMap(({ extendDTOList = [] }) => extendDTOList)
   if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
     return undefined
-  const [[text, time] = []] = casesOf(refund, notices)
-  return { refund, text, reason: reasonOf(refund), note: time ? refund[time] : text && refundFalseRes }
+  const [[text, timeField] = []] = casesOf(refund, notices)
+  return { refund, text, reason: refusalText(refund), note: timeField ? refund[timeField] : text && refundFalseRes }
 }
-const reasonOf = (refund: OrderRefund) =>
+const refusalText = (refund: OrderRefund) =>
   refundStateOf(refund) === S.refused && refund.refundFalseRes ? `失败原因：${refund.refundFalseRes}` : undefined

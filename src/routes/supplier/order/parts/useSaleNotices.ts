@@ -3,7 +3,7 @@ import { call } from '@/kit/http'
 import { fabulous_auditCount, fabulous_auditUpdateIsSee } from '@/types/endpoints'
 import { saleCentres } from './saleCentres'
 
-/** Tells which centres and tabs contain something that the seller hasn't seen. */
+/** Unread notices by section and tab of the seller's order list. */
 export function useSaleNotices() {
   const types = saleCentres.flatMap(({ tabs }) => tabs.flatMap(({ noticeType }) => noticeType ?? [])).join(',')
   const counts = useResource(() => call('GET', fabulous_auditCount, { types }), [])

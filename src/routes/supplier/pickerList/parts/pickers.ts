@@ -4,7 +4,7 @@ import { api_lakala_bank, api_lakala_bank_area } from '@/types/endpoints'
 import type { SettlementHolder } from '@/types/onboarding'
 import type { AreaNode } from '@/types/region'
 
-export interface Row {
+export interface PickerRow {
   code: Id
   name: string
   isChosen: boolean
@@ -17,14 +17,14 @@ interface Picker {
   title: string
   /** The server filters the list by the search text; otherwise the page does. */
   isSearchedByServer?: true
-  loadRows: (form: Form, text: string) => Promise<Outcome<Row[]>>
+  loadRows: (form: Form, text: string) => Promise<Outcome<PickerRow[]>>
 }
 
-const isSame = (one?: Id, other?: Id) => one !== undefined && String(one) === String(other)
+const isSameId = (one?: Id, other?: Id) => one !== undefined && String(one) === String(other)
 /** A branch belongs to a region, so changing the region clears it. */
 const emptyBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
-async function loadAreas(rowsIn: (provinces: AreaNode[]) => Row[]): Promise<Outcome<Row[]>> {
+async function loadAreas(rowsIn: (provinces: AreaNode[]) => PickerRow[]): Promise<Outcome<PickerRow[]>> {
   const response = await call('GET', api_lakala_bank_area)
   return response.ok ? { ok: true, data: rowsIn(response.data ?? []) } : response
 }
@@ -37,7 +37,7 @@ export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
         provinces.map(({ code, name, children = [] }) => ({
           code,
           name,
-          isChosen: isSame(cardIds[0], code),
+          isChosen: isSameId(cardIds[0], code),
           formFields: { cardAddress: [name], cardIds: [code], isShowCity: children.length > 0, ...emptyBranch },
         })),
       ),
@@ -46,11 +46,11 @@ export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
     title: '选择银行所在地区',
     loadRows: ({ cardIds: [province, city] = [], cardAddress: [provinceName = ''] = [] }) =>
       loadAreas((provinces) => {
-        const cities = provinces.find(({ code }) => isSame(province, code))?.children ?? []
+        const cities = provinces.find(({ code }) => isSameId(province, code))?.children ?? []
         return cities.map(({ code, name }) => ({
           code,
           name,
-          isChosen: isSame(city, code),
+          isChosen: isSameId(city, code),
           formFields: { cardAddress: [provinceName, name], cardIds: [province!, code], ...emptyBranch },
         }))
       }),
@@ -69,7 +69,7 @@ export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
       const rows = (response.data ?? []).map(({ branchBankNo: code, branchBankName: name, clearNo: clearingCode }) => ({
         code,
         name,
-        isChosen: isSame(bankCode, code),
+        isChosen: isSameId(bankCode, code),
         formFields: { bankName: name, bankCode: code, clearingCode },
       }))
       return { ok: true, data: rows }

@@ -17,13 +17,13 @@ export const expectedEarnings = ({ earningsMoney, returnMoney }: EarningsRecord)
   yuan(cents(earningsMoney) - cents(returnMoney))
 
 /** Coupons can be used once per order, and only until its earnings are settled. */
-export const canBeExempt = (record: EarningsRecord) =>
+export const canWaiveFees = (record: EarningsRecord) =>
   record.status === EarningsStatus.open && cents(record.exemptMoney) === 0
 
 interface FeeRow {
   label: string
   text?: string
-  isHead?: boolean
+  isHeading?: boolean
 }
 
 export function feeRows(record: EarningsRecord): FeeRow[] {
@@ -34,7 +34,7 @@ export function feeRows(record: EarningsRecord): FeeRow[] {
   return [
     { label: '商品总金额', text: `￥${money(record.orderMoney)}` },
     ...rowIfPositive('商品邮费', postage, '+'),
-    ...(waivableTotal(fees) > 0 ? [{ label: '手续费', isHead: true }] : []),
+    ...(waivableTotal(fees) > 0 ? [{ label: '手续费', isHeading: true }] : []),
     ...rowIfPositive('卖家手续费', fees.serviceCharge, '-'),
     ...rowIfPositive('真伪鉴定费', fees.authenticityMoney, '-'),
     ...rowIfPositive('瑕疵和版本鉴定费', fees.defectsAndVersionsMoney, '-'),
