@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
-test("opens a day's releases, or offers to publish one; the week continues into the next year", async () => {
+test('a tap on a day opens its releases, or offers to publish one; the week tabs continue into the next year', async () => {
   const line = connect()
   signInUser()
   line.network.responses[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({

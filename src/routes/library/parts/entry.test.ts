@@ -7,7 +7,7 @@ test('keeps track numbers and durations as stored, and leaves out missing names'
     { value1: '晚安' },
   ])
   expect(tracksOf({ fieldMap: { song_List } })).toEqual([
-    { no: 'A1', name: '雾号', others: ['Foghorn'], time: '4:40' },
-    { no: '', name: '晚安', others: [], time: '' },
+    { number: 'A1', name: '雾号', otherNames: ['Foghorn'], duration: '4:40' },
+    { number: '', name: '晚安', otherNames: [], duration: '' },
   ])
 })

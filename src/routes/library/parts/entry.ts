@@ -1,7 +1,7 @@
 import type { RecordEntry, Song } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
-/** A text with the name of its icon on the picture server. */
+/** A fact about an entry, with the name of its icon on the picture server. */
 export interface Fact {
   icon: string
   text: string
@@ -9,18 +9,21 @@ export interface Fact {
 
 export type Contributors = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
+/** Track for display in a track list. */
 export interface ListedTrack {
-  no: string
+  /** Track number, often a code such as "A1"; may be empty. */
+  number: string
   name: string
   /** Names in other languages. */
-  others: string[]
-  time: string
+  otherNames: string[]
+  /** Format "4:40"; may be empty. */
+  duration: string
 }
 
 export const tracksOf = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>): ListedTrack[] =>
   listFromJson<Song>(fieldMap?.song_List).map(({ value0 = '', value1 = '', value2 = '', value3, value4 }) => ({
-    no: String(value0),
+    number: String(value0),
     name: value1,
-    others: [value3, value4].flatMap((it) => it || []),
-    time: value2,
+    otherNames: [value3, value4].flatMap((it) => it || []),
+    duration: value2,
   }))

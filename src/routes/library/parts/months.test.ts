@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { groupByMonth } from './months'
 
 /** All days of a year, as the server returns them. */
-const days = (year: number) =>
+const daysOf = (year: number) =>
   Array.from({ length: 366 }, (_, index) => new Date(Date.UTC(year, 0, 1 + index)).toISOString().slice(0, 10))
     .filter((date) => date.startsWith(String(year)))
     .map((dataTime) => ({ dataTime, count: 0, isDay: false }))
@@ -12,16 +12,16 @@ test.each([
   ['starts on a Saturday', '2026年08月', [1, 7], [31, 2]],
   ['is February of a leap year', '2028年02月', [1, 3], [29, 3]],
   ['is the last of a year', '2026年12月', [1, 3], [31, 5]],
-])('places each day below its weekday in a month that %s', (_, month, first, last) => {
-  const blocks = groupByMonth(days(Number(month.slice(0, 4))))
-  expect(blocks).toHaveLength(12)
-  const { list } = blocks.find((it) => it.month === month)!
-  expect([list[0], list.at(-1)].map((it) => [it!.day, it!.column])).toEqual([first, last])
+])('places the first and the last day below their weekdays in a month that %s', (_, title, firstDay, lastDay) => {
+  const months = groupByMonth(daysOf(Number(title.slice(0, 4))))
+  expect(months).toHaveLength(12)
+  const { days } = months.find((it) => it.title === title)!
+  expect([days[0], days.at(-1)].map((it) => [it!.day, it!.column])).toEqual([firstDay, lastDay])
 })
 
-test("days missing from the response don't shift the others", () => {
-  const [march] = groupByMonth(days(2026).filter(({ dataTime }) => /-03-(0[2-9]|31)/.test(dataTime)))
-  expect(march!.list.map(({ day, column }) => [day, column]).slice(-2)).toEqual([
+test('keeps days below their weekdays when the response lacks other days', () => {
+  const [march] = groupByMonth(daysOf(2026).filter(({ dataTime }) => /-03-(0[2-9]|31)/.test(dataTime)))
+  expect(march!.days.map(({ day, column }) => [day, column]).slice(-2)).toEqual([
     [9, 2],
     [31, 3],
   ])

@@ -8,25 +8,25 @@ interface MonthDay extends CalendarDay {
 }
 interface CalendarMonth {
   /** Format "2024年03月". */
-  month: string
-  list: MonthDay[]
+  title: string
+  days: MonthDay[]
 }
 
 export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
 
 /**
- * Groups the days of a calendar by month, in the given order. `column` keeps each day under its weekday even if others
- * are missing.
+ * Groups the days of a calendar by month, in the given order. Thanks to `column`, each day stays below its weekday even if
+ * the response lacks some days.
  */
 export function groupByMonth(calendar: CalendarDay[]): CalendarMonth[] {
-  const blocks = new Map<string, CalendarMonth>()
-  for (const entry of calendar) {
-    if (!entry.dataTime) continue
-    const month = monthTitle(entry.dataTime)
-    const block = blocks.get(month) ?? { month, list: [] }
-    const date = localDate(entry.dataTime)
-    block.list.push({ ...entry, day: date.getDate(), column: date.getDay() + 1 })
-    blocks.set(month, block)
+  const months = new Map<string, CalendarMonth>()
+  for (const calendarDay of calendar) {
+    if (!calendarDay.dataTime) continue
+    const title = monthTitle(calendarDay.dataTime)
+    const month = months.get(title) ?? { title, days: [] }
+    const date = localDate(calendarDay.dataTime)
+    month.days.push({ ...calendarDay, day: date.getDate(), column: date.getDay() + 1 })
+    months.set(title, month)
   }
-  return [...blocks.values()]
+  return [...months.values()]
 }

@@ -17,10 +17,10 @@ import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 
 export const requestTabs = [
-  { name: '未处理', state: RequestState.sent, notice: 21 },
-  { name: '已处理', state: RequestState.answered, notice: 22 },
-  { name: '代购中', state: RequestState.toPay, notice: 23 },
-  { name: '已完成', state: RequestState.done, notice: 24 },
+  { name: '未处理', state: RequestState.sent, noticeType: 21 },
+  { name: '已处理', state: RequestState.answered, noticeType: 22 },
+  { name: '代购中', state: RequestState.toPay, noticeType: 23 },
+  { name: '已完成', state: RequestState.done, noticeType: 24 },
 ] as const
 
 const PAGE_SIZE = 10

@@ -7,12 +7,12 @@ import { coupon_purchase } from '@/types/endpoints'
 /** Coupon for the operator's fee. The coupon page writes the choice into `holder`. */
 export function useCouponChoice() {
   const couponList = ref<Coupon[]>([])
-  const { couponIndex, coupon: chosen } = useChosenCoupon(() => couponList.value)
+  const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
 
   async function load() {
-    const answer = await call('GET', coupon_purchase)
-    if (answer.ok) couponList.value = answer.data ?? []
+    const response = await call('GET', coupon_purchase)
+    if (response.ok) couponList.value = response.data ?? []
   }
-  return { holder: { couponList, couponIndex }, choice: reactive({ chosen, load }) }
+  return { exposedFields: { couponList, couponIndex }, choice: reactive({ coupon, load }) }
 }
 export type CouponChoice = ReturnType<typeof useCouponChoice>['choice']

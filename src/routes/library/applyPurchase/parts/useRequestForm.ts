@@ -35,8 +35,8 @@ export function useRequestForm(existingRequest?: PurchaseRequest) {
   async function loadVersion() {
     const id = recordVersionObj.value?.id
     if (!id) return
-    const answer = await call('GET', library_info, { id })
-    if (answer.ok && answer.data && recordVersionObj.value?.id === id) recordVersionObj.value = answer.data
+    const response = await call('GET', library_info, { id })
+    if (response.ok && response.data && recordVersionObj.value?.id === id) recordVersionObj.value = response.data
   }
   function removeVersion() {
     recordObj.value = undefined
@@ -73,7 +73,7 @@ export function useRequestForm(existingRequest?: PurchaseRequest) {
 
   return {
     /** Fields that the pickers and the address book read and write. */
-    holder: { recordObj, recordVersionObj, address },
+    exposedFields: { recordObj, recordVersionObj, address },
     form: reactive({ recordVersionObj, address, inputs, acceptance, loadVersion, removeVersion, submit }),
   }
 }

@@ -8,7 +8,7 @@ import { libraryPurchase_save } from '@/types/endpoints'
 import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
 import { findPurchaseRequest, loadPurchaseRequests } from '../../parts/purchaseRequests'
 
-type Wanted = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
+type RequestContent = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
 
 /**
  * The lists in which a new request can appear. The operator may process it before the app has confirmed that it was
@@ -25,7 +25,7 @@ async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
 /** Submits a new or edited request. After a dropped response, the request is looked up first to avoid a duplicate. */
 export function useRequestSender(existingRequest?: PurchaseRequest) {
   const { page } = usePage()
-  const draftLookup = useDraftLookup(loadOpenRequests, ({ recordLibrary, quantity, idealPrice }: Wanted) => ({
+  const draftLookup = useDraftLookup(loadOpenRequests, ({ recordLibrary, quantity, idealPrice }: RequestContent) => ({
     version: recordLibrary?.id,
     quantity,
     idealPrice,
@@ -34,7 +34,7 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
   return async function sendRequest(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
     const sent = { ...request, recordLibrary: version }
-    async function findChanged(): Promise<PurchaseRequest | false | undefined> {
+    async function findUpdatedRequest(): Promise<PurchaseRequest | false | undefined> {
       const response = await findPurchaseRequest(existingRequest!)
       return response.ok
         ? response.data !== undefined && containsValues(response.data, sent) && response.data
@@ -43,7 +43,7 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
 
     const { ok } = await sendForm(libraryPurchase_save, draft, {
       page,
-      ...(existingRequest ? { findOnServer: findChanged } : draftLookup(sent)),
+      ...(existingRequest ? { findOnServer: findUpdatedRequest } : draftLookup(sent)),
       updateExisting: ({ id }) =>
         call('POST', libraryPurchase_save, { ...draft, recordLibraryPurchaseDTO: { ...request, id } }),
     })

@@ -5,7 +5,7 @@ import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalogue/listFilters'
 
 /** Ids of the regions in a filter list. Contains 0 if "全部/Alls" was chosen explicitly. */
-export const regionsIn = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
+export const selectedRegionIds = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
 
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
@@ -13,23 +13,23 @@ const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
  * Filters of the artist list. Changes to `applied` take effect immediately, those to `pending` when the user confirms
  * the sheet.
  */
-export function useArtistFilters(applied: Ref<FilterEntry[]>, pending: Ref<FilterEntry[]>) {
+export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: Ref<FilterEntry[]>) {
   const languages = useDictionary('recording_languages', { includes: isNamed })
   const sexes = useDictionary('sex')
   const countries = useDictionary('nationality')
 
-  const sexFilter = (list: Ref<FilterEntry[]>) =>
+  const createSexFilter = (list: Ref<FilterEntry[]>) =>
     dictFilter(list, 'sex', sexes, { title: '性别', english: 'Gender', isLike: 1 })
 
   /** Toggles a region. "全部/Alls" and other regions exclude each other. */
   function toggleRegion(id: number) {
-    const previousIds = regionsIn(pending.value)
+    const previousIds = selectedRegionIds(pendingList.value)
     const others = previousIds.filter((it) => it !== id && it !== ALL_ITEM.id && id !== ALL_ITEM.id)
     const newIds = previousIds.includes(id) ? others : [...others, id]
     const value = [ALL_ITEM, ...countries.items].map((it) => it.id).filter((it) => newIds.includes(it))
-    replaceFilter(pending.value, { type: 'region', value, isMultiple: 1 })
+    replaceFilter(pendingList.value, { type: 'region', value, isMultiple: 1 })
   }
-  const regionFilter = (texts: Partial<ListFilter>, isAvailable: (item: DictEntry) => boolean): ListFilter =>
+  const createRegionFilter = (texts: Partial<ListFilter>, isAvailable: (item: DictEntry) => boolean): ListFilter =>
     reactive({
       title: '地区',
       english: 'Country, Region',
@@ -38,7 +38,7 @@ export function useArtistFilters(applied: Ref<FilterEntry[]>, pending: Ref<Filte
       dictionary: countries,
       items: computed(() => [ALL_ITEM, ...countries.items.filter(isAvailable)]),
       selection: computed(() => {
-        const regions = regionsIn(pending.value)
+        const regions = selectedRegionIds(pendingList.value)
         return regions.length > 0 ? regions : ALL_ITEM.id
       }),
       choose: toggleRegion,
@@ -46,26 +46,26 @@ export function useArtistFilters(applied: Ref<FilterEntry[]>, pending: Ref<Filte
 
   return {
     quickFilters: [
-      dictFilter(applied, 'languages', languages, { title: '常用语种', isAvailable: isCommon, isLike: 1 }),
-      sexFilter(applied),
+      dictFilter(appliedList, 'languages', languages, { title: '常用语种', isAvailable: isCommon, isLike: 1 }),
+      createSexFilter(appliedList),
     ],
     /** The common regions, and any others that are applied. */
-    commonRegions: regionFilter({}, (it) => isCommon(it) || regionsIn(applied.value).includes(it.id)),
+    commonRegions: createRegionFilter({}, (it) => isCommon(it) || selectedRegionIds(appliedList.value).includes(it.id)),
     regionNames: computed(() => {
-      const regions = regionsIn(applied.value)
+      const regions = selectedRegionIds(appliedList.value)
       const chosen = [ALL_ITEM, ...countries.items].filter(({ id }) => regions.includes(id))
       return chosen.map(formatDictName).join('、')
     }),
-    all: [
-      dictFilter(pending, 'languages', languages, {
+    sheetFilters: [
+      dictFilter(pendingList, 'languages', languages, {
         title: '语种',
         english: 'Languages',
         initialItemCount: 15,
         showAllText: '全部语种',
         isLike: 1,
       }),
-      sexFilter(pending),
-      regionFilter({ initialItemCount: 25, collapsedItemCount: 15, showAllText: '全部地区' }, () => true),
+      createSexFilter(pendingList),
+      createRegionFilter({ initialItemCount: 25, collapsedItemCount: 15, showAllText: '全部地区' }, () => true),
     ],
   }
 }

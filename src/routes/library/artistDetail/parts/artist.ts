@@ -4,9 +4,9 @@ import { listFromJson } from '@/utils/json'
 import { picture } from '@/utils/pictures'
 import type { Fact } from '../../parts/entry'
 
-type Fields = Pick<SingerStar, 'fieldMap'>
+type WithFields = Pick<SingerStar, 'fieldMap'>
 
-export const factsOf = ({ fieldMap }: Fields): Fact[] =>
+export const factsOf = ({ fieldMap }: WithFields): Fact[] =>
   [
     { icon: 'yuz', text: recordingLanguagesText(fieldMap?.languages) },
     { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
@@ -23,28 +23,28 @@ export interface Contact {
 }
 const siteIcon = picture('vesko/gfwz.png')
 
-interface Site {
+interface StoredWebsite {
   value0?: string
   value1?: string
 }
-export const sitesOf = ({ fieldMap }: Fields): Contact[] =>
-  listFromJson<Site>(fieldMap?.official_website).flatMap(({ value0, value1: address }) =>
+export const websitesOf = ({ fieldMap }: WithFields): Contact[] =>
+  listFromJson<StoredWebsite>(fieldMap?.official_website).flatMap(({ value0, value1: address }) =>
     address ? { icon: siteIcon, text: joinNonEmpty([value0, address], '：'), address } : [],
   )
 
-interface Account {
+interface StoredAccount {
   value0?: DictEntry['id']
   value1?: string
   /** URL of the platform's icon. */
   value2?: string
 }
-export const accountsOf = ({ fieldMap }: Fields): Contact[] =>
-  listFromJson<Account>(fieldMap?.social_media).flatMap(({ value1: address, value2 }) =>
+export const socialAccountsOf = ({ fieldMap }: WithFields): Contact[] =>
+  listFromJson<StoredAccount>(fieldMap?.social_media).flatMap(({ value1: address, value2 }) =>
     address ? { icon: value2 || siteIcon, text: address, address } : [],
   )
 
 /** Groups and other stage names. Early entries store something else in this field, without names. */
-export function linkedArtists({ fieldMap }: Fields): LinkedArtist[] {
+export function linkedArtistsOf({ fieldMap }: WithFields): LinkedArtist[] {
   const linked = listFromJson<LinkedArtist>(fieldMap?.associated_information)
   return linked[0]?.starName ? linked : []
 }

@@ -5,16 +5,16 @@ import { loadDictionary } from '@/utils/dictionaries'
 import { useReleases } from './useReleases'
 
 /** Number of products shown; "更多" opens the whole list. */
-const PRODUCTS = 3
+const PRODUCT_COUNT = 3
 
 export function useArtist(id: string) {
   const entry = useResource(() => call('GET', singer_info, { id }))
   const products = useResource(
-    () => call('GET', shop_products, { page: 1, limit: PRODUCTS, starId: id, isCordLibrary: 0 }),
+    () => call('GET', shop_products, { page: 1, limit: PRODUCT_COUNT, starId: id, isCordLibrary: 0 }),
     [],
   )
   const releases = useReleases(id)
-  const unofficial = useResource(async () => {
+  const unofficialVersions = useResource(async () => {
     const kinds = await loadDictionary('officially_issued')
     if (!kinds.ok) return kinds
     // The dictionary should have one such item. If there are several, the last one applies.
@@ -28,7 +28,7 @@ export function useArtist(id: string) {
   }, [])
 
   function load() {
-    for (const part of [entry, products, releases, unofficial]) void part.load()
+    for (const part of [entry, products, releases, unofficialVersions]) void part.load()
   }
-  return { entry, products, releases, unofficial, load }
+  return { entry, products, releases, unofficialVersions, load }
 }

@@ -10,12 +10,12 @@ import { loadDictionary } from '@/utils/dictionaries'
 export function useReleases(starId: string) {
   const categories = useResource(() => loadDictionary('record_category'), [])
   /** Index of the chosen category. */
-  const category = ref(0)
+  const categoryIndex = ref(0)
   /** Replaced with each choice, so that a category's tab never shows records of another one. */
   const records = shallowRef<Resource<RecordEntry[]>>()
 
-  function choose(index: number) {
-    category.value = index
+  function chooseCategory(index: number) {
+    categoryIndex.value = index
     const selectTypeList = JSON.stringify([
       ANY_RELEASE_DATE,
       { type: 'record_category', value: categories.data?.[index]?.id },
@@ -34,16 +34,16 @@ export function useReleases(starId: string) {
   }
   watch(
     () => categories.data,
-    () => choose(category.value),
+    () => chooseCategory(categoryIndex.value),
     { once: true },
   )
 
   return reactive({
-    names: computed(() => categories.data?.map((it) => it.dictName) ?? []),
-    category,
-    list: computed(() => records.value?.data ?? []),
+    categoryNames: computed(() => categories.data?.map((it) => it.dictName) ?? []),
+    categoryIndex,
+    recordList: computed(() => records.value?.data ?? []),
     state: computed(() => categories.loadState ?? records.value?.loadState ?? 'end'),
-    choose,
+    chooseCategory,
     /** Repeats the request that failed. */
     retry: () => (records.value ?? categories).load(),
     load: categories.load,

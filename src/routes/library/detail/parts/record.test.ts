@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { creditsOf, factsOf } from './record'
 
-const fields = (values: Record<string, unknown>) => ({
+const recordWith = (values: Record<string, unknown>) => ({
   fieldMap: Object.fromEntries(Object.entries(values).map(([key, value]) => [key, JSON.stringify(value)])),
 })
 
@@ -22,23 +22,25 @@ test.each([
     [{ name: '林雾' }],
   ],
   ['no English role and no artists', { value0: '和声', value1: '' }, '', []],
-])('parses credits with %s', (_, credit, englishName, values) => {
-  expect(creditsOf(fields({ credits: [credit] }))).toEqual([{ chineseName: credit.value0, englishName, values }])
+])('parses credits with %s', (_, credit, englishName, artists) => {
+  expect(creditsOf(recordWith({ credits: [credit] }))).toEqual([{ chineseName: credit.value0, englishName, artists }])
 })
 
 test.each([undefined, [], [{ value1: 'Vocal' }]])(
   'shows three default roles when there are no valid credits (%j)',
   (credits) => {
-    expect(creditsOf(fields({ credits })).map((it) => [it.chineseName, it.englishName, it.values.length])).toEqual([
-      ['演唱', 'Vocal By', 0],
-      ['作词', 'Lyrics By', 0],
-      ['作曲', 'Compose By', 0],
-    ])
+    expect(creditsOf(recordWith({ credits })).map((it) => [it.chineseName, it.englishName, it.artists.length])).toEqual(
+      [
+        ['演唱', 'Vocal By', 0],
+        ['作词', 'Lyrics By', 0],
+        ['作曲', 'Compose By', 0],
+      ],
+    )
   },
 )
 
-test('shows labels in all their languages and languages by display text, and leaves out empty rows', () => {
-  const record = fields({
+test('lists labels with both names and languages by name or else by display text, and leaves out empty facts', () => {
+  const record = recordWith({
     region: { id: 1, dictName: '日本' },
     release_labels: [{ value0: '南窗唱片', value1: 'South Window' }, { value0: '', value1: 'Harbour' }, {}],
     languages: [

@@ -4,9 +4,9 @@ import type { Credit, DictEntry, RecordEntry, ReleaseLabel } from '@/types/catal
 import { listFromJson } from '@/utils/json'
 import type { Fact } from '../../parts/entry'
 
-type Fields = Pick<RecordEntry, 'fieldMap'>
+type WithFields = Pick<RecordEntry, 'fieldMap'>
 
-export function factsOf({ fieldMap }: Fields): Fact[] {
+export function factsOf({ fieldMap }: WithFields): Fact[] {
   const labels = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) =>
     joinNonEmpty([it.value0, it.value1], '/'),
   )
@@ -24,24 +24,24 @@ export function factsOf({ fieldMap }: Fields): Fact[] {
 export interface CreditRow {
   chineseName: string
   englishName: string
-  values: ArtistLink[]
+  artists: ArtistLink[]
 }
 
-/** Shown while a record has no credits. */
-const unknownCredits: CreditRow[] = [
-  { chineseName: '演唱', englishName: 'Vocal By', values: [] },
-  { chineseName: '作词', englishName: 'Lyrics By', values: [] },
-  { chineseName: '作曲', englishName: 'Compose By', values: [] },
+/** Shown if a record has no credits. */
+const defaultCredits: CreditRow[] = [
+  { chineseName: '演唱', englishName: 'Vocal By', artists: [] },
+  { chineseName: '作词', englishName: 'Lyrics By', artists: [] },
+  { chineseName: '作曲', englishName: 'Compose By', artists: [] },
 ]
 
 const formatRole = (role = '') => (role === '' || role.includes('By') ? role : `${role} By`)
 
-export function creditsOf({ fieldMap }: Fields): CreditRow[] {
+export function creditsOf({ fieldMap }: WithFields): CreditRow[] {
   const credits = listFromJson<Credit>(fieldMap?.credits)
-  if (!credits[0]?.value0) return unknownCredits
+  if (!credits[0]?.value0) return defaultCredits
   return credits.map(({ value0 = '', value1, value2 }) => ({
     chineseName: value0,
     englishName: formatRole(value1),
-    values: Array.isArray(value2) ? value2.map(parseCreditedArtist) : [],
+    artists: Array.isArray(value2) ? value2.map(parseCreditedArtist) : [],
   }))
 }

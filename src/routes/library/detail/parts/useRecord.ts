@@ -7,9 +7,9 @@ import { library_info, library_list } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
 
 /** Number of items shown in each section; "更多" opens the whole list. */
-export const VIDEOS = 4
-const VERSIONS = 5
-const RATINGS = 3
+export const VIDEO_COUNT = 4
+const VERSION_COUNT = 5
+const RATING_COUNT = 3
 
 export function useRecord(id: string) {
   const entry = useResource(() => call('GET', library_info, { id }))
@@ -17,7 +17,7 @@ export function useRecord(id: string) {
     () =>
       call('GET', library_list, {
         page: 1,
-        limit: VERSIONS,
+        limit: VERSION_COUNT,
         isFailed: 1,
         pid: id,
         orderField: 'Issue_date',
@@ -26,11 +26,11 @@ export function useRecord(id: string) {
     [],
   )
   const videos = useResource(async () => {
-    const answer = await loadVideos({ page: 1, limit: VIDEOS, sortRules: 'top', recordLibraryId: id })
-    return answer.ok ? { ok: true, data: answer.data?.list } : answer
+    const response = await loadVideos({ page: 1, limit: VIDEO_COUNT, sortRules: 'top', recordLibraryId: id })
+    return response.ok ? { ok: true, data: response.data?.list } : response
   }, [])
-  const musicRatings = useRatings(RatingBindType.music, id, RATINGS, false)
-  const pressRatings = useRatings(RatingBindType.press, id, RATINGS, false)
+  const musicRatings = useRatings(RatingBindType.music, id, RATING_COUNT, false)
+  const pressRatings = useRatings(RatingBindType.press, id, RATING_COUNT, false)
 
   async function load() {
     if (!(await entry.load())) return

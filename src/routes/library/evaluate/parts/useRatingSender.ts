@@ -27,8 +27,8 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
       page,
       ...draftLookup({ ...content, uid: signedInUserId()! }),
       async updateExisting({ uniqueId }) {
-        const removed = await call('POST', score_delete, { uniqueId })
-        return removed.ok ? call('POST', score_save, draft) : removed
+        const deletion = await call('POST', score_delete, { uniqueId })
+        return deletion.ok ? call('POST', score_save, draft) : deletion
       },
     })
 }

@@ -14,13 +14,16 @@ import {
 } from '@/catalogue/listFilters'
 
 /** Filters of the record list: `quickFilters` next to the search box, applied immediately, and `all` in the filter sheet. */
-export function useRecordFilters(applied: FilterState, pending: FilterState) {
+export function useRecordFilters(appliedFilters: FilterState, pendingFilters: FilterState) {
   const genres = useDictionary('music_type')
   const styles = useDictionary('music_style')
-  const languages = useDictionary('recording_languages', { includes: isNamed, when: () => applied.sugType !== 2 })
-  const officialLanguages = useDictionary('language_other', { when: () => applied.sugType === 2 })
+  const languages = useDictionary('recording_languages', {
+    includes: isNamed,
+    when: () => appliedFilters.sugType !== 2,
+  })
+  const officialLanguages = useDictionary('language_other', { when: () => appliedFilters.sugType === 2 })
 
-  function genreAndStyle(filterState: FilterState): [genre: ListFilter, style: ListFilter] {
+  function createGenreAndStyleFilters(filterState: FilterState): [genre: ListFilter, style: ListFilter] {
     const list = toRef(filterState, 'selectTypeList')
     const genre = dictFilter(list, 'music_type', genres, {
       title: '音乐类型',
@@ -48,14 +51,18 @@ export function useRecordFilters(applied: FilterState, pending: FilterState) {
     return [genre, style]
   }
 
-  function language(filterState: FilterState, title: string, isAvailable: (item: DictEntry) => boolean): ListFilter {
-    const dictionary = computed(() => (applied.sugType === 2 ? officialLanguages : languages))
+  function createLanguageFilter(
+    filterState: FilterState,
+    title: string,
+    isAvailable: (item: DictEntry) => boolean,
+  ): ListFilter {
+    const dictionary = computed(() => (appliedFilters.sugType === 2 ? officialLanguages : languages))
     return reactive({
       title,
       english: 'Languages',
       formatItem: formatDictName,
       initialItemCount: 15,
-      showAllText: computed(() => (applied.recommendLanguage ? undefined : '全部语种')),
+      showAllText: computed(() => (appliedFilters.recommendLanguage ? undefined : '全部语种')),
       dictionary,
       items: computed(() => availableItems(dictionary.value.items, filterState.languageId, isAvailable)),
       selection: toRef(filterState, 'languageId'),
@@ -63,14 +70,17 @@ export function useRecordFilters(applied: FilterState, pending: FilterState) {
     })
   }
   /** Official picks have a dictionary of their own, in which all languages are common. */
-  const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || applied.sugType === 2
+  const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || appliedFilters.sugType === 2
 
   return {
     quickFilters: [
-      yearFilter(toRef(applied, 'selectTypeList')),
-      genreAndStyle(applied)[0],
-      language(applied, '常用语种', isCommon),
+      yearFilter(toRef(appliedFilters, 'selectTypeList')),
+      createGenreAndStyleFilters(appliedFilters)[0],
+      createLanguageFilter(appliedFilters, '常用语种', isCommon),
     ],
-    all: [...genreAndStyle(pending), language(pending, '语种', () => true)],
+    sheetFilters: [
+      ...createGenreAndStyleFilters(pendingFilters),
+      createLanguageFilter(pendingFilters, '语种', () => true),
+    ],
   }
 }

@@ -8,10 +8,10 @@ import { list_rank } from '@/types/endpoints'
 /** `#A89B93` is listed twice so that it is chosen twice as often. */
 const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D', '#A89B93', '#A89B93', '#7897CE']
 
-export interface Board extends RankNode {
+export interface Ranking extends RankNode {
   colour: string
 }
-const withColours = (nodes: RankNode[]): Board[] =>
+const withColours = (nodes: RankNode[]): Ranking[] =>
   nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
 
 /** Indexes of the chosen language and tab. */
@@ -19,11 +19,11 @@ interface RankSelection {
   language: number
   tab: number
 }
-interface Shelf {
+interface RankingGroup {
   selection: RankSelection
   /** Empty if the language contains rankings directly, without tabs. */
   tabs: RankNode[]
-  boards: Board[]
+  boards: Ranking[]
 }
 
 const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
@@ -36,15 +36,15 @@ const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
 async function loadShelf(
   selection: RankSelection,
   language?: RankNode,
-  knownTabs?: RankNode[],
-): Promise<Outcome<Shelf>> {
-  const nodes: Outcome<RankNode[]> = knownTabs ? { ok: true, data: knownTabs } : await loadChildren(language)
+  loadedTabs?: RankNode[],
+): Promise<Outcome<RankingGroup>> {
+  const nodes: Outcome<RankNode[]> = loadedTabs ? { ok: true, data: loadedTabs } : await loadChildren(language)
   if (!nodes.ok) return nodes
   const topNodes = nodes.data ?? []
   const boards = await loadChildren(topNodes[selection.tab])
   if (!boards.ok) return boards
   const childNodes = boards.data ?? []
-  const hasTabs = knownTabs || childNodes.length > 0
+  const hasTabs = loadedTabs || childNodes.length > 0
   return {
     ok: true,
     data: hasTabs
@@ -56,16 +56,16 @@ async function loadShelf(
 export function useRankings() {
   const languages = useResource(() => call('GET', list_rank, { pid: 0 }), [])
   const selection = ref<RankSelection>({ language: 0, tab: 0 })
-  const shelf = useResource(async (): Promise<Outcome<Shelf>> => {
+  const shelf = useResource(async (): Promise<Outcome<RankingGroup>> => {
     const { language } = selection.value
     const previousShelf = shelf.data
-    const answer = await loadShelf(
+    const response = await loadShelf(
       selection.value,
       languages.data?.[language],
       previousShelf?.selection.language === language ? previousShelf.tabs : undefined,
     )
-    if (previousShelf && !answer.ok && answer.reason === 'no-response') msg(NETWORK_ERROR)
-    return answer
+    if (previousShelf && !response.ok && response.reason === 'no-response') msg(NETWORK_ERROR)
+    return response
   })
 
   watch(
@@ -75,7 +75,7 @@ export function useRankings() {
   )
   const load = () => (languages.data ? shelf : languages).load()
   /** If the new choice can't be loaded, the previous one is selected again. */
-  async function choose(next: RankSelection) {
+  async function select(next: RankSelection) {
     selection.value = next
     const chosen = selection.value
     if (!(await shelf.load()) && selection.value === chosen && shelf.data) selection.value = shelf.data.selection
@@ -87,8 +87,8 @@ export function useRankings() {
     selection,
     shelf,
     load,
-    chooseLanguage: (language: number) => choose({ language, tab: 0 }),
+    chooseLanguage: (language: number) => select({ language, tab: 0 }),
     /** While another language is loading, the visible tabs still belong to the previous one. */
-    chooseTab: (tab: number) => shelf.data && choose({ language: shelf.data.selection.language, tab }),
+    chooseTab: (tab: number) => shelf.data && select({ language: shelf.data.selection.language, tab }),
   })
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { fillForm, type StyleForm } from './styleForm'
+import { fillStyleForm, type StyleForm } from './styleForm'
 
 const genre = { id: 1, dictName: '爵士', dictValue: 'j', remark: 'Jazz', isRecommend: 1 as const }
 const style = { id: 12, dictName: '冷爵士', parentId: 1 }
 
 test('stores the dictionary items in forms that keep them', () => {
   const form: Partial<StyleForm> = {}
-  fillForm(form, true, genre, style)
+  fillStyleForm(form, true, genre, style)
   expect(form).toEqual({ musicType: genre, musicStyle: style })
 })
 
@@ -27,7 +27,7 @@ test('stores names in other forms, and replaces the fields of an earlier selecti
     })),
     fieldList: [field('music_style', '旧'), field('sex', '女')],
   }
-  fillForm(form, false, genre, style)
+  fillStyleForm(form, false, genre, style)
   expect(form).toMatchObject({ musicType: '爵士/Jazz', musicStyle: '冷爵士' })
   expect(form.fieldList).toEqual([
     field('sex', '女'),

@@ -40,8 +40,8 @@ function createField(
 }
 
 /** With `keepsItems` the form stores the dictionary items, otherwise their names and the fields to save. */
-export function fillForm(form: Partial<StyleForm>, keepsItems: boolean, genre: DictEntry, style: DictEntry) {
-  if (keepsItems) {
+export function fillStyleForm(form: Partial<StyleForm>, storesItems: boolean, genre: DictEntry, style: DictEntry) {
+  if (storesItems) {
     form.musicType = genre
     form.musicStyle = style
     return

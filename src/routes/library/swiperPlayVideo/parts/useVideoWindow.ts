@@ -38,7 +38,7 @@ function readStoredVideos({ option, index = option }: PlayerQuery) {
 }
 
 /** Videos to swipe through: first those that the list had loaded, then its further pages. */
-export function useVideoWindow(query: PlayerQuery) {
+export function usePlayerVideos(query: PlayerQuery) {
   const { videoId, isMy, fromCollect, recordLibraryId, state, uid, search, sortRules } = query
   const videos = shallowRef(videoId ? [] : readStoredVideos(query))
   const failureReason = ref<FailureReason>()
@@ -54,8 +54,8 @@ export function useVideoWindow(query: PlayerQuery) {
     const form = { page: page + 1, limit: Number(query.limit ?? 10) }
     if (isMy)
       return requestVideos(() =>
-        loadUserData((own) =>
-          call('GET', material_library_video, { ...form, state: ContentReviewState.accepted, uid: own }),
+        loadUserData((ownId) =>
+          call('GET', material_library_video, { ...form, state: ContentReviewState.accepted, uid: ownId }),
         ),
       )
     const behavior = fromCollect ? 2 : undefined
@@ -88,5 +88,5 @@ export function useVideoWindow(query: PlayerQuery) {
 
   onBeforeUnmount(removeStoredVideos)
   const lastIndex = Math.max(0, videos.value.length - 1)
-  return { videos, start: Math.min(Number(query.option) || 0, lastIndex), loadMore, failureReason }
+  return { videos, initialIndex: Math.min(Number(query.option) || 0, lastIndex), loadMore, failureReason }
 }

@@ -7,37 +7,38 @@ import { useToggle } from '@/sending/toggle'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 
+/** Marks that a user can set on a version: "have" for owned and "want" for wanted versions. */
 export const marks = {
   have: {
     type: FabulousType.have,
-    flag: 'isHave',
-    count: 'haveNo',
-    set: '已添加到我已拥有',
-    unset: '已取消添加到我已拥有',
+    flagField: 'isHave',
+    countField: 'haveNo',
+    addedMessage: '已添加到我已拥有',
+    removedMessage: '已取消添加到我已拥有',
   },
   want: {
     type: FabulousType.want,
-    flag: 'isWant',
-    count: 'wantNo',
-    set: '已添加到我想要',
-    unset: '已取消添加到我想要',
+    flagField: 'isWant',
+    countField: 'wantNo',
+    addedMessage: '已添加到我想要',
+    removedMessage: '已取消添加到我想要',
   },
 } as const
 export type Mark = keyof typeof marks
 
 function useMark(entry: Resource<RecordEntry>, mark: Mark) {
-  const { type, flag, count, set, unset } = marks[mark]
-  const turn = useToggle(entry, {
-    isOn: (version) => Number(version[flag]) === 1,
+  const { type, flagField, countField, addedMessage, removedMessage } = marks[mark]
+  const toggleMark = useToggle(entry, {
+    isOn: (version) => Number(version[flagField]) === 1,
     send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
-    withToggled: (version, on) => ({
+    withToggled: (version, isOn) => ({
       ...version,
-      [flag]: on ? 1 : 0,
-      [count]: Number(version[count] ?? 0) + (on ? 1 : -1),
+      [flagField]: isOn ? 1 : 0,
+      [countField]: Number(version[countField] ?? 0) + (isOn ? 1 : -1),
     }),
-    onToggled: (on) => msg(on ? set : unset),
+    onToggled: (isOn) => msg(isOn ? addedMessage : removedMessage),
   })
-  return () => isLogins(true) && turn()
+  return () => isLogins(true) && toggleMark()
 }
 
 export const useMarks = (entry: Resource<RecordEntry>) => ({

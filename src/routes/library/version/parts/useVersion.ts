@@ -3,18 +3,18 @@ import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
-const PRODUCTS = 3
+const PRODUCT_COUNT = 3
 
 /** Loads a version, then its sale prices, then the first copies on sale. */
 export function useVersion(id: string) {
   const entry = useResource(() => call('GET', library_info, { id }))
   const prices = useResource(() => call('GET', recordLibrary_versionPrice, { id }), {})
   const products = useResource(
-    () => call('GET', shop_products, { page: 1, limit: PRODUCTS, isExamine: 1, state: 1, recordLibraryId: id }),
+    () => call('GET', shop_products, { page: 1, limit: PRODUCT_COUNT, isExamine: 1, state: 1, recordLibraryId: id }),
     [],
   )
 
-  const loadMarket = async () => void ((await prices.load()) && (await products.load()))
-  watch(() => entry.data, loadMarket, { once: true })
-  return { entry, prices, products, loadMarket }
+  const loadPricesAndProducts = async () => void ((await prices.load()) && (await products.load()))
+  watch(() => entry.data, loadPricesAndProducts, { once: true })
+  return { entry, prices, products, loadPricesAndProducts }
 }

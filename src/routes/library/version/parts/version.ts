@@ -2,9 +2,9 @@ import { onePerLine, isVinyl, recordingLanguagesText as namesOf, regionText } fr
 import type { RecordEntry } from '@/types/catalogue'
 import type { Fact } from '../../parts/entry'
 
-type Fields = Pick<RecordEntry, 'fieldMap'>
+type WithFields = Pick<RecordEntry, 'fieldMap'>
 
-export const factsOf = ({ fieldMap }: Fields): Fact[] =>
+export const factsOf = ({ fieldMap }: WithFields): Fact[] =>
   [
     { icon: 'fxsj', text: fieldMap?.Issue_date ?? '' },
     { icon: 'fxgj', text: regionText(fieldMap?.Issuing_country) },
@@ -24,7 +24,7 @@ export interface DataSheet {
   rows: DataRow[]
 }
 
-export function versionData(version: Fields): DataSheet {
+export function versionDataSheet(version: WithFields): DataSheet {
   const fields = version.fieldMap
   const vinyl = [
     { name: '黑胶唱片尺寸', english: 'Vinyl Record Size', text: namesOf(fields?.record_size) },
@@ -45,7 +45,7 @@ export function versionData(version: Fields): DataSheet {
   return { popTitle: '版本数据', english: 'Version Datas', rows }
 }
 
-export function companyData({ fieldMap }: Fields): DataSheet {
+export function companyDataSheet({ fieldMap }: WithFields): DataSheet {
   const rows = [
     { name: '版本发行公司', english: 'Version Release Labels', text: onePerLine(fieldMap?.publisher) },
     { name: '制造商', english: 'Manufacturers', text: fieldMap?.manufacturer },
