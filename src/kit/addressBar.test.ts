@@ -6,28 +6,28 @@ import { loadPageFiles, openedPages, openPage, switchTab } from './pages'
 /**
  * Simulates a browser's history: steps are asynchronous, never leave the app, and only the last 50 entries are kept.
  */
-function browserHistory() {
+function createBrowserHistory() {
   let entries: unknown[] = [null]
-  let at = 0
+  let position = 0
   return {
     get state() {
-      return entries[at]
+      return entries[position]
     },
     get length() {
       return entries.length
     },
     pushState(state: unknown) {
-      entries = [...entries.slice(0, at + 1), state].slice(-50)
-      at = entries.length - 1
+      entries = [...entries.slice(0, position + 1), state].slice(-50)
+      position = entries.length - 1
     },
     replaceState(state: unknown) {
-      entries[at] = state
+      entries[position] = state
     },
     go(steps: number) {
-      if (!(at + steps in entries)) return
+      if (!(position + steps in entries)) return
       setTimeout(() => {
-        at += steps
-        dispatchEvent(new PopStateEvent('popstate', { state: entries[at] }))
+        position += steps
+        dispatchEvent(new PopStateEvent('popstate', { state: entries[position] }))
       })
     },
   }
@@ -36,28 +36,28 @@ function browserHistory() {
 test('each back press closes one page, even beyond 50 history entries; switching tabs closes all pages', async () => {
   await loadPageFiles()
   vi.useFakeTimers()
-  const history = browserHistory()
+  const history = createBrowserHistory()
   vi.stubGlobal('history', history)
-  const settled = async () => {
+  const waitForHistory = async () => {
     await vi.runAllTimersAsync()
     await flushPromises()
   }
-  const press = async () => {
+  const pressBack = async () => {
     history.go(-1)
-    await settled()
+    await waitForHistory()
     return openedPages.length
   }
-  const walk = async (length: number) => {
-    for (let step = 0; step < length; step++) {
+  const openPages = async (pageCount: number) => {
+    for (let step = 0; step < pageCount; step++) {
       openPage('pages/about/about')
       await flushPromises()
     }
   }
   syncBrowserHistory()
-  await walk(60)
-  expect([await press(), await press()]).toEqual([59, 58])
+  await openPages(60)
+  expect([await pressBack(), await pressBack()]).toEqual([59, 58])
   switchTab('pages/mall/index')
-  await settled()
-  await walk(2)
-  expect([await press(), await press()]).toEqual([1, 0])
+  await waitForHistory()
+  await openPages(2)
+  expect([await pressBack(), await pressBack()]).toEqual([1, 0])
 })

@@ -7,7 +7,7 @@ import { openedPages, reLaunchTo } from './pages'
 import { getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
-const refusal = (code: number, msg = '') => Response.json({ code, msg, data: null })
+const createRefusal = (code: number, msg = '') => Response.json({ code, msg, data: null })
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -34,7 +34,7 @@ describe('the access token', () => {
     [
       'a refusal',
       (network: { responses: Record<string, unknown> }) =>
-        (network.responses['/api/access_token'] = refusal(1, '应用已停用')),
+        (network.responses['/api/access_token'] = createRefusal(1, '应用已停用')),
       '应用已停用',
     ],
   ])("can't be fetched (%s): doesn't send the request and shows the error", async (_, fail, message) => {
@@ -47,12 +47,12 @@ describe('the access token', () => {
 
   test("doesn't overwrite the token of a user who signed in while it was being fetched", async () => {
     const { network, requestsTo } = connect()
-    let arrive = (_token: string) => {}
-    network.responses['/api/access_token'] = new Promise((resolve) => (arrive = resolve))
-    const answer = call('GET', config_get)
+    let respond = (_token: string) => {}
+    network.responses['/api/access_token'] = new Promise((resolve) => (respond = resolve))
+    const outcome = call('GET', config_get)
     signInUser()
-    arrive('anonymous-late')
-    expect((await answer).ok).toBe(true)
+    respond('anonymous-late')
+    expect((await outcome).ok).toBe(true)
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
     expect(requestsTo('/api/config')[0]!.headers.authorityToken).toBe('user-13800000001')
   })
@@ -88,7 +88,7 @@ describe('a response', () => {
     ['an object as a JSON string', '{"id":1}', { ok: true, data: { id: 1 } }, undefined],
     ['an array as a JSON string', '[1]', { ok: true, data: '[1]' }, undefined],
     ['a truncated JSON string', '{"id"', { ok: false, reason: 'no-response' }, undefined],
-    ['an error code', refusal(1, '库存不足'), { ok: false, reason: 'refused' }, '库存不足'],
+    ['an error code', createRefusal(1, '库存不足'), { ok: false, reason: 'refused' }, '库存不足'],
     [
       'a server error',
       Response.json({ message: '系统繁忙' }, { status: 500 }),
@@ -96,9 +96,9 @@ describe('a response', () => {
       '系统繁忙',
     ],
     ['an HTML page', new Response('<html>'), { ok: false, reason: 'no-response' }, undefined],
-  ])('with %s returns the expected result and shows the expected message', async (_, answer, outcome, message) => {
+  ])('with %s returns the expected result and shows the expected message', async (_, response, outcome, message) => {
     const { network } = connect()
-    network.responses[library_list] = answer
+    network.responses[library_list] = response
     expect(await call('GET', library_list, {}, true)).toEqual(outcome)
     expect(notice.value?.message).toBe(message)
     vi.runAllTimers()
@@ -113,14 +113,14 @@ describe('a response', () => {
       (_: string, { signal }: { signal: AbortSignal }) =>
         new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
     )
-    const settled = vi.fn<(outcome: unknown) => void>()
-    const answer = call('GET', config_get, {}, true).then(settled)
+    const onSettled = vi.fn<(outcome: unknown) => void>()
+    const request = call('GET', config_get, {}, true).then(onSettled)
     await vi.advanceTimersByTimeAsync(59_999)
     expect(notice.value).toEqual({ type: 'loading', message: '加载中' })
-    expect(settled).not.toHaveBeenCalled()
+    expect(onSettled).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)
-    await answer
-    expect(settled).toHaveBeenCalledWith({ ok: false, reason: 'no-response' })
+    await request
+    expect(onSettled).toHaveBeenCalledWith({ ok: false, reason: 'no-response' })
     expect(notice.value).toBeUndefined()
   })
 })
@@ -129,7 +129,7 @@ describe('an expired session', () => {
   test.each([10020, 10021])('with code %i signs the user out and opens the sign-in page only once', async (code) => {
     const { network } = connect()
     signInUser()
-    network.responses[library_list] = refusal(code, '登录已过期')
+    network.responses[library_list] = createRefusal(code, '登录已过期')
     const signedOut = { ok: false, reason: 'signed-out' }
     expect(await Promise.all([call('GET', library_list), call('GET', library_list)])).toEqual([signedOut, signedOut])
     expect([getStorage('userInfo'), getStorage('AUTH_TOKEN')]).toEqual(['', ''])
@@ -141,13 +141,13 @@ describe('an expired session', () => {
   test("reported late doesn't end a newer session; the request is repeated with the new token", async () => {
     const { network } = connect()
     setStorage('AUTH_TOKEN', 'user-old')
-    let arrive = (_answer: Response) => {}
-    network.responses[library_list] = new Promise((resolve) => (arrive = resolve))
-    const answer = call('GET', library_list)
+    let respond = (_answer: Response) => {}
+    network.responses[library_list] = new Promise((resolve) => (respond = resolve))
+    const outcome = call('GET', library_list)
     signInUser()
     delete network.responses[library_list]
-    arrive(refusal(10020))
-    expect(await answer).toMatchObject({ ok: true })
+    respond(createRefusal(10020))
+    expect(await outcome).toMatchObject({ ok: true })
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
     expect(openedPages).toEqual([])
   })
@@ -169,14 +169,14 @@ describe('an upload', () => {
 
   test.each([
     ['an HTTP status', new Response('', { status: 413 }), '文件上传失败', true],
-    ['an error code', refusal(1, '图片过大'), '图片过大', true],
-    ['the code for an expired session', refusal(10020, '登录已过期'), '登录已过期', false],
+    ['an error code', createRefusal(1, '图片过大'), '图片过大', true],
+    ['the code for an expired session', createRefusal(10020, '登录已过期'), '登录已过期', false],
   ])(
     'rejected by %s shows an error; only the next attempt after an expired session opens the sign-in page',
-    async (_, answer, message, isSignedIn) => {
+    async (_, response, message, isSignedIn) => {
       const { network } = connect()
       signInUser()
-      network.responses[upload_file] = answer
+      network.responses[upload_file] = response
       expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
       expect(notice.value?.message).toBe(message)
       expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
@@ -190,12 +190,12 @@ describe('an upload', () => {
     const { network, requestsTo } = connect()
     let arrive = (_answer: Response) => {}
     network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
-    const answer = upload(upload_file, file)
+    const outcome = upload(upload_file, file)
     await vi.waitFor(() => expect(requestsTo(upload_file)).toHaveLength(1))
     signInUser()
     delete network.responses[upload_file]
-    arrive(refusal(10021, '请先登录'))
-    expect(await answer).toMatchObject({ ok: true })
+    arrive(createRefusal(10021, '请先登录'))
+    expect(await outcome).toMatchObject({ ok: true })
     expect([Boolean(getStorage('userInfo')), openedPages]).toEqual([true, []])
   })
 })

@@ -10,12 +10,12 @@ beforeEach(() => localStorage.clear())
 
 test('stores on each launch whether the app was opened from a video', () => {
   const scene = vi.spyOn(phone, 'launchScene')
-  const noted = [1177, 1178, 10001, 1001].map((number) => {
+  const storedScenes = [1177, 1178, 10001, 1001].map((number) => {
     scene.mockReturnValue(number)
     onLaunch()
     return [getStorage('scene'), getStorage('isVideoScene')]
   })
-  expect(noted).toEqual([
+  expect(storedScenes).toEqual([
     [1177, true],
     [1178, false],
     [10001, true],
@@ -25,17 +25,17 @@ test('stores on each launch whether the app was opened from a video', () => {
 
 test.each([true, false])(
   'clears storage and restarts for an update only if the user confirms: %s',
-  async (confirms) => {
-    const apply = vi.fn<() => void>()
-    vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(apply))
+  async (isConfirmed) => {
+    const restart = vi.fn<() => void>()
+    vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(restart))
     onLaunch()
     signInUser()
     setStorage('appName', 'Varnolo')
-    const question = { title: '更新提示', content: '新版本已经准备好，是否重启应用？' }
-    await vi.waitFor(() => expect(dialogs[0]).toMatchObject(question))
-    dialogs[0]!.answer(confirms)
+    const updateDialog = { title: '更新提示', content: '新版本已经准备好，是否重启应用？' }
+    await vi.waitFor(() => expect(dialogs[0]).toMatchObject(updateDialog))
+    dialogs[0]!.answer(isConfirmed)
     await flushPromises()
-    expect(apply).toHaveBeenCalledTimes(confirms ? 1 : 0)
-    expect(localStorage.length === 0).toBe(confirms)
+    expect(restart).toHaveBeenCalledTimes(isConfirmed ? 1 : 0)
+    expect(localStorage.length === 0).toBe(isConfirmed)
   },
 )

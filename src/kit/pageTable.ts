@@ -264,10 +264,7 @@ interface Bar {
   hasWhiteText?: boolean
 }
 
-/**
- * Dark bar for pages about the user's own account and business. The page continues it with a block of the class
- * `night`.
- */
+/** For pages about the user's own account and business. The block below the bar has the same background (class `night`). */
 const DARK_BAR = { background: '#333333', white: true }
 
 /** Navigation bars that differ from the default, which is white with dark text. */
@@ -289,7 +286,7 @@ const bars: Record<string, Omit<Bar, 'title'>> = {
   'integralshop/integralDetailed/index': { background: '#FD3A31', hasWhiteText: true },
 }
 
-/** Returns the navigation bar of a route. Undefined if the route doesn't exist. */
+/** Returns title and colours of a route's navigation bar. Undefined if the route doesn't exist. */
 export function navigationBarOf(route: string): Bar | undefined {
   const title = titles[route]
   return title === undefined ? undefined : { title, ...bars[route] }

@@ -65,21 +65,22 @@ test('keeps only the last 20 opened pages in the document', () => {
   expect([openedPages.length, mountedPages.value.length]).toEqual([30, 21])
 })
 
-test('a page that has finished closes once it is the active page, and never closes another one', async () => {
-  const inPage = () => createApp({}).provide(pageInjectionKey, activePage.value!).runWithContext(usePage)
+test('a covered page that closes or replaces itself waits until the user returns to it, and never closes another page', async () => {
+  const usePageOutsideComponent = () =>
+    createApp({}).provide(pageInjectionKey, activePage.value!).runWithContext(usePage)
   openPage('mine/set/index')
-  const sent = inPage()
+  const submittedPage = usePageOutsideComponent()
   openPage('pages/about/about')
-  sent.leave()
+  submittedPage.leave()
   expect(routes()).toEqual(['mine/set/index', 'pages/about/about'])
   goBack()
   await nextTick()
   expect(routes()).toEqual([])
 
   openPage('mine/set/index')
-  const closed = inPage()
+  const closedPage = usePageOutsideComponent()
   openPage('pages/about/about')
-  closed.replace('pages/logs/logs')
+  closedPage.replace('pages/logs/logs')
   goBack(2)
   openPage('pages/about/about')
   await nextTick()

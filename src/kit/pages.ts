@@ -1,6 +1,6 @@
 /**
- * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, so that the user finds
- * them unchanged when going back. `front` is the active page.
+ * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, so that the user finds them
+ * unchanged when going back.
  */
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import type { ShareChannel } from '@/types/payment'
@@ -16,7 +16,7 @@ export type Query = Record<string, string | number | boolean | null | undefined>
  */
 interface Preview {
   title?: string
-  /** Alternative names, e.g. in other languages. */
+  /** Names in other languages. */
   otherNames?: string[]
   /** URL of the picture as the row has loaded it, so that it comes from the cache. */
   picture?: string
@@ -54,7 +54,7 @@ export interface Page {
   readonly preview?: Preview
   /** Text of the navigation bar. */
   title: string
-  /** Contains a form that is submitted with its own button (sending/submit). */
+  /** Set by `useSubmit`: the page contains a form with a submit button. */
   isForm?: boolean
   /** Scroll container of the page. */
   scrollContainer?: HTMLElement
@@ -92,7 +92,7 @@ export function registerPage(route: string, page: Component): Component {
   return component
 }
 export const loadedPage = (route: string) => components.get(route)
-/** Whether a page is implemented. Returns true for every route until the list of page files has loaded. */
+/** Whether a page has a component. Returns true for every route until the list of page files has loaded. */
 export const isImplemented = (route: string) => !pageFiles || components.has(route) || findLoader(route) !== undefined
 
 /**
@@ -115,7 +115,7 @@ const MAX_MOUNTED_PAGES = 20
 export const mountedPages = computed(() => [...tabPages, ...openPages.slice(-MAX_MOUNTED_PAGES)])
 export const activePage = computed(() => openPages[openPages.length - 1] ?? activeTab.value)
 export const currentTab = computed(() => activeTab.value?.route)
-/** The current tab and the pages opened on it, the active one last. */
+/** The current tab and the pages opened on top of it, the active one last. */
 export const pageStack = computed(() => [activeTab.value, ...openPages])
 /** The opened pages, read-only. Use the functions below to change them. */
 export const openedPages: readonly Page[] = openPages
@@ -199,13 +199,13 @@ export function createActivePageCheck(): () => boolean {
 
 export const pageInjectionKey: InjectionKey<Page> = Symbol('page')
 
-/** Returns the page that contains the calling component. */
+/** Returns the page that contains the calling component, and functions to leave it. */
 export function usePage() {
   const page = inject(pageInjectionKey)
   if (!page) throw new Error('usePage() works inside a page only')
   /**
-   * Runs the callback when the page is active: immediately, or once the user has returned to it. Never after the page
-   * has closed.
+   * Runs the callback when this page is active: immediately, or as soon as the user returns to it. Never runs it if the page
+   * closes first.
    */
   function whenActive(run: () => void) {
     if (activePage.value === page) return run()
@@ -220,8 +220,8 @@ export function usePage() {
     page,
     isActive: computed(() => activePage.value === page),
     /**
-     * Text passed by the previous page. Undefined if a link has opened this page, so that nobody can make it show a
-     * forged text.
+     * Returns a text from the query that another page has passed, or undefined if a link has opened this page: otherwise
+     * anybody could make the page show a forged text.
      */
     textUnlessFromLink: (text?: string) => (page.isFromLink ? undefined : text),
     whenActive,
@@ -244,7 +244,10 @@ export function usePage() {
   }
 }
 
-/** Fields exposed by the page below: read them, or write the user's choice to them before going back. */
+/**
+ * Returns the fields exposed by the page `depth` pages below the calling component's page. A page can read them, or write the
+ * user's choice to them before going back.
+ */
 export function useFieldsBelow<Fields extends object>(depth = 1): Partial<Fields> | undefined {
   return pageStack.value[pageStack.value.indexOf(usePage().page) - depth]?.exposed as Partial<Fields> | undefined
 }

@@ -2,18 +2,16 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { runRequest, type Outcome } from './http'
 import { reloadOnUserChange } from './userData'
 
-/**
- * Why there is no data: the server refused the request, returned nothing, requires a signed-in user, or didn't respond.
- */
+/** Why there is no data. `none`: the request succeeded, but the response contains no data. */
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 
 /** The server omits empty lists, so a default value is required when the response is a list. */
 type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [emptyValue?: Data]
 
 /**
- * Loads one resource, as often as the page needs it. Handles the cases in which a page would show wrong data: a
- * response never replaces that of a later request, a failed request keeps the previous data, and the resource is loaded
- * again after another user has signed in. `emptyValue` is the value for a response without data.
+ * Holds the data of one request, which is sent by each `load`. Prevents wrong data: a response never replaces that of a later
+ * request, a failed request keeps the previous data, and the data is loaded again after another user has signed in.
+ * `emptyValue` is the value for a response without data.
  */
 export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...[emptyValue]: EmptyValue<Data>) {
   const data = shallowRef<Data>()
@@ -23,7 +21,7 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
   let lastAppliedRequest = 0
   const recordUser = reloadOnUserChange(load)
 
-  /** Resolves to true if the response has arrived and its data is what the page now shows. */
+  /** Resolves to true if the response contains data and `data` now holds it. */
   async function load(): Promise<boolean> {
     const requestNumber = ++lastRequest
     recordUser()
@@ -44,13 +42,13 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
 
   return reactive({
     data,
-    /** State while there is no data to show; undefined as soon as there is. */
+    /** Undefined as soon as there is data to show, also while it is loaded again. */
     loadState: computed(() => (data.value !== undefined ? undefined : failureReason.value ? 'failed' : 'loading')),
     /** Why the last request returned no data. */
     failureReason,
     /**
-     * True after the first successful response, even one without data. For pages on which "nothing yet" is a valid
-     * result.
+     * True after the first successful response, even one without data. For pages that treat missing data as a valid
+     * result, e.g. an application that hasn't been submitted yet.
      */
     hasLoaded,
     load,

@@ -1,8 +1,8 @@
-/** Build settings. Environment variables override the defaults, which are made for the stand-in server. */
+/** Build settings. The defaults are for the stand-in server; environment variables override them. */
 const buildEnv = import.meta.env
 
-/** `NODE_ENV` is the prefix of all storage keys. */
 export const env = {
+  /** Prefix of all storage keys. */
   NODE_ENV: 'prd',
   prd: {
     /** Base URL of the server; request paths are appended unchanged. */
@@ -46,7 +46,7 @@ export const hospital = {
   station: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
   telephone: buildEnv.VITE_HOSPITAL_PHONE ?? '400-000-0000',
 }
-/** Order page of the external pharmacy; the order number is appended to `duvo`. Empty if there is no such page. */
+/** Order page of the external pharmacy. `duvo` is its URL, to which the order number is appended; empty if there is none. */
 export const pharmacyPage = { duvo: buildEnv.VITE_PHARMACY_URL ?? '', channel: buildEnv.VITE_PHARMACY_CHANNEL ?? '' }
 
 /**

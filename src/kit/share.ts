@@ -3,16 +3,14 @@ import { pathTo, usePage, type CreateShareCard, type Page } from './pages'
 import { phone } from './phone/services'
 import { companionProgram } from './settings'
 
-/**
- * Makes the page shareable: its navigation bar then shows a share button. `card` is called when the user shares the
- * page.
- */
+/** Shows a share button in the page's navigation bar. `createCard` runs when the user shares the page. */
 export function onShare(createCard: CreateShareCard) {
   usePage().page.createShareCard = createCard
 }
 
 /**
- * Shares a page through the phone's share sheet or, with `chosen`, directly to that channel. The page needn't be open.
+ * Shares a page through the phone's share sheet or, with `chosenChannel`, directly to that channel. Does nothing if the page
+ * can't be shared.
  */
 export function sharePage(
   { createShareCard, route: pageRoute }: Pick<Page, 'createShareCard' | 'route'>,

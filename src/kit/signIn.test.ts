@@ -20,7 +20,7 @@ test('the sign-in checks pass for a signed-in user without opening the sign-in p
   expect(openedPages).toEqual([])
 })
 
-test('a silent check opens nothing for a visitor; other checks open the sign-in page once', async () => {
+test('for a visitor, only a check without `noRedirect` opens the sign-in page, and only once', async () => {
   expect([await isLogin(true), isLogins(), signedInUserId()]).toEqual([false, false, undefined])
   expect(openedPages).toEqual([])
   expect(await isLogin()).toBe(false)
@@ -29,7 +29,7 @@ test('a silent check opens nothing for a visitor; other checks open the sign-in 
   expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
 })
 
-test('a user record without an id passes only the quick check', async () => {
+test('a stored user without an id passes `isLogins`, but not `isLogin`', async () => {
   setStorage('userInfo', { id: '', token: '' })
   expect([isLogins(), await isLogin(true)]).toEqual([true, false])
 })
@@ -62,7 +62,7 @@ test("stops the previous user's requests when another user signs in, but not aft
   expect(isRestarting.value).toBe(true)
 })
 
-test("data left behind by the previous user doesn't restart the app of the signed-in user", async () => {
+test("a stored `lastUser` other than the signed-in user doesn't restart the app", async () => {
   const { sentRequests } = connect()
   signInUser('13800000002', { id: 2 })
   setOwner(2)
@@ -82,31 +82,31 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
   await app.press('去登录')
   expect(activePage.value!.route).toBe(SIGN_IN)
   signInUser()
-  const before = app.requestsTo(order_list).length
+  const requestCount = app.requestsTo(order_list).length
   goBack()
   await app.rendered()
   expect(app.text()).toContain('待付款')
-  expect([app.requestsTo(order_list).length > before, app.app.findAll('.page:not(.covered) li').length > 0]).toEqual([
-    true,
-    true,
-  ])
+  expect([
+    app.requestsTo(order_list).length > requestCount,
+    app.app.findAll('.page:not(.covered) li').length > 0,
+  ]).toEqual([true, true])
 })
 
-test('shows a form whose session expired while loading after the same user signs in again', async () => {
-  const line = connect()
+test('a form that failed to load because the session had expired loads after the same user signs in again', async () => {
+  const connection = connect()
   const seller = { id: 301 }
   signInUser('13800000002', seller)
-  line.network.responses[api_merchant_settled_info] = Response.json({ code: 10020 })
-  const app = await openAppWith(line, 'supplier/settleForm/index', { supplierId: 301 })
+  connection.network.responses[api_merchant_settled_info] = Response.json({ code: 10020 })
+  const app = await openAppWith(connection, 'supplier/settleForm/index', { supplierId: 301 })
   expect(activePage.value!.route).toBe(SIGN_IN)
-  line.network.responses = {}
+  connection.network.responses = {}
   signInUser('13800000002', seller)
   goBack()
   await app.rendered()
   expect(app.text()).toContain('审核成功')
 })
 
-test('leaves no data of an expired session to the next user, even if the app was closed in between', () => {
+test('deletes the data of a user whose session has expired when another user signs in, even after a restart of the app', () => {
   connect()
   signInUser()
   setStorage('lastUser', 1)
@@ -117,7 +117,7 @@ test('leaves no data of an expired session to the next user, even if the app was
   expect(getStorage('HISTORYS')).toBe('')
 })
 
-test('sends nothing when another user has just signed in in another tab', async () => {
+test('sends no request after another user has signed in in another browser tab', async () => {
   const { sentRequests } = connect()
   signInUser('13800000001', { id: 1 })
   setOwner(1)

@@ -8,9 +8,8 @@ import { removeUserData, getStorage, setStorage } from './storage'
 export const SIGN_IN_ROUTE = 'pages/applogin/index'
 
 /**
- * Pages that have opened the sign-in page and on which the user hasn't tapped since. Requests that a page sends by
- * itself redirect only once: otherwise a user who declines to sign in would be sent back there again and again. Taps
- * always redirect.
+ * Pages that have opened the sign-in page and on which the user hasn't tapped since. These don't open it again: otherwise
+ * a user who declines to sign in would be sent back there by each request that the page sends by itself.
  */
 const redirectedPages = new WeakSet<Page>()
 const allowRedirect = () => void (activePage.value && redirectedPages.delete(activePage.value))
@@ -19,7 +18,10 @@ for (const act of ['click', 'submit']) document.addEventListener(act, allowRedir
 /** Keeps the active page from opening the sign-in page until the next tap. */
 export const suppressSignInPage = () => void (activePage.value && redirectedPages.add(activePage.value))
 
-/** Opens the sign-in page on top of the page that requires a user, to which the user returns after signing in. */
+/**
+ * Opens the sign-in page on top of the active page, to which the user returns after signing in. Does nothing if that page has
+ * already opened it and the user hasn't tapped since.
+ */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = activePage.value
   if (page && redirectedPages.has(page)) return false
@@ -48,10 +50,10 @@ export function completeSignIn(user: UserInfo) {
   if (!isSameUser) isRestarting.value = true
 }
 
-/** Stores the changed account of the same person. Binding a phone number may have given them another id. */
+/** Stores the account of the signed-in user after a change. Its id may be new, as when the user binds a phone number. */
 export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
-  // Further requests use the new token, if there is one.
+  // Sent with all further requests.
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
@@ -59,7 +61,7 @@ export function saveAccount(user: UserInfo) {
   signInCount.value++
 }
 
-/** Updates the stored record after the signed-in user has changed their profile. */
+/** Updates the stored user record after the signed-in user has changed their profile. */
 export function updateUser(changes: Partial<UserInfo>) {
   const user = getStorage('userInfo')
   if (user) setStorage('userInfo', { ...user, ...changes })

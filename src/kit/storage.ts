@@ -10,24 +10,24 @@ import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
 import { env } from './settings'
 
-/**
- * Data of the signed-in user. All of it is deleted when they sign out or another user signs in, who must not find it.
- */
+/** Data of the signed-in user. Deleted when they sign out or another user signs in. */
 interface UserData {
   AUTH_TOKEN: string
   /** The signed-in user. Users count as signed in while the record has an `id`. */
   userInfo: UserInfo
-  /** Id of the user to whom this data belongs. Stays when their sign-in expires. */
+  /** Id of the user to whom this data belongs. Kept when their session expires. */
   lastUser: Id
   /** The user has permanently accepted the trading rules. */
   isAgreeXz: boolean
   /** The user has permanently accepted the agreement on purchases on behalf (代购). */
   isAgreeDg: boolean
-  /** The coupons selected last: for an order, for its appraisal fees, and for a purchase on behalf (代购). */
+  /** Coupons selected last for an order. */
   orderCoupon: Coupon[]
+  /** Coupons selected last for the appraisal fees of an order. */
   orderFeeCoupon: Coupon[]
+  /** Coupons selected last for a purchase on behalf (代购). */
   orderPurchaseCoupon: Coupon[]
-  /** The coupons selected last that waive fees on a seller's earnings. */
+  /** Coupons selected last by a seller to waive the fees on their earnings. */
   useCouponList: ExemptCoupon[]
   /**
    * The first moments of the interactive tab, including the user's likes. Shown on the next start until the response
@@ -35,18 +35,19 @@ interface UserData {
    */
   officeList: Moment[]
   /**
-   * A withdrawal request without a response: its amount, the latest record before it (`before`), and when it was sent
-   * (`since`).
+   * A withdrawal request without a response. `before` identifies the latest withdrawal before it, `since` is the time when it
+   * was sent.
    */
   openWithdrawal: { money: string; before?: string; since: number }
-  /** Payments whose result isn't known yet, keyed by what is paid. `since` is when they began. */
+  /** Payments whose result isn't known yet, keyed by kind and id. `since` is the time when they began. */
   openPayments: Record<string, { id: Id; since: number }>
   /** Diseases that the user has entered for the online consultation. */
   diagnosis: DiseaseChip[]
   /** Search history of the shop, latest first. */
   HISTORYS: string[]
-  /** `List` contains all videos of a page, `dataList` the part of them with which the swipe player starts. */
+  /** All videos of the page that has opened the swipe player. */
   List: MaterialVideo[]
+  /** The part of `List` with which the swipe player starts. */
   dataList: MaterialVideo[]
   /** Playback positions of the videos watched last, in seconds. */
   videoProcess: { id: number; currentTime: number }[]
@@ -61,7 +62,7 @@ interface DeviceData {
   /** The current small shop; absent while a regular store is current. */
   smallShop: Merchant
   defaultMerchant: Merchant
-  /** Id of the user who shared the page through which this user has come. */
+  /** Id of the user whose shared link this user has opened. */
   pidCode: string
   scene: number
   isVideoScene: boolean
@@ -98,7 +99,7 @@ const withPrefix = (key: string) => `${env.NODE_ENV}_${key}`
  */
 const unsavedTexts = new Map<string, string>()
 
-/** If storage is disabled, even accessing `localStorage` throws. */
+/** Returns undefined if storage is full or disabled. If it is disabled, even accessing `localStorage` throws. */
 function withLocalStorage<Result>(action: (storage: Storage) => Result): Result | undefined {
   try {
     return action(localStorage)
@@ -107,7 +108,7 @@ function withLocalStorage<Result>(action: (storage: Storage) => Result): Result 
   }
 }
 
-/** Returns the stored text of a key, given with its prefix. Also reads keys that other code has written. */
+/** Returns the stored text of a key. The key includes the prefix, so that keys written by other code can be read too. */
 export const getStoredText = (name: string) =>
   unsavedTexts.get(name) ?? withLocalStorage((it) => it.getItem(name)) ?? ''
 
@@ -117,8 +118,8 @@ export function removeStorage(key: Key) {
 }
 
 /**
- * Set when the user has signed out or another user has taken over the device: the previous user's app must not store
- * anything more (kit/owner).
+ * Set by kit/owner when the user has signed out or another user has signed in: until the app has restarted, it must not store
+ * data of the previous user.
  */
 let isClosed = false
 export const setStorageClosed = (isNowClosed: boolean) => void (isClosed = isNowClosed)
@@ -145,7 +146,7 @@ export function getStorage<K extends Key>(key: K): StoredData[K] | '' {
   }
 }
 
-/** The keys of `UserStored` at runtime. The type check fails if one is missing. */
+/** The keys of `UserData` at runtime. The type check fails if one is missing. */
 export const userKeys: Record<keyof UserData, true> = {
   AUTH_TOKEN: true,
   userInfo: true,

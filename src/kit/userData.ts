@@ -6,10 +6,11 @@ import { pageInjectionKey, usePage } from './pages'
 import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
 
 /**
- * Reloads data that depends on the user. When the page becomes active and another user is signed in than at the last
- * request, `reload` runs again; without this the page would keep showing the data of the previous user. Call the returned
- * function with each request, to record the current user, and with `false` if the server responds that nobody is signed
- * in: then every sign-in causes a reload, even that of the same user.
+ * Runs `reload` if another user is signed in than at the last request, so that a page doesn't keep showing the data of the
+ * previous user. Checks this when the page becomes active and after each sign-in.
+ *
+ * Call the returned function with each request, to record the current user. Call it with `false` if the server responds that
+ * nobody is signed in: then every sign-in causes a reload, even that of the same user.
  */
 export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean) => void {
   let hasRequested = false
@@ -25,7 +26,7 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
   if (getCurrentInstance() && inject(pageInjectionKey, undefined)) {
     const { isActive } = usePage()
     onShow(reloadIfChanged)
-    // The response to a sign-in may arrive when the user has already left the sign-in page.
+    // The user may have left the sign-in page before the response to the sign-in arrives.
     watch(signInCount, () => isActive.value && reloadIfChanged())
   }
   return (isSignedIn = true) => {
@@ -35,8 +36,8 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
 }
 
 /**
- * Loads data of the signed-in user by their id, and sends nothing while nobody is signed in. Without an id the server
- * would return the data of all users, because empty fields are left out of requests.
+ * Loads data of the signed-in user by their id. Sends nothing while nobody is signed in: empty fields are left out of
+ * requests, and without an id the server would return the data of all users.
  */
 export async function loadUserData<Data>(loadOf: (userId: Id) => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
   const userId = signedInUserId()

@@ -7,83 +7,99 @@ import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
 import { sendForm } from './sendForm'
 
-/** Simulates a server that stores what arrives, behind a connection that drops its responses. */
-function keeper({ corrects }: { corrects: boolean }) {
+/** Simulates a server that stores texts. With `canUpdate`, a form can change the text that was stored before. */
+function createServer({ canUpdate }: { canUpdate: boolean }) {
   const { network, requestsTo } = connect()
   signInUser()
-  const kept: string[] = []
-  let isReached = true
+  const storedTexts: string[] = []
+  let canFind = true
   const send = (text: string) =>
     sendForm<unknown, object, string>(
       order_create,
       { text },
       {
         key: 'form',
-        findOnServer: async () => (isReached ? kept.includes(text) && text : undefined),
-        updateExisting: corrects ? async () => ({ ok: true, data: kept.splice(0, 1, text) }) : undefined,
+        findOnServer: async () => (canFind ? storedTexts.includes(text) && text : undefined),
+        updateExisting: canUpdate ? async () => ({ ok: true, data: storedTexts.splice(0, 1, text) }) : undefined,
       },
     )
-  async function lose(text: string, { arrives, asks }: { arrives: boolean; asks: boolean }) {
-    isReached = asks
+  /** Sends a text and drops the response. `canLookUp`: the form can check afterwards whether the text has arrived. */
+  async function sendWithoutResponse(
+    text: string,
+    { hasArrived, canLookUp }: { hasArrived: boolean; canLookUp: boolean },
+  ) {
+    canFind = canLookUp
     network.responses[order_create] = new Response('', { status: 504 })
-    const sending = send(text)
-    if (arrives) kept.push(text)
-    const answer = await sending
-    isReached = true
+    const pendingOutcome = send(text)
+    if (hasArrived) storedTexts.push(text)
+    const outcome = await pendingOutcome
+    canFind = true
     network.responses[order_create] = 7
-    return answer
+    return outcome
   }
-  return { kept, send, lose, requests: () => requestsTo(order_create).length }
+  return { storedTexts, send, sendWithoutResponse, countRequests: () => requestsTo(order_create).length }
 }
 
 test("resubmits after a dropped response only if the server confirms that the form hasn't arrived", async () => {
-  const { send, lose, requests } = keeper({ corrects: false })
-  expect([await lose('a', { arrives: true, asks: true }), requests()]).toEqual([{ ok: true, data: 'a' }, 1])
-  expect([await lose('b', { arrives: false, asks: true }), requests()]).toMatchObject([{ reason: 'no-response' }, 2])
-  expect([await send('b'), requests()]).toEqual([{ ok: true, data: 7 }, 3])
-  expect([await lose('c', { arrives: true, asks: false }), requests()]).toMatchObject([{ reason: 'no-response' }, 4])
-  expect([await send('c'), requests()]).toEqual([{ ok: true, data: 'c' }, 4])
-})
-
-test("a form edited after a dropped response updates the submitted one, or isn't reported as submitted", async () => {
-  const corrected = keeper({ corrects: true })
-  await corrected.lose('124', { arrives: true, asks: false })
-  expect([(await corrected.send('104')).ok, corrected.kept, corrected.requests()]).toEqual([true, ['104'], 1])
-
-  const final = keeper({ corrects: false })
-  await final.lose('124', { arrives: true, asks: false })
-  expect([await final.send('104'), final.kept, final.requests()]).toEqual([
-    { ok: false, reason: 'earlier-draft-kept', data: '124' },
-    ['124'],
+  const { send, sendWithoutResponse, countRequests } = createServer({ canUpdate: false })
+  expect([await sendWithoutResponse('a', { hasArrived: true, canLookUp: true }), countRequests()]).toEqual([
+    { ok: true, data: 'a' },
     1,
   ])
-  await final.lose('90', { arrives: false, asks: false })
-  expect([await final.send('80'), final.requests()]).toEqual([{ ok: true, data: 7 }, 3])
+  expect([await sendWithoutResponse('b', { hasArrived: false, canLookUp: true }), countRequests()]).toMatchObject([
+    { reason: 'no-response' },
+    2,
+  ])
+  expect([await send('b'), countRequests()]).toEqual([{ ok: true, data: 7 }, 3])
+  expect([await sendWithoutResponse('c', { hasArrived: true, canLookUp: false }), countRequests()]).toMatchObject([
+    { reason: 'no-response' },
+    4,
+  ])
+  expect([await send('c'), countRequests()]).toEqual([{ ok: true, data: 'c' }, 4])
 })
 
-test('submits a form once when the user fills it in identically after a dropped response', async () => {
+test('a form edited after a dropped response updates the stored record; where that is impossible, it fails', async () => {
+  const server = createServer({ canUpdate: true })
+  await server.sendWithoutResponse('124', { hasArrived: true, canLookUp: false })
+  expect([(await server.send('104')).ok, server.storedTexts, server.countRequests()]).toEqual([true, ['104'], 1])
+
+  const serverWithoutUpdates = createServer({ canUpdate: false })
+  await serverWithoutUpdates.sendWithoutResponse('124', { hasArrived: true, canLookUp: false })
+  expect([
+    await serverWithoutUpdates.send('104'),
+    serverWithoutUpdates.storedTexts,
+    serverWithoutUpdates.countRequests(),
+  ]).toEqual([{ ok: false, reason: 'earlier-draft-kept', data: '124' }, ['124'], 1])
+  await serverWithoutUpdates.sendWithoutResponse('90', { hasArrived: false, canLookUp: false })
+  expect([await serverWithoutUpdates.send('80'), serverWithoutUpdates.countRequests()]).toEqual([
+    { ok: true, data: 7 },
+    3,
+  ])
+})
+
+test('submits a form only once if the user opens it again after a dropped response and enters the same content', async () => {
   const { network, requestsTo } = connect()
   signInUser()
-  let found: string | undefined
+  let storedName: string | undefined
   async function send(name: string) {
     openPage('pages/about/about')
     const answer = await sendForm<unknown, object, string>(
       order_create,
       { name },
-      { page: activePage.value, findOnServer: async () => found },
+      { page: activePage.value, findOnServer: async () => storedName },
     )
     return [answer.ok, requestsTo(order_create).length]
   }
   network.responses[order_create] = new Response('', { status: 504 })
   expect(await send('沈小满')).toEqual([false, 1])
   const now = Date.now()
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
-  found = '沈小满'
+  const dateNow = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
+  storedName = '沈小满'
   network.responses[order_create] = 7
   expect(await send('沈大满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 3])
-  clock.mockRestore()
+  dateNow.mockRestore()
   // The first request is still in flight.
   expect(await Promise.all([send('沈小满'), send('沈小满')])).toEqual([
     [true, 4],
@@ -111,7 +127,7 @@ test("doesn't report a draft as submitted when the server can't tell which of tw
   ])
 })
 
-test('asks visitors to sign in before submitting, without showing a network error', async () => {
+test('sends visitors to the sign-in page before submitting, without showing a network error', async () => {
   const { network, requestsTo } = connect()
   const earlierRecords = useResource(() => call('GET', purchase_list), [])
   const send = () =>
@@ -140,24 +156,24 @@ test('submits without waiting for an earlier request that may never complete', a
 })
 
 test.each([true, false])(
-  "doesn't report a form submitted on another phone as this draft; it can be corrected: %s",
-  async (corrects) => {
+  "doesn't report this draft as submitted if another phone has submitted a different one; updates are possible: %s",
+  async (canUpdate) => {
     const { network } = connect()
     signInUser()
-    let kept = 'theirs'
+    let storedText = 'theirs'
     const send = () =>
       sendForm<unknown, object, string>(
         order_create,
         { text: 'mine' },
         {
           key: 'papers',
-          findOnServer: async () => kept,
+          findOnServer: async () => storedText,
           matchesDraft: (text) => text === 'mine',
-          updateExisting: corrects ? async () => ({ ok: true, data: (kept = 'mine') }) : undefined,
+          updateExisting: canUpdate ? async () => ({ ok: true, data: (storedText = 'mine') }) : undefined,
         },
       )
     network.responses[order_create] = new Response('', { status: 504 })
-    expect(await send()).toMatchObject({ ok: false, reason: corrects ? 'no-response' : 'earlier-draft-kept' })
-    if (corrects) expect([(await send()).ok, kept]).toEqual([true, 'mine'])
+    expect(await send()).toMatchObject({ ok: false, reason: canUpdate ? 'no-response' : 'earlier-draft-kept' })
+    if (canUpdate) expect([(await send()).ok, storedText]).toEqual([true, 'mine'])
   },
 )

@@ -9,8 +9,8 @@ test("doesn't resubmit while a request is in flight; after a dropped response, o
   const { network, requestsTo, settled } = connect()
   signInUser()
   reLaunchTo('pages/about/about')
-  let answer: (response: Response) => void
-  network.responses[order_create] = new Promise<Response>((resolve) => (answer = resolve))
+  let respond: (response: Response) => void
+  network.responses[order_create] = new Promise<Response>((resolve) => (respond = resolve))
   const resultLink = { label: '查看', to: 'mine/order/order', query: { state: 1 } }
   const send = (key: string) =>
     sendOnce<unknown, object>(order_create, {}, { key, message: '可能已经提交', resultLink })
@@ -18,7 +18,7 @@ test("doesn't resubmit while a request is in flight; after a dropped response, o
   const first = send('1')
   expect(await send('1')).toEqual({ ok: false, reason: 'refused' })
   const other = send('2')
-  answer!(new Response('half an ans'))
+  respond!(new Response('half an ans'))
   expect(await Promise.all([first, other])).toEqual([1, 2].map(() => ({ ok: false, reason: 'no-response' })))
   expect(requestsTo(order_create)).toHaveLength(2)
 

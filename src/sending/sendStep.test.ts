@@ -11,11 +11,14 @@ test.each([
   ['done despite a dropped response', new Response('', { status: 504 }), true, '–'],
   ['not done after a dropped response', new Response('', { status: 504 }), false, NETWORK_ERROR],
   ['in an unknown state after a dropped response', new Response('', { status: 504 }), undefined, UNCONFIRMED_MESSAGE],
-])('returns the actual result and shows the matching message when a step is %s', async (_, answer, stands, told) => {
-  const { network } = connect()
-  signInUser()
-  msg('–')
-  network.responses[order_create] = answer
-  expect(await sendStep<unknown, object>(order_create, {}, async () => stands)).toBe(stands === true)
-  expect(notice.value?.message).toBe(told)
-})
+])(
+  'returns the actual result and shows the matching message when a step is %s',
+  async (_, response, isDone, message) => {
+    const { network } = connect()
+    signInUser()
+    msg('–')
+    network.responses[order_create] = response
+    expect(await sendStep<unknown, object>(order_create, {}, async () => isDone)).toBe(isDone === true)
+    expect(notice.value?.message).toBe(message)
+  },
+)

@@ -24,13 +24,13 @@ export interface EncryptedData {
   iv: string
 }
 
-/** Page of a mini program. `id` is the account of the program. */
+/** Page of a mini program. `id` is the account of the program, `type` its release type. */
 interface ProgramPage {
   id: string
   type: number
   path: string
 }
-/** A page as it is shared. Without support for chat cards, a link to the same path of the web app is shared instead. */
+/** Card that opens a page of the mini program. Where chat cards aren't supported, the link to the web app is shared. */
 interface ChatCard {
   title: string
   picture?: string
@@ -126,12 +126,13 @@ export interface MessagingClient {
 
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
-  /** Launch scene number of the messaging platform: the place in which the user has opened the app. */
+  /** Launch scene of the messaging platform: a number for where the user has opened the app, e.g. in a chat or a video. */
   launchScene: () => number
   /** Push id of the device. Never resolves on phones without push notifications. */
   pushClientId: () => Promise<string>
-  /** Registers a callback for when a new version of the app is ready. `apply` restarts the app with it. */
+  /** Registers a callback for when a new version of the app is ready. Its parameter `apply` restarts the app. */
   onUpdateReady: (ready: (apply: () => void) => void | Promise<void>) => void
+  /** Called when the home page opens. The shell can then check whether there is a new version of itself. */
   checkUpgrade: () => void
   /** Called when a file of the app can't be loaded: a new release may have replaced it on the server. */
   checkRelease: () => void

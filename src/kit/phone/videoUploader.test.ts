@@ -24,45 +24,45 @@ function prepare(name: string) {
       fetchCredentials,
       signal: new AbortController().signal,
     })
-  const partsSent = () =>
+  const sentPartNumbers = () =>
     server.sentRequests.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
-  async function played(videoId?: string) {
+  async function downloadVideo(videoId?: string) {
     const { playUrl } = await callServer('GET', vod_play_info, { videoId })
     return (await server.server.request(playUrl!)).text()
   }
-  return { ...server, admit: fetchCredentials, upload, partsSent, played }
+  return { ...server, admit: fetchCredentials, upload, sentPartNumbers, downloadVideo }
 }
 
 test('renews credentials that expire during the upload, once for all parts', async () => {
-  const { settled, admit, upload, played } = prepare('long.mp4')
+  const { settled, admit, upload, downloadVideo } = prepare('long.mp4')
   admit.mockImplementationOnce(async () => {
-    const first = await callServer('GET', vod_upload_auth, { fileName: 'long.mp4' })
-    await callServer('GET', vod_refresh_auth, { videoId: first.videoId })
-    return first
+    const credentials = await callServer('GET', vod_upload_auth, { fileName: 'long.mp4' })
+    await callServer('GET', vod_refresh_auth, { videoId: credentials.videoId })
+    return credentials
   })
-  const uploaded = upload()
+  const uploadResult = upload()
   await settled()
   vi.advanceTimersByTime(2000)
-  const videoId = await uploaded
+  const videoId = await uploadResult
   expect(admit.mock.calls).toEqual([[undefined], [videoId]])
-  expect(await played(videoId)).toBe(CONTENT.join(''))
+  expect(await downloadVideo(videoId)).toBe(CONTENT.join(''))
 })
 
 test('retries a failed part three times; uploading the same video again resumes from that part', async () => {
-  const { network, settled, admit, upload, partsSent, played } = prepare('broken.mp4')
+  const { network, settled, admit, upload, sentPartNumbers, downloadVideo } = prepare('broken.mp4')
   const credentials = await callServer('GET', vod_upload_auth, { fileName: 'broken.mp4' })
   admit.mockResolvedValueOnce(credentials)
-  const second = `${credentials.uploadAddress}/2`
-  network.responses[second] = new Response(null, { status: 500 })
-  const broken = upload()
+  const secondPart = `${credentials.uploadAddress}/2`
+  network.responses[secondPart] = new Response(null, { status: 500 })
+  const interruptedUpload = upload()
   for (let retry = 0; retry <= 3; retry++) {
     await settled()
     vi.advanceTimersByTime(2000)
   }
-  expect([await broken, partsSent()]).toEqual([undefined, [1, 2, 3, 2, 2, 2]])
+  expect([await interruptedUpload, sentPartNumbers()]).toEqual([undefined, [1, 2, 3, 2, 2, 2]])
 
-  delete network.responses[second]
+  delete network.responses[secondPart]
   expect(await upload()).toBe(credentials.videoId)
-  expect([admit.mock.lastCall, partsSent().slice(6)]).toEqual([[credentials.videoId], [2]])
-  expect(await played(credentials.videoId)).toBe(CONTENT.join(''))
+  expect([admit.mock.lastCall, sentPartNumbers().slice(6)]).toEqual([[credentials.videoId], [2]])
+  expect(await downloadVideo(credentials.videoId)).toBe(CONTENT.join(''))
 })
