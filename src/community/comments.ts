@@ -26,7 +26,7 @@ export interface ReplyTarget {
 }
 
 const REPLIES_PER_PAGE = 20
-const type = FabulousType.comment
+const COMMENT_TYPE = FabulousType.comment
 
 /** A reply without `toUserId` is addressed to the author of the comment. */
 const withRecipients = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
@@ -65,7 +65,7 @@ const withDefaults = ({ plist: _replies, ...fields }: FabulousAnswer): Fabulous 
   userDTO: { id: fields.userId, ...fields.userDTO },
 })
 
-export const shownComment = (comment: FabulousAnswer): ShownComment =>
+export const toShownComment = (comment: FabulousAnswer): ShownComment =>
   reactive({
     ...withDefaults(comment),
     commentsNo: Number(comment.commentsNo ?? 0),
@@ -73,14 +73,14 @@ export const shownComment = (comment: FabulousAnswer): ShownComment =>
   })
 
 function withLatestLikes(answer: FabulousAnswer, changeCount: number): ShownComment {
-  const comment = shownComment(answer)
+  const comment = toShownComment(answer)
   likes.updateIfNewer(comment, changeCount)
   return comment
 }
 
 export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
   const changeCount = getChangeCount()
-  const answer = await call('GET', comment_list, { ...form, momentsId, type, isQueryPid: 1 })
+  const answer = await call('GET', comment_list, { ...form, momentsId, type: COMMENT_TYPE, isQueryPid: 1 })
   return answer.ok ? { ok: true, data: answer.data?.map((comment) => withLatestLikes(comment, changeCount)) } : answer
 }
 
@@ -99,7 +99,7 @@ export async function loadMoreReplies(comment: ShownComment) {
   const answer = await callOrNotify(
     'GET',
     comment_replies,
-    { page, limit: REPLIES_PER_PAGE, type, pid: comment.id },
+    { page, limit: REPLIES_PER_PAGE, type: COMMENT_TYPE, pid: comment.id },
     false,
   )
   if (!answer.ok) return
@@ -137,7 +137,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
   )
   return async (content: string): Promise<FormOutcome<FabulousAnswer>> => {
     const draft = {
-      type,
+      type: COMMENT_TYPE,
       content,
       momentsId: moment.id,
       momentsType: moment.type === MomentType.question ? moment.type : undefined,

@@ -8,4 +8,4 @@ export const useMoments = <Query = undefined>(
   limit: number,
   load: (form: PageForm, query: Query) => Promise<Outcome<Rows<ShownMoment>>>,
   options: PagerOptions<ShownMoment, Query> = {},
-) => usePager(limit, load, { ...options, isRemovedElsewhere: (moment) => stateOf(moment).isGone })
+) => usePager(limit, load, { ...options, isRemovedElsewhere: (moment) => stateOf(moment).isDeletedOrHidden })

@@ -14,7 +14,7 @@ import { isPostType, postKinds, type PostType } from './postKinds'
 
 interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count' | 'qyPoll'> {
   /** Deleted, or hidden by the viewer. All lists leave such moments out. */
-  isGone: boolean
+  isDeletedOrHidden: boolean
 }
 
 const newPostTypes: PostType[] = []
@@ -28,7 +28,7 @@ export function watchNewPosts(tabs: readonly { name: string }[]): () => number |
   return () => {
     const last = newPostTypes.length > checkedCount ? newPostTypes.at(-1) : undefined
     checkedCount = newPostTypes.length
-    return last && tabs.findIndex(({ name }) => name === postKinds[last].feed)
+    return last && tabs.findIndex(({ name }) => name === postKinds[last].feedTabName)
   }
 }
 
@@ -47,10 +47,10 @@ export const withDefaults = (moment: MomentAnswer): Moment => ({
   count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },
 })
 
-/** `isGone` starts as false: the server doesn't return deleted or hidden moments. */
+/** `isDeletedOrHidden` starts as false: the server doesn't return deleted or hidden moments. */
 const { stateOf, updateIfNewer, sendChange, toggle, applyConfirmed } = createSharedState(
   ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState =>
-    reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isGone: false }),
+    reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isDeletedOrHidden: false }),
   async ({ id }) => {
     const answer = await call('GET', moments_info, { id })
     return answer.ok ? { ok: true, data: answer.data && withDefaults(answer.data) } : answer
@@ -59,7 +59,7 @@ const { stateOf, updateIfNewer, sendChange, toggle, applyConfirmed } = createSha
 export { stateOf, updateIfNewer }
 
 export const visibleMoments = <Row extends Moment>(moments: Row[]) =>
-  moments.filter((moment) => !stateOf(moment).isGone)
+  moments.filter((moment) => !stateOf(moment).isDeletedOrHidden)
 
 /** Likes or collects a moment, or undoes it. Redirects signed-out users to the sign-in page. */
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
@@ -90,7 +90,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
 /** Hides a moment from all lists of the viewer. */
 export async function shieldSave(moment: Moment) {
   const send = () => call('POST', shield_save, { momentsId: moment.id }, true)
-  if (await sendChange(moment, 'hide', send, (state) => (state.isGone = true))) msg('屏蔽成功')
+  if (await sendChange(moment, 'hide', send, (state) => (state.isDeletedOrHidden = true))) msg('屏蔽成功')
 }
 
 /** Deletes a moment without asking for confirmation. */
@@ -98,7 +98,7 @@ export async function deleteMoment({ id }: Moment): Promise<boolean> {
   const isGone = await sendStep(moments_delete, { id }, async () =>
     confirmsDeletion(await call('GET', moments_info, { id })),
   )
-  if (isGone) applyConfirmed(id, (state) => (state.isGone = true))
+  if (isGone) applyConfirmed(id, (state) => (state.isDeletedOrHidden = true))
   return isGone
 }
 export async function confirmAndDelete(moment: Moment) {

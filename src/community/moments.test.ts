@@ -11,7 +11,7 @@ import {
   shield_save,
 } from '@/types/endpoints'
 import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
-import { loadMoment, loadMoments, type ShownMoment, shownMoment, voteCount } from './moments'
+import { loadMoment, loadMoments, type ShownMoment, toShownMoment, voteCount } from './moments'
 import {
   adjustCommentCount,
   deleteMoment,
@@ -30,7 +30,7 @@ test.each([
   ['/film.mp4,/b.jpg', false, ['/film.mp4', '/b.jpg']],
   [undefined, false, []],
 ])('detects the pictures or the video in %s', (url, isHaveVideo, pictures) => {
-  expect(shownMoment({ url } as Moment)).toMatchObject({ isHaveVideo, pictures })
+  expect(toShownMoment({ url } as Moment)).toMatchObject({ isHaveVideo, pictures })
 })
 
 test.each([

@@ -31,7 +31,7 @@ export interface ShownMoment extends Moment {
 /** Looks only at the text after the last dot, which may include a query string. */
 const isVideo = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
 
-export function shownMoment(moment: Moment): ShownMoment {
+export function toShownMoment(moment: Moment): ShownMoment {
   const { url = '' } = moment
   const isHaveVideo = isVideo(url)
   return { ...moment, isHaveVideo, pictures: isHaveVideo ? [] : url.split(',').filter(Boolean) }
@@ -42,11 +42,11 @@ export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { coun
 /** "浙江 杭州" */
 export const areaOf = ({ provinceName, cityName }: UserDTO) => joinNonEmpty([cityName && provinceName, cityName], ' ')
 /** "2小时前 浙江 杭州" */
-export const whenAndWhere = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
+export const timeAndArea = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
   joinNonEmpty([time, areaOf(userDTO)], ' ')
 
 /** Link to the moment's own page, which shows the card's data while it loads. */
-export const momentPage = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuery?: Query) => ({
+export const linkToMoment = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuery?: Query) => ({
   to: 'office/detail/detail',
   query: { contentId: moment.id, ...extraQuery },
   preview: { row: 'pictures' in moment ? moment : undefined },
@@ -64,7 +64,7 @@ export const shareTitle = (moment: Moment) => plainTextOf(moment).replaceAll('\n
 /** Shares a moment with its first picture, or the operator's default picture. */
 export function shareMoment(moment: ShownMoment) {
   const [picture] = moment.pictures
-  const { to: route, query } = momentPage(moment)
+  const { to: route, query } = linkToMoment(moment)
   const card = {
     title: shareTitle(moment),
     query,
@@ -82,7 +82,7 @@ export async function requestMoments(
   if (!answer.ok) return answer
   const moments = (answer.data ?? []).map(withDefaults)
   for (const moment of moments) updateIfNewer(moment, changeCount)
-  return { ok: true, data: moments.map(shownMoment) }
+  return { ok: true, data: moments.map(toShownMoment) }
 }
 
 /** Loads a page of moments about one subject, with the total count. */

@@ -9,25 +9,31 @@ export type PostType = Exclude<MomentType, NoteType>
 interface PostKind {
   name: string
   /** Labels of the buttons for writing and for finding such a post. */
-  toWrite: string
-  toFind: string
+  writeLabel: string
+  searchLabel: string
   /** Placeholder of the composer. */
-  hint: string
+  placeholder: string
   /** Name of the feed tab in which a new post comes first. */
-  feed: string
+  feedTabName: string
   /** Lists show a badge and plain text instead of HTML. */
-  isTagged?: true
+  hasBadge?: true
 }
 
 export const postKinds: Record<PostType, PostKind> = {
-  [MomentType.post]: { name: '动态', toWrite: '帖子', toFind: '互动', hint: '请输入内容', feed: '最新' },
+  [MomentType.post]: {
+    name: '动态',
+    writeLabel: '帖子',
+    searchLabel: '互动',
+    placeholder: '请输入内容',
+    feedTabName: '最新',
+  },
   [MomentType.question]: {
     name: '提问',
-    toWrite: '提问',
-    toFind: '提问',
-    hint: '文字简练，优先表达问题关键点',
-    feed: '提问',
-    isTagged: true,
+    writeLabel: '提问',
+    searchLabel: '提问',
+    placeholder: '文字简练，优先表达问题关键点',
+    feedTabName: '提问',
+    hasBadge: true,
   },
 }
 
@@ -37,4 +43,4 @@ export const postTypes = Object.values(MomentType).filter(isPostType)
 /** Tabs for the kinds other than posts. They come last in each feed. */
 export const otherFeeds = postTypes
   .filter((type) => type !== MomentType.post)
-  .map((type) => ({ type, name: postKinds[type].feed }))
+  .map((type) => ({ type, name: postKinds[type].feedTabName }))

@@ -16,7 +16,7 @@ export interface ShownRoom extends LiveRoom {
   hour?: string
 }
 
-function shownRoom(room: LiveRoom): ShownRoom {
+function toShownRoom(room: LiveRoom): ShownRoom {
   const { roomid, share_img } = room
   const start = Number(room.start_time)
   const time = start ? timeText(new Date(start * 1000)) : undefined
@@ -35,7 +35,7 @@ function shownRoom(room: LiveRoom): ShownRoom {
 
 export async function loadRooms(form: PageForm): Promise<Outcome<ShownRoom[]>> {
   const answer = await call('GET', live_list, form)
-  return answer.ok ? { ok: true, data: answer.data?.map(shownRoom) } : answer
+  return answer.ok ? { ok: true, data: answer.data?.map(toShownRoom) } : answer
 }
 
 /** Opens a room in the live player. `custom_params` credits the viewer with the users who come from that room. */
@@ -45,10 +45,10 @@ export const enterRoom = (room_id: Id) =>
     custom_params: JSON.stringify({ isShare: true, userId: signedInUserId() }),
   })
 
-export async function playBack(room_id: Id) {
-  const isInFront = createActivePageCheck()
+export async function playRecording(room_id: Id) {
+  const isPageActive = createActivePageCheck()
   const answer = await callOrNotify('GET', live_play_back, { page: 1, limit: 10, room_id })
-  if (!answer.ok || !isInFront()) return
+  if (!answer.ok || !isPageActive()) return
   if (answer.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(answer.data) })
   else msg('回放生成中')
 }

@@ -7,18 +7,18 @@ import { editNotices } from '@/types/userCentre'
 /** Types of all notices about the user's edits to the catalogue. */
 export const editNoticeTypes = Object.values(editNotices).flat()
 
-export async function countNotices(types: readonly number[]): Promise<Outcome<number>> {
+export async function countUnreadNotices(types: readonly number[]): Promise<Outcome<number>> {
   const answer = await call('GET', fabulous_auditCount, { types: types.join(',') })
   return answer.ok ? { ok: true, data: (answer.data ?? []).reduce((sum, it) => sum + it.seeCount, 0) } : answer
 }
 
-let pendingMark: Promise<unknown> = Promise.resolve()
+let pendingRequest: Promise<unknown> = Promise.resolve()
 /** Marks the notice about a comment or reply as read. Signed-out users have no notices. */
 export function markAsRead(id?: Id) {
-  if (id && signedInUserId()) pendingMark = call('POST', comment_seen, { id })
+  if (id && signedInUserId()) pendingRequest = call('POST', comment_seen, { id })
 }
 /**
  * Resolves when the last `markAsRead` request is done. Await it before counting unread comments: on a slow network the
  * user returns to the list before the request arrives.
  */
-export const marked = () => pendingMark
+export const waitForMarkAsRead = () => pendingRequest

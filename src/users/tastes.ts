@@ -8,13 +8,19 @@ interface TasteList {
   /** Title of the picker. */
   title: string
   maxItems: number
-  isStyle?: boolean
+  hasStyles?: boolean
 }
 export const tasteLists: TasteList[] = [
   { name: 'musicType', label: '喜欢的音乐类型', title: '音乐类型', maxItems: 6 },
-  { name: 'musicStyle', label: '喜欢的音乐风格', title: '音乐风格', maxItems: 10, isStyle: true },
+  { name: 'musicStyle', label: '喜欢的音乐风格', title: '音乐风格', maxItems: 10, hasStyles: true },
   { name: 'musicTypeWant', label: '想尝试接触的音乐类型', title: '想尝试接触的音乐类型', maxItems: 3 },
-  { name: 'musicStyleWant', label: '想尝试接触的音乐风格', title: '想尝试接触的音乐风格', maxItems: 5, isStyle: true },
+  {
+    name: 'musicStyleWant',
+    label: '想尝试接触的音乐风格',
+    title: '想尝试接触的音乐风格',
+    maxItems: 5,
+    hasStyles: true,
+  },
 ]
 
 type Tastes = Record<keyof MusicTaste, DictEntry[]>

@@ -18,14 +18,14 @@ import { profile_login, wechat_mobile } from '@/types/endpoints'
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
 /** Runs `then` if the requirement is met. Otherwise opens another page, and checks again when the user comes back. */
-function useDetour(isFulfilled: () => boolean, then: () => void) {
+function useDetour(isFulfilled: () => boolean, onFulfilled: () => void) {
   let isAway = false
   onShow(() => {
-    if (isAway && isFulfilled()) then()
+    if (isAway && isFulfilled()) onFulfilled()
     isAway = false
   })
   return (open: () => void) => {
-    if (isFulfilled()) return then()
+    if (isFulfilled()) return onFulfilled()
     isAway = true
     open()
   }

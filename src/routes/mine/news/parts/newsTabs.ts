@@ -2,7 +2,7 @@ import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoints'
 import { CommentSection, type MessageCount } from '@/types/userCentre'
-import { countNotices, editNoticeTypes, marked } from '@/users/notices'
+import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 
 /** Content of a list: comments of one section, messages on the user's articles or products, or catalogue edits. */
 type NewsKind = CommentSection | keyof MessageCount | 'edits'
@@ -39,10 +39,10 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
 export function useUnseen() {
   const wzspCount = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
   const msgCount = useResource(() => call('GET', fabulous_seeFabulousCount), {})
-  const auditCount = useResource(() => countNotices(editNoticeTypes))
+  const auditCount = useResource(() => countUnreadNotices(editNoticeTypes))
 
   async function load() {
-    await marked()
+    await waitForMarkAsRead()
     if ((await wzspCount.load()) && (await msgCount.load())) await auditCount.load()
   }
   function countOf({ kind }: NewsFilter): number {

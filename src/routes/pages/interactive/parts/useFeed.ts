@@ -1,6 +1,6 @@
 import { reactive, ref } from 'vue'
 import { useMoments } from '@/community/momentList'
-import { loadMoments, shownMoment } from '@/community/moments'
+import { loadMoments, toShownMoment } from '@/community/moments'
 import { watchNewPosts } from '@/community/momentState'
 import { otherFeeds } from '@/community/postKinds'
 import type { Fields } from '@/types/endpoint'
@@ -32,7 +32,7 @@ export const feeds: { name: string; fields: () => Fields }[] = [
 /** Returns the stored feed, which is shown until the first response. Malformed data counts as empty. */
 function readStoredFeed() {
   const initialRows = getStorage('officeList')
-  return Array.isArray(initialRows) ? initialRows.map(shownMoment) : []
+  return Array.isArray(initialRows) ? initialRows.map(toShownMoment) : []
 }
 
 /** Feed of the selected tab. `scrollToStart` scrolls to its first row. */

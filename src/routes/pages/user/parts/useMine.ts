@@ -14,7 +14,7 @@ import {
 } from '@/types/endpoints'
 import { offerNotices } from '@/types/offers'
 import { AuditNoticeType } from '@/types/userCentre'
-import { countNotices, editNoticeTypes, marked } from '@/users/notices'
+import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
 /** Notice types by the page that lists them. */
@@ -26,10 +26,10 @@ const noticeTypes = {
 
 /** Counts the unread comments, catalogue edits and messages. If a later request fails, returns the count so far. */
 async function countNews(): Promise<Outcome<number>> {
-  await marked()
+  await waitForMarkAsRead()
   const comments = await call('GET', fabulous_countComment)
   if (!comments.ok) return comments
-  const edits = await countNotices(editNoticeTypes)
+  const edits = await countUnreadNotices(editNoticeTypes)
   if (!edits.ok) return comments
   const messages = await call('GET', api_moments_newCount)
   const { isNews = 0, isProduct = 0 } = (messages.ok && messages.data) || {}
@@ -45,9 +45,9 @@ const createTabData = (user?: UserInfo) => ({
   earnings: useResource(() => call('GET', seller_earnings)),
   wallet: useResource(() => call('POST', wallet_summary)),
   news: useResource(countNews),
-  offers: useResource(() => countNotices(noticeTypes.offers)),
-  purchases: useResource(() => countNotices(noticeTypes.purchases)),
-  sales: useResource(() => countNotices(noticeTypes.sales)),
+  offers: useResource(() => countUnreadNotices(noticeTypes.offers)),
+  purchases: useResource(() => countUnreadNotices(noticeTypes.purchases)),
+  sales: useResource(() => countUnreadNotices(noticeTypes.sales)),
 })
 export type UserTabData = ReturnType<typeof createTabData>
 
