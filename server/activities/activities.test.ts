@@ -112,7 +112,7 @@ test.each<[string, string, () => Promise<unknown>]>([
   expect(notice.value?.message).toBe(message)
 })
 
-test('at least thirty sales run at any time, and one starts or ends within three minutes, even a day later', async () => {
+test('at least thirty flash sales run at any time, and one starts or ends within three minutes, even a day after the start', async () => {
   for (const hours of [0, 25]) {
     vi.setSystemTime(Date.now() + hours * 3_600_000)
     const rows = await callServer('GET', activity_list, {

@@ -5,8 +5,8 @@ const LAST_ID = 345
 
 /** Sample users without sign-in data. The server makes them cut prices and join teams. */
 export function simulatedUsers({ accounts }: Pick<World, 'accounts'>, seed: number, count: number): number[] {
-  const all = Array.from({ length: LAST_ID - FIRST_ID + 1 }, (_, index) => FIRST_ID + index)
-  const simulated = all.filter((id) => {
+  const candidates = Array.from({ length: LAST_ID - FIRST_ID + 1 }, (_, index) => FIRST_ID + index)
+  const simulated = candidates.filter((id) => {
     const account = accounts.byId(id)
     return account && !account.mobile && !account.unionid
   })

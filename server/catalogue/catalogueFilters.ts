@@ -91,8 +91,8 @@ function visibleEntries<Entry extends ReviewedEntry>(
   author: number,
 ): readonly Entry[] {
   if (request.number('isUpdate') === 1) return entries.proposalsOf(request.requireUser().id)
-  const visible = [...entries.values()].filter(isVisibleTo(request, entries, author))
-  return author ? visible.reverse() : visible
+  const entriesForUser = [...entries.values()].filter(isVisibleTo(request, entries, author))
+  return author ? entriesForUser.reverse() : entriesForUser
 }
 
 function sortRecords(request: ApiRequest, records: StoredRecord[]): StoredRecord[] {

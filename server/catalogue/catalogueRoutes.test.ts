@@ -69,7 +69,7 @@ test("returns an artist's social media accounts with the icon of their platform"
   expect(accounts.map((it) => it.value2)).toEqual(accounts.map((it) => `/pictures/medium/${it.value0}.svg`))
 })
 
-test('distinguishes albums from versions', async () => {
+test('returns albums by default, versions with `pid`, and both with `nullPid`', async () => {
   const [albums, versions, both] = await Promise.all([fetchAll(), fetchAll({ pid: -1 }), fetchAll({ nullPid: 1 })])
   expect(albums.every(({ pid }) => pid === 0) && versions.every(({ pid }) => pid > 0)).toBe(true)
   expect(both).toHaveLength(albums.length + versions.length)
@@ -84,7 +84,7 @@ test('pagination returns every entry once, in order, and ends with a shorter pag
   expect(titles(pages.flat())).toEqual(everything)
 })
 
-test('filters official picks by the language tab, and personal picks by the filter', async () => {
+test("filters the operator's recommended albums by the language tab, and those of users by the selected filters", async () => {
   const language = '日语'
   const recommendLanguage = dictItem('language_other', language).id
   const official = await callServer('GET', library_suggest, { sugType: 2, limit: 30, recommendLanguage })
@@ -96,7 +96,7 @@ test('filters official picks by the language tab, and personal picks by the filt
   }
 })
 
-test('counts the copies of a best seller in one format, and takes the price range from the same sales', async () => {
+test('counts the sold copies of a best seller in one format, and calculates the price range from the same sales', async () => {
   const vinyl = dictItem('album_properties', '黑胶唱片LP').id
   const mandarin = dictItem('recording_languages', '普通话').id
   const { list = [] } = await callServer('GET', library_hotSale, {
@@ -108,9 +108,9 @@ test('counts the copies of a best seller in one format, and takes the price rang
   const sales = await Promise.all(versions.map(({ id }) => callServer('GET', recordLibrary_dataProMsg, { id })))
   expect(list[0]!.soldNum).toBe(sales.flat().length)
 
-  const sold = sales.findIndex(({ length }) => length > 0)
-  const prices = sales[sold]!.map(({ price }) => price)
-  expect(await callServer('GET', recordLibrary_versionPrice, { id: versions[sold]!.id })).toMatchObject({
+  const soldIndex = sales.findIndex(({ length }) => length > 0)
+  const prices = sales[soldIndex]!.map(({ price }) => price)
+  expect(await callServer('GET', recordLibrary_versionPrice, { id: versions[soldIndex]!.id })).toMatchObject({
     minMoney: Math.min(...prices),
     maxMoney: Math.max(...prices),
   })
@@ -124,9 +124,9 @@ test('serves every picture that a catalogue entry refers to', async () => {
   ])
   const urls = [...albums, ...versions].map(({ url }) => url).concat(artists.map(({ imgUrl }) => imgUrl))
   const pictures = new Set(urls.flatMap((text) => text.split(',')).filter(Boolean))
-  const missing: string[] = []
+  const missingUrls: string[] = []
   for (const picture of pictures)
-    if (!(await server.request(`${picture}?x-oss-process=style/w160`)).ok) missing.push(picture)
-  expect(missing).toEqual([])
+    if (!(await server.request(`${picture}?x-oss-process=style/w160`)).ok) missingUrls.push(picture)
+  expect(missingUrls).toEqual([])
   expect((await server.request('/pictures/sleeve/99999.svg')).status).toBe(404)
 })

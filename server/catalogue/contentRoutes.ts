@@ -75,14 +75,14 @@ export function contentRoutes({ get, post }: Endpoints) {
   get(material_library_video, listVideos)
   get(material_library_detail, (request) => {
     const code = request.text('code')
-    const found = request.world.videos.find((it) => it.code === code)
-    if (!found || (found.state !== accepted && found.uid !== request.user?.id)) return null
-    return toVideoResponse(request, found)
+    const video = request.world.videos.find((it) => it.code === code)
+    if (!video || (video.state !== accepted && video.uid !== request.user?.id)) return null
+    return toVideoResponse(request, video)
   })
   post(material_save, saveVideo)
   get(material_library_video_statistic, ({ world, user }) => {
-    const own = world.videos.filter(({ uid }) => uid === user?.id)
-    const count = (wanted: number) => own.filter(({ state }) => state === wanted).length
+    const ownVideos = world.videos.filter(({ uid }) => uid === user?.id)
+    const count = (wanted: number) => ownVideos.filter(({ state }) => state === wanted).length
     return { waitCount: count(waiting), successCount: count(accepted), failCount: count(refused) }
   })
   post(material_delete, (request) => {
@@ -94,9 +94,9 @@ export function contentRoutes({ get, post }: Endpoints) {
   post(application_public, (request) => {
     const operation = videoService[request.text('uri')]
     const code = request.json<{ bindId?: string }>('body')?.bindId
-    const found = request.world.videos.find((it) => it.code === code)
-    if (!operation || !found) throw new ApiError('该服务尚未开放')
-    operation(request, found)
+    const video = request.world.videos.find((it) => it.code === code)
+    if (!operation || !video) throw new ApiError('该服务尚未开放')
+    operation(request, video)
     return null
   })
 }

@@ -97,13 +97,13 @@ function readUnder(parents: DictEntry[], listsByParent: Record<string, string>, 
 
 function readAll(): Record<DictType, DictEntry[]> {
   const read = Object.entries(lists).map(([type, list], index) => [type, readList(list, 1000 + index * 100)])
-  const all = Object.fromEntries(read) as Record<DictType, DictEntry[]>
+  const dictionariesByType = Object.fromEntries(read) as Record<DictType, DictEntry[]>
   // These values are article types (2 to 13); type 1 is the release calendar.
-  for (const entry of all.deep_exploration) entry.dictValue = String(Number(entry.dictValue) + 1)
-  for (const entry of all.social_media) entry.imgUrl = `/pictures/medium/${entry.id}.svg`
-  all.music_style = readUnder(all.music_type, styles, 10_000)
-  all.record_quantity_unit = readUnder(all.album_properties, units, 20_000)
-  return all
+  for (const entry of dictionariesByType.deep_exploration) entry.dictValue = String(Number(entry.dictValue) + 1)
+  for (const entry of dictionariesByType.social_media) entry.imgUrl = `/pictures/medium/${entry.id}.svg`
+  dictionariesByType.music_style = readUnder(dictionariesByType.music_type, styles, 10_000)
+  dictionariesByType.record_quantity_unit = readUnder(dictionariesByType.album_properties, units, 20_000)
+  return dictionariesByType
 }
 
 export const dictionaries = readAll()

@@ -66,8 +66,10 @@ export function filterNews(request: ApiRequest): Article[] {
   const matches = (name: string, ...values: unknown[]) =>
     !request.text(name) || values.map(String).includes(request.text(name))
   const [from, until] = [request.text('releaseStartTime'), request.text('releaseEndTime')]
-  const visible = request.world.news.all().filter(({ state, uid }) => state === accepted || uid === request.user?.id)
-  return filterByType(request, visible).filter(
+  const visibleArticles = request.world.news
+    .all()
+    .filter(({ state, uid }) => state === accepted || uid === request.user?.id)
+  return filterByType(request, visibleArticles).filter(
     (article) =>
       matches('state', article.state) &&
       matches('uid', isAuthorHidden(request, article) ? undefined : article.uid) &&

@@ -28,7 +28,7 @@ const save = (type: number, title: string, extraFields: Fields = {}) =>
 const ofType = (type: number) => callServer('GET', news_list, { type, limit: 100 })
 const titles = async (type: number) => (await ofType(type)).map(({ title }) => title)
 
-test('an article is private until it is published, and then permanent; a wanted post is public at once', async () => {
+test('only the author sees an article before it passes the review, and nobody can delete it afterwards; wanted posts need no review', async () => {
   await save(12, '母带的气味')
   await save(12, '退回的稿子')
   await save(NewsKind.wanted, '求购唱机', { purchaseType: 2 })
@@ -53,15 +53,15 @@ test('an article is private until it is published, and then permanent; a wanted 
 
 test('hides the author of an anonymous post from others, but lets the author delete comments below it', async () => {
   await save(NewsKind.wanted, '匿名求购', { isAnonymous: 1 })
-  const own = (await ofType(NewsKind.wanted)).find(({ title }) => title === '匿名求购')!
+  const article = (await ofType(NewsKind.wanted)).find(({ title }) => title === '匿名求购')!
   signInUser(READER)
-  const { uid, user } = await callServer('GET', news_info, { id: own.id })
+  const { uid, user } = await callServer('GET', news_info, { id: article.id })
   expect([uid, user]).toEqual([undefined, { nickName: '匿名' }])
-  expect(await callServer('GET', news_list, { uid: own.uid })).toEqual([])
+  expect(await callServer('GET', news_list, { uid: article.uid })).toEqual([])
 
   const type = MomentType.interaction
-  const notes = () => callServer('GET', moments_list, { type, productIds: own.id })
-  const write = (content: string) => callServer('POST', moments_save, { type, content, productIds: own.id })
+  const notes = () => callServer('GET', moments_list, { type, productIds: article.id })
+  const write = (content: string) => callServer('POST', moments_save, { type, content, productIds: article.id })
   await write('我有一张')
   const [note] = await notes()
   signInUser('13800000079')

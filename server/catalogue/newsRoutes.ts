@@ -59,10 +59,10 @@ function save(request: ApiRequest<NewsDraft>) {
   }
   const { id } = existing ? news.put(existing.id, article) : news.add(article)
   scheduler.later(REVIEW_SECONDS, () => {
-    const current = news.find(id)
-    if (current?.state !== waiting) return
-    const remarks = rejectionReason(current.title)
-    news.put(id, { ...current, remarks, state: remarks ? refused : accepted })
+    const currentArticle = news.find(id)
+    if (currentArticle?.state !== waiting) return
+    const remarks = rejectionReason(currentArticle.title)
+    news.put(id, { ...currentArticle, remarks, state: remarks ? refused : accepted })
   })
 }
 
@@ -92,13 +92,13 @@ export function newsRoutes({ get, post }: Endpoints) {
   })
 
   get(news_count, (request) => {
-    const own = filterByType(request, ownArticles(request))
-    const count = (wanted: number) => own.filter(({ state }) => state === wanted).length
+    const articles = filterByType(request, ownArticles(request))
+    const count = (wanted: number) => articles.filter(({ state }) => state === wanted).length
     return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
   })
   get(news_composite_count, (request) => {
-    const own = ownArticles(request)
-    const count = (isCounted: (type: number) => boolean) => own.filter(({ type }) => isCounted(type)).length
+    const articles = ownArticles(request)
+    const count = (isCounted: (type: number) => boolean) => articles.filter(({ type }) => isCounted(type)).length
     return {
       calendarNO: count((type) => type === NewsKind.calendar),
       contributionNO: count((type) => type > NewsKind.calendar && type <= NewsKind.musicNews),

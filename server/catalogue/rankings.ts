@@ -91,11 +91,11 @@ interface Node extends RankNode {
 
 /** Flattens the tree. Ids are assigned in the order of the tree. */
 function flattenTree(): Node[] {
-  const all: Node[] = []
-  const add = (node: Omit<Node, 'id'>) => all.push({ id: all.length + 1, ...node })
+  const nodes: Node[] = []
+  const add = (node: Omit<Node, 'id'>) => nodes.push({ id: nodes.length + 1, ...node })
   const addBoards = (boards: Board[], pid: number, languages: string) => {
     for (const board of boards) {
-      const updated = dateText(timeInDays(-(all.length % 9) - 1))
+      const updated = dateText(timeInDays(-(nodes.length % 9) - 1))
       add({
         pid,
         name: board.name,
@@ -112,7 +112,7 @@ function flattenTree(): Node[] {
       for (const [tab, tabBoards] of Object.entries(boards))
         addBoards(tabBoards, add({ pid: language, name: tab }), languages)
   }
-  return all
+  return nodes
 }
 const nodes = flattenTree()
 

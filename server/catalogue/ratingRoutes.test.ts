@@ -43,7 +43,7 @@ function rate(score: number, evaluateText: string, fields = {}) {
   })
 }
 
-test('a rating counts at once, and only its author can delete it', async () => {
+test('a new rating changes the average at once, and only its author can delete it', async () => {
   expect(await fetchRatings()).toEqual([])
   signInUser('13900000001')
   await rate(8, '第一遍就喜欢')
@@ -96,7 +96,7 @@ test('toggles likes for each user separately, and sorts ratings by likes', async
   expect(await callServer('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
 })
 
-test('an accepted agreement stays accepted when it is submitted again', async () => {
+test('accepting an agreement a second time keeps it accepted', async () => {
   signInUser()
   const accepted = { behavior: 5, type: 12, bindId: 1 }
   for (const _ of [1, 2]) await callServer('POST', behavior_save, accepted)

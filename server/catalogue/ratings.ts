@@ -49,17 +49,20 @@ export class Ratings {
       .sort((a, b) => a.id - b.id)
 
   add(rating: Omit<Rating, 'id'>): Rating {
-    const added = { ...rating, id: ++this.lastId }
-    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, [...this.all(rating.bindType, rating.orderId), added])
-    return added
+    const storedRating = { ...rating, id: ++this.lastId }
+    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, [
+      ...this.all(rating.bindType, rating.orderId),
+      storedRating,
+    ])
+    return storedRating
   }
 
   remove(id: number, author: number) {
     const rating = [...this.byTarget.values()].flat().find((it) => it.id === id)
     if (!rating) throw new ApiError('该评价不存在或已删除')
     if (rating.uid !== author) throw new ApiError('只能删除自己的评价')
-    const others = this.all(rating.bindType, rating.orderId).filter((it) => it !== rating)
-    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, others)
+    const otherRatings = this.all(rating.bindType, rating.orderId).filter((it) => it !== rating)
+    this.byTarget.set(`${rating.bindType}/${rating.orderId}`, otherRatings)
   }
 
   average = (bindType: number, orderId: number) => averageScore(this.all(bindType, orderId))

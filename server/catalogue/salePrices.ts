@@ -12,10 +12,10 @@ export class SalePrices {
   of = (version: number): readonly VersionSale[] => this.byVersion.get(version) ?? []
 
   add(version: number, ...sales: VersionSale[]) {
-    const all = [...this.of(version), ...sales]
+    const allSales = [...this.of(version), ...sales]
     this.byVersion.set(
       version,
-      all.sort((a, b) => a.createDate.localeCompare(b.createDate)),
+      allSales.sort((a, b) => a.createDate.localeCompare(b.createDate)),
     )
   }
 

@@ -199,9 +199,9 @@ test('serves every picture of the sample posts', async () => {
     userDTO!.avatar,
     ...products.map(({ pic }) => pic),
   ])
-  const missing: string[] = []
+  const missingUrls: string[] = []
   for (const address of new Set(pictureUrls))
-    if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missing.push(address)
+    if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missingUrls.push(address)
   expect(moments.length).toBeGreaterThan(200)
-  expect(missing).toEqual([])
+  expect(missingUrls).toEqual([])
 })

@@ -78,8 +78,8 @@ export function momentRoutes({ get, post }: Endpoints) {
     return request.paginate(filterMoments(request)).map((it) => toMomentResponse(request, it))
   })
   get(moments_page, (request) => {
-    const found = filterMoments(request)
-    return { list: request.paginate(found).map((it) => toMomentResponse(request, it)), total: found.length }
+    const moments = filterMoments(request)
+    return { list: request.paginate(moments).map((it) => toMomentResponse(request, it)), total: moments.length }
   })
   // Collections are private, so the user id in the request is ignored.
   get(moments_collected, (request) => {

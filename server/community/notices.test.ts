@@ -63,7 +63,7 @@ test('counts a comment as unread, in its section and in total, until it is read 
   expect((await listComments()).map(({ id }) => id)).toEqual([readComment.id])
 })
 
-test("counts comments on the user's own articles and products as new until they have been listed", async () => {
+test("counts messages under the user's articles and products as new until the user has opened their list", async () => {
   signInUser()
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
   const [firstMessage] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })

@@ -22,8 +22,8 @@ function toSpecialResponse({ id, title, bannerGroupId }: (typeof specials)[numbe
 
 export function articleRoutes({ get, post }: Endpoints) {
   get(content_list, (request) => {
-    const found = contentArticles.filter(({ code }) => code && code === request.text('code'))
-    return request.paginate(found).map((article) => ({ ...toArticleResponse(request, article), text: undefined }))
+    const articles = contentArticles.filter(({ code }) => code && code === request.text('code'))
+    return request.paginate(articles).map((article) => ({ ...toArticleResponse(request, article), text: undefined }))
   })
   get(content_detail, (request) => {
     const article = contentArticles.find(({ id }) => id === request.number('id'))

@@ -124,7 +124,7 @@ test.each([
   },
 )
 
-test("a refund request for a whole order changes the order's state, and withdrawing it restores the state", async () => {
+test("a refund request for a whole order changes the order's state, and cancelling the request restores the state", async () => {
   const id = await buyTwo()
   await passSellerSteps(1)
   const { id: refund } = await requestRefund(id)
@@ -138,8 +138,8 @@ test('rejects a refund request without the required photos, and accepts a new re
   await passSellerSteps(1)
   const { id: refund } = await requestRefund(id, 2, { refundReason: 8 })
   await passSellerSteps(1)
-  const answer = await callServer('GET', refund_detail, { id: refund })
-  expect(answer).toMatchObject({ refundState: RefundState.refused, refundFalseRes: expect.stringContaining('照片') })
+  const response = await callServer('GET', refund_detail, { id: refund })
+  expect(response).toMatchObject({ refundState: RefundState.refused, refundFalseRes: expect.stringContaining('照片') })
   expect((await requestRefund(id, 2, { refundReason: 8, imgUrl: '/a.png' })).id).not.toBe(refund)
 })
 

@@ -107,9 +107,13 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
 function returnAddress({ accounts, addresses, onboarding }: World, supplier: number): ReturnAddress {
   const { address, supplierContact } = onboarding.get(supplier)?.seller ?? {}
   if (address) return { address, ...supplierContact }
-  const own = accounts.byId(supplier) && addresses.of(supplier)[0]
-  if (!own) return returnAddresses[supplier] ?? {}
-  return { address: own.address + own.house, contactName: own.name, contactPhone: own.phone }
+  const deliveryAddress = accounts.byId(supplier) && addresses.of(supplier)[0]
+  if (!deliveryAddress) return returnAddresses[supplier] ?? {}
+  return {
+    address: deliveryAddress.address + deliveryAddress.house,
+    contactName: deliveryAddress.name,
+    contactPhone: deliveryAddress.phone,
+  }
 }
 
 export function afterSalesRoutes({ get, post, put }: Endpoints) {

@@ -45,7 +45,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 /** Runs requests as another user. */
-async function runAs<Seen>(mobile: string, action: () => Promise<Seen>): Promise<Seen> {
+async function runAs<Result>(mobile: string, action: () => Promise<Result>): Promise<Result> {
   signInUser(mobile)
   const result = await action()
   signInUser(BUYER)
@@ -126,11 +126,17 @@ test('a split, partly refunded and shipped order has the same items, amounts and
   await approveRefunds(id, SELLER)
   expect((await parcelsToShip()).map(({ pieces }) => pieces)).toEqual([[1]])
   expect(await availableStock(RECORD)).toBe(stock - 1)
-  const bought = await fetchOrder(id)
-  const sold = await runAs(SELLER, () => fetchOrder(id))
-  const refunds = (of: typeof bought) => of.orderRefundList!.map(({ refundMoney }) => refundMoney)
-  expect([refunds(bought), bought.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
-  expect([refunds(sold), sold.products![0]]).toEqual([[429, 429], expect.objectContaining({ refundStock: 2 })])
+  const buyerView = await fetchOrder(id)
+  const sellerView = await runAs(SELLER, () => fetchOrder(id))
+  const refunds = (order: typeof buyerView) => order.orderRefundList!.map(({ refundMoney }) => refundMoney)
+  expect([refunds(buyerView), buyerView.products![0]]).toEqual([
+    [429, 429],
+    expect.objectContaining({ refundStock: 2 }),
+  ])
+  expect([refunds(sellerView), sellerView.products![0]]).toEqual([
+    [429, 429],
+    expect.objectContaining({ refundStock: 2 }),
+  ])
 
   // Ship the last copy and refund it too: the refunds add up to the payment, and the seller keeps nothing.
   const shipment = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }

@@ -68,9 +68,9 @@ function trackParcel(request: ApiRequest) {
 }
 function getVisibleParcel(request: ApiRequest) {
   const { order, parcel } = request.world.orders.getParcel(request.number('id'))
-  const visible = visibleOrderById(request, order.id)
-  if (!visible.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
-  return { order: visible, parcel }
+  const orderForUser = visibleOrderById(request, order.id)
+  if (!orderForUser.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
+  return { order: orderForUser, parcel }
 }
 
 /** Tracks a parcel on its way to the appraisal centre or, once it has been shipped to the buyer, on that way. */

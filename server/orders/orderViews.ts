@@ -21,7 +21,7 @@ export const isStaffOf = (
 ) => listMerchant.some(({ id }) => id === merchantId) || listShopBase.some(({ id }) => id === shopId)
 
 const linesOf = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ goods }) => goods.supplierId === supplier)
-const piecesOf = <Of extends Pieces>(order: ShopOrder, supplier: number, pieces: Of[]) =>
+const piecesOf = <Piece extends Pieces>(order: ShopOrder, supplier: number, pieces: Piece[]) =>
   pieces.filter((it) => lineOf(order, it).goods.supplierId === supplier)
 
 /** A supplier's weight when an amount is split. */
@@ -47,7 +47,7 @@ const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: P
 /** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, appraisalType } = order
-  const weightByRecords: Weight = (of) => total(linesOf(order, of).map((it) => (isAppraised(it) ? it.quantity : 0)))
+  const weightByRecords: Weight = (id) => total(linesOf(order, id).map((it) => (isAppraised(it) ? it.quantity : 0)))
   const isShipped = mode !== DeliveryMode.pickup
   return {
     ...(isShipped
@@ -70,7 +70,7 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
     const pieces = piecesOf(order, supplier, refund.pieces)
     if (pieces.length === 0) return []
     if (pieces.length === refund.pieces.length) return [refund]
-    const fees = supplierShare(order, supplier, refund.fees, (of) => totalFees(feesOf(order, of)))
+    const fees = supplierShare(order, supplier, refund.fees, (id) => totalFees(feesOf(order, id)))
     const goods = supplierShare(order, supplier, goodsAmount(refund), weightByPrice(order, refund.pieces))
     return [{ ...refund, pieces, fees, money: goods + fees }]
   })
@@ -83,19 +83,27 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
 function amountsOf(order: ShopOrder, supplier: number): Amounts {
   const { amounts, refunds, payTime } = order
   const lines = linesOf(order, supplier)
-  const refundedGoods = (of: Refund[]) => total(openOrPaidRefunds(of).map(goodsAmount))
+  const refundedGoods = (requests: Refund[]) => total(openOrPaidRefunds(requests).map(goodsAmount))
   const remainingPieces = payTime
     ? refundablePieces(order)
     : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
   const remainingPayment = amounts.goods - amounts.discount - refundedGoods(refunds)
-  const paid =
+  const paidForGoods =
     refundedGoods(refundsOf(order, supplier)) +
     supplierShare(order, supplier, remainingPayment, weightByPrice(order, remainingPieces))
 
   const goods = goodsMoney(lines)
   const fees = feesOf(order, supplier)
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
-  return { ...fees, points, wallet: 0, offline: 0, goods, discount: goods - paid, due: paid + totalFees(fees) }
+  return {
+    ...fees,
+    points,
+    wallet: 0,
+    offline: 0,
+    goods,
+    discount: goods - paidForGoods,
+    due: paidForGoods + totalFees(fees),
+  }
 }
 
 /**

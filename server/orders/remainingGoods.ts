@@ -60,8 +60,8 @@ export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['
 /** Order lines without refunded pieces. Unpaid orders have no parcels yet and keep all lines. */
 export function linesAfterRefunds(order: OrderParts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
   if (order.parcels.length === 0) return order.lines
-  const kept = remainingParcels(order).flatMap(({ pieces }) => pieces)
+  const remainingPieces = remainingParcels(order).flatMap(({ pieces }) => pieces)
   const quantityOf = (line: number) =>
-    total(kept.filter(({ lineId }) => lineId === line).map(({ quantity }) => quantity))
+    total(remainingPieces.filter(({ lineId }) => lineId === line).map(({ quantity }) => quantity))
   return order.lines.map((it) => ({ ...it, quantity: quantityOf(it.id) })).filter(({ quantity }) => quantity > 0)
 }

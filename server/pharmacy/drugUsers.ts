@@ -29,9 +29,9 @@ export class DrugUsers extends Table<StoredDrugUser> {
       .map(toDrugUserResponse)
 
   getOwn(user: number, id: number): Row<StoredDrugUser> {
-    const found = this.get(id)
-    if (found.userId !== user) throw new ApiError(NOT_FOUND)
-    return found
+    const drugUser = this.get(id)
+    if (drugUser.userId !== user) throw new ApiError(NOT_FOUND)
+    return drugUser
   }
 
   save(fields: StoredDrugUser, id?: number) {

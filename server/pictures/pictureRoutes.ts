@@ -37,8 +37,8 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
     return account && avatar(id, account.nickName)
   },
   banner(_, group, index) {
-    const found = banners[group]?.[Number(index)]
-    return found && banner(String(found.design), found.text)
+    const bannerData = banners[group]?.[Number(index)]
+    return bannerData && banner(String(bannerData.design), bannerData.text)
   },
   medium(_, id) {
     const medium = dictionaries.social_media.find((it) => it.id === Number(id))

@@ -51,8 +51,8 @@ function refundedAmount(order: ShopOrder): number {
 
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const fees = feesOf(order)
-  const used = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
-  const waivedFeeNames = new Set(used.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
+  const usedCoupons = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
+  const waivedFeeNames = new Set(usedCoupons.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
   const waivedFees = total([...waivedFeeNames].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
   const grossEarnings = order.amounts.goods + postMoney - total(Object.values(charges)) + waivedFees

@@ -63,8 +63,8 @@ export function earningsRoutes({ get, post }: Endpoints) {
   })
   get(seller_earningsList, (request) => {
     const status = request.text('status')
-    const wanted = filterEarnings(request).filter((it) => !status || it.status === Number(status))
-    return { list: request.paginate(wanted).map((it) => toEarningsResponse(request, it)) }
+    const earnings = filterEarnings(request).filter((it) => !status || it.status === Number(status))
+    return { list: request.paginate(earnings).map((it) => toEarningsResponse(request, it)) }
   })
   get(seller_user_exemptCoupon, (request) =>
     unusedCoupons(request.world, request.requireUser()).map(({ id, title, end, rules }) => ({

@@ -55,28 +55,28 @@ const termNames = [
 export function toStoredListingResponse(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Listing>) {
   const goods = world.products.get(productId)
   const [sku] = goods.skus
-  const submitted = draft ?? draftOf(world, goods)
+  const submittedDraft = draft ?? draftOf(world, goods)
   const version = world.catalogue.records.get(goods.recordLibraryId ?? 0)
   const album = version && world.catalogue.records.get(version.pid)
-  const stored: StoredListing & { isExamine: number; failedMsg?: string; state: number; productId: number } = {
-    ...submitted,
+  const response: StoredListing & { isExamine: number; failedMsg?: string; state: number; productId: number } = {
+    ...submittedDraft,
     id,
     productId,
     isExamine,
     failedMsg,
     state: goods.isOnSale ? 1 : 2,
-    category: submitted.categoryList,
+    category: submittedDraft.categoryList,
     skuList: [
       {
         properties: NO_SPECIFICATIONS,
-        ...submitted.skuList?.[0],
+        ...submittedDraft.skuList?.[0],
         stock: availableStock(sku!),
         salePrice: yuan(sku!.price),
       },
     ],
     library: album && { id: album.id, title: album.title },
     recordLibrary: version && { id: version.id, title: version.title, star: version.star, fieldMap: version.fieldMap },
-    productLibrary: Object.fromEntries(termNames.map((name) => [name, submitted[name]])),
+    productLibrary: Object.fromEntries(termNames.map((name) => [name, submittedDraft[name]])),
   }
-  return stored
+  return response
 }

@@ -23,6 +23,9 @@ test("rejects reading or changing another seller's application and documents", a
   signInUser('13800000007')
   expect(await callServer('GET', recognise_bank_card, { imgUrl })).toEqual({})
   expect(await call('GET', api_merchant_settled_info, { supplierId })).toMatchObject({ ok: false, reason: 'refused' })
-  const theirs = JSON.parse(params!) as SettleApplication
-  expect(await call('POST', api_merchant_settled_save, theirs)).toMatchObject({ ok: false, reason: 'refused' })
+  const otherApplication = JSON.parse(params!) as SettleApplication
+  expect(await call('POST', api_merchant_settled_save, otherApplication)).toMatchObject({
+    ok: false,
+    reason: 'refused',
+  })
 })

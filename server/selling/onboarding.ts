@@ -3,6 +3,8 @@ import type { SettleInfo, SplitApplication, Supplier } from '../../src/types/onb
 /** A seller's progress towards receiving payments. */
 export interface Onboarding {
   seller: Supplier
-  settled?: SettleInfo
-  split?: SplitApplication
+  /** Application to the payment partner. */
+  settlement?: SettleInfo
+  /** Application for splitting payments between the platform and the seller. */
+  paymentSplit?: SplitApplication
 }

@@ -34,9 +34,9 @@ function ownOnboarding(request: ApiRequest<{ supplierId?: unknown }>) {
  */
 export function onboardingRoutes({ get, post }: Endpoints) {
   get(supplier_get, (request) => {
-    const { seller, settled } = request.world.onboarding.get(Number(request.requireUser().supplierId)) ?? {}
+    const { seller, settlement } = request.world.onboarding.get(Number(request.requireUser().supplierId)) ?? {}
     // Once the seller has applied to the payment partner, the status of that application counts.
-    return seller ? { ...seller, state: settled?.settleStatus ?? seller.state } : null
+    return seller ? { ...seller, state: settlement?.settleStatus ?? seller.state } : null
   })
   post(api_supplierProduct_saveSupplier, (request) => {
     const refund = request.json<SupplierDraft['refund']>('refund') ?? { address: '', contactName: '', contactPhone: '' }
@@ -53,7 +53,7 @@ export function onboardingRoutes({ get, post }: Endpoints) {
   get(api_lakala_bank_area, () => bankAreas)
   get(api_lakala_category, () => merchantCategories)
   get(api_lakala_bank, (request) => branchesIn(request.text('parent'), request.text('bankName')))
-  get(api_merchant_settled_info, (request) => ownOnboarding(request).settled ?? null)
+  get(api_merchant_settled_info, (request) => ownOnboarding(request).settlement ?? null)
   post(api_merchant_settled_save, (request) => {
     applyForSettlement(request.world, ownOnboarding(request).id, request.all() as SettleApplication)
     return null
@@ -61,7 +61,7 @@ export function onboardingRoutes({ get, post }: Endpoints) {
 
   get(api_settled_channelList, () => [{ id: 21, platformId: 11, brief: '拉卡拉支付' }])
   get(pay_split_getParams, () => ({ ratio: 70, ...documentTemplates }))
-  get(pay_split_apply_info, (request) => ownOnboarding(request).split ?? null)
+  get(pay_split_apply_info, (request) => ownOnboarding(request).paymentSplit ?? null)
   post(pay_split_apply_saveOrUpdate, (request) => {
     applyForSplit(request.world, ownOnboarding(request).id, {
       platformId: request.text('platformId'),

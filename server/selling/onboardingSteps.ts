@@ -25,7 +25,7 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
 }
 
 /** Saves an application. Then runs `review` after a few seconds, unless the application has been replaced by then. */
-function saveAndReview<Name extends 'settled' | 'split'>(
+function saveAndReview<Name extends 'settlement' | 'paymentSplit'>(
   { onboarding, scheduler }: World,
   seller: number,
   name: Name,
@@ -44,26 +44,26 @@ export function applyForSettlement(world: World, seller: number, application: Se
   const { phone, settlement } = application
   if (!phone || !settlement?.cardNo) throw new ApiError('商家信息不完整')
   const fields = { id: seller, params: JSON.stringify(application) }
-  saveAndReview(world, seller, 'settled', { ...fields, settleStatus: waiting }, () => {
+  saveAndReview(world, seller, 'settlement', { ...fields, settleStatus: waiting }, () => {
     if (isRefusedPhone(phone)) {
       const errorMsg = '联系人手机号未通过核验，请核对后重新提交'
-      return saveAndReview(world, seller, 'settled', { ...fields, settleStatus: refused, errorMsg })
+      return saveAndReview(world, seller, 'settlement', { ...fields, settleStatus: refused, errorMsg })
     }
     const registered = { ...fields, settleStatus: passed, merShortName: settlement.merchantName }
-    saveAndReview(world, seller, 'settled', registered, () =>
-      saveAndReview(world, seller, 'settled', { ...registered, accountStatus: 1 }),
+    saveAndReview(world, seller, 'settlement', registered, () =>
+      saveAndReview(world, seller, 'settlement', { ...registered, accountStatus: 1 }),
     )
   })
 }
 
 export function applyForSplit(world: World, seller: number, application: Omit<SplitApplication, 'id' | 'state'>) {
-  if (Number(world.onboarding.get(seller)?.settled?.accountStatus) !== 1) throw new ApiError('请先完善商家信息')
+  if (Number(world.onboarding.get(seller)?.settlement?.accountStatus) !== 1) throw new ApiError('请先完善商家信息')
   const fields = { ...application, id: seller, supplierId: seller }
-  saveAndReview(world, seller, 'split', { ...fields, state: waiting }, () =>
+  saveAndReview(world, seller, 'paymentSplit', { ...fields, state: waiting }, () =>
     saveAndReview(
       world,
       seller,
-      'split',
+      'paymentSplit',
       isRefusedPhone(fields.mobile)
         ? { ...fields, state: refused, failedMsg: '联系手机号与开户信息不符，请核对后重新提交' }
         : { ...fields, state: passed },

@@ -37,8 +37,8 @@ function filterParcels(request: ApiRequest): SellerParcel[] {
   const parcels = parcelsShippedBySeller(request.world, request.requireUser())
   const [order, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
   if (order) return parcels.filter((it) => it.order.id === order)
-  const listed = state === ShipmentState.notShipped ? parcels.filter(canShip) : parcels
-  return listed.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
+  const listedParcels = state === ShipmentState.notShipped ? parcels.filter(canShip) : parcels
+  return listedParcels.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
 
 function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
@@ -76,8 +76,8 @@ export function saleRoutes({ get, post }: Endpoints) {
   )
   get(order_deliver_list, (request) => {
     const parcels = filterParcels(request)
-    const listed = request.number('orderId') ? parcels : request.paginate(parcels)
-    return { list: listed.map(({ order, parcel }) => toSoldParcelResponse(request, order, parcel)) }
+    const listedParcels = request.number('orderId') ? parcels : request.paginate(parcels)
+    return { list: listedParcels.map(({ order, parcel }) => toSoldParcelResponse(request, order, parcel)) }
   })
   get(order_deliver_detail, parcelDetail)
   get(refund_express, () => refundChoices.express)

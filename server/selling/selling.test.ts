@@ -116,7 +116,7 @@ test('a return is approved, received and refunded, and each step is accepted onl
   expect(await state()).toBe(RefundState.refunded)
 })
 
-test("a coupon waives an order's fee once, and adds it to the order's earnings and the total", async () => {
+test('a seller can use one coupon per order, which adds the waived fee to the earnings from the order and to the total', async () => {
   const fetchOpenEarnings = async () => (await callServer('GET', seller_earningsList, { status: 0, limit: 50 })).list!
   const records = await fetchOpenEarnings()
   const sums = await callServer('GET', seller_earnings)

@@ -32,7 +32,7 @@ export class Carts extends Table<PurchaseLine> {
 
   /** Finds lines by their ids, joined by ",". Leaves out ids that don't exist or belong to other users. */
   findLines(user: number, ids: string): Row<PurchaseLine>[] {
-    const own = [...new Set(ids.split(','))].map((id) => this.find(Number(id)))
-    return own.filter((it) => it !== undefined).filter(({ userId }) => userId === user)
+    const lines = [...new Set(ids.split(','))].map((id) => this.find(Number(id)))
+    return lines.filter((it) => it !== undefined).filter(({ userId }) => userId === user)
   }
 }

@@ -41,10 +41,10 @@ export function couponRoutes({ get, post }: Endpoints) {
   )
   get(coupons_of_product, (request) => {
     const goods = request.world.products.get(request.number('productId'))
-    const fitting = request.world.coupons
+    const matchingOffers = request.world.coupons
       .availableOffers()
       .filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
-    return request.paginate(fitting).map((offer) => toCouponResponse(request, offer))
+    return request.paginate(matchingOffers).map((offer) => toCouponResponse(request, offer))
   })
   get(coupon_user, (request) => {
     const requested = request.number('couponState')

@@ -22,7 +22,7 @@ import { yuan } from './prices'
 /** Response for one of the two sides. Only the side that received the latest price can respond. */
 function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
   const { id, title, pic } = products.get(offer.productId)
-  const other = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
+  const otherUser = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
   const canRespond = offer.state === OfferState.pending && offer.offeredBy !== side
   return {
     id: offer.id,
@@ -37,8 +37,8 @@ function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side:
     bargainingNo: offer.refusalsLeft,
     isConsent: canRespond ? 1 : 0,
     isBargaining: canRespond ? 1 : 0,
-    nickName: other?.nickName,
-    avatar: other?.avatar,
+    nickName: otherUser?.nickName,
+    avatar: otherUser?.avatar,
     createDate: timeText(offer.time),
   }
 }
@@ -47,10 +47,10 @@ function listOffers(request: ApiRequest<OfferFilter>) {
   const side = request.number('isMyBid') === OfferSide.seller ? OfferSide.seller : OfferSide.buyer
   const state = request.text('isAgree')
   const isUsed = request.number('isDeleted') === 1
-  const wanted = request.world.offers
+  const matchingOffers = request.world.offers
     .of(request.requireUser().id, side)
     .filter((it) => Boolean(it.orderId) === isUsed && (!state || it.state === Number(state)))
-  return { list: request.paginate(wanted).map((it) => toOfferResponse(request.world, it, side)) }
+  return { list: request.paginate(matchingOffers).map((it) => toOfferResponse(request.world, it, side)) }
 }
 
 function parsePrice(text: string): number {

@@ -72,11 +72,11 @@ export function makeCounterOffer(
 type NewOffer = Parameters<World['offers']['make']>[0]
 function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Date): Row<Offer> {
   if (offer.price > offer.regularPrice) throw new ApiError('你输入的价格高于商品本来价格，请确认输入的价格是否正确')
-  const made = world.offers.make(offer, previousId, time)
+  const storedOffer = world.offers.make(offer, previousId, time)
   const supplier = world.products.get(offer.productId).supplierId
   if (offer.offeredBy === OfferSide.buyer && isSimulated(world, { supplier }))
-    world.scheduler.later(SELLER_RESPONSE_SECONDS, () => simulateSeller(world, made))
-  return made
+    world.scheduler.later(SELLER_RESPONSE_SECONDS, () => simulateSeller(world, storedOffer))
+  return storedOffer
 }
 
 /**

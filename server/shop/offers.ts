@@ -45,12 +45,12 @@ export class Offers extends Table<Offer> {
 
   /** Returns the current offer of a buyer for a product. An agreed price is valid until an order uses it. */
   findCurrent(buyer: number, product: number): Row<Offer> | undefined {
-    const open = this.all().filter((it) => it.buyerId === buyer && it.productId === product && !it.orderId)
-    return open.filter(({ state }) => state === agreed).at(-1) ?? open.at(-1)
+    const unusedOffers = this.all().filter((it) => it.buyerId === buyer && it.productId === product && !it.orderId)
+    return unusedOffers.filter(({ state }) => state === agreed).at(-1) ?? unusedOffers.at(-1)
   }
   findAgreed(buyer: number, product: number, sku: number): Row<Offer> | undefined {
-    const current = this.findCurrent(buyer, product)
-    return current?.state === agreed && current.skuId === sku ? current : undefined
+    const currentOffer = this.findCurrent(buyer, product)
+    return currentOffer?.state === agreed && currentOffer.skuId === sku ? currentOffer : undefined
   }
 
   /** Adds an offer, which replaces the one with `previousId`. */
@@ -79,8 +79,8 @@ export class Offers extends Table<Offer> {
   /** Records that an order uses the agreed prices of these lines. */
   markUsed(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
     for (const { productId, skuId } of lines) {
-      const used = this.findAgreed(buyer, productId, skuId)
-      if (used) this.change(used.id, { orderId })
+      const agreedOffer = this.findAgreed(buyer, productId, skuId)
+      if (agreedOffer) this.change(agreedOffer.id, { orderId })
     }
   }
   releasePrices(order: number) {
@@ -90,8 +90,10 @@ export class Offers extends Table<Offer> {
 
 /** Number of unseen offers by notice type. */
 export function countUnseenOffers(offers: Offers, user: number): Record<number, number> {
-  const news = sides.flatMap((side) => unseenOffers(offers, user, side).map(({ state }) => offerNotices[side][state]))
-  return Object.fromEntries(news.map((kind) => [kind, news.filter((it) => it === kind).length]))
+  const noticeTypes = sides.flatMap((side) =>
+    unseenOffers(offers, user, side).map(({ state }) => offerNotices[side][state]),
+  )
+  return Object.fromEntries(noticeTypes.map((kind) => [kind, noticeTypes.filter((it) => it === kind).length]))
 }
 export function markOffersSeen(offers: Offers, user: number, noticeTypes: number[]) {
   for (const side of sides)

@@ -12,11 +12,11 @@ type Filter = (goods: Row<Goods>) => boolean
 export function byCategory(request: ApiRequest): Filter {
   const categoryIds = `${request.text('categoryId')},${request.text('categoryIds')}`.match(/\d+/g)?.map(Number)
   if (!categoryIds) return () => true
-  const matching = categories
+  const matchingIds = categories
     .filter(({ id, pid }) => categoryIds.includes(id) || categoryIds.includes(pid))
     .map(({ id }) => id)
   return ({ categoryId, extraCategoryIds = [] }) =>
-    [categoryId, ...extraCategoryIds].some((id) => matching.includes(id))
+    [categoryId, ...extraCategoryIds].some((id) => matchingIds.includes(id))
 }
 
 export function bySearch(request: ApiRequest): Filter {

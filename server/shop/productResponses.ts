@@ -69,7 +69,7 @@ export function relatedArtists(
   { world }: Pick<ApiRequest, 'world'>,
   { starIds }: Pick<Goods, 'starIds'>,
 ): string | undefined {
-  const related = starIds.map((wanted) => {
+  const artists = starIds.map((wanted) => {
     const {
       id,
       starName,
@@ -77,7 +77,7 @@ export function relatedArtists(
     } = world.catalogue.getArtist(wanted)
     return { id, starName, artist_english_name, artist_chinese_name }
   })
-  return related.length > 0 ? JSON.stringify(related) : undefined
+  return artists.length > 0 ? JSON.stringify(artists) : undefined
 }
 
 export function toProductResponse(request: ApiRequest, goods: Row<Goods>): Product {

@@ -18,8 +18,8 @@ const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM 
 
 function toReviewPage(request: ApiRequest, reviews: Rating[]) {
   const wantedGrade = request.number('type')
-  const found = reviews.filter((it) => !wantedGrade || gradeOf(it) === wantedGrade)
-  return { list: request.paginate(found).map((review) => toReviewResponse(request, review)) }
+  const matchingReviews = reviews.filter((it) => !wantedGrade || gradeOf(it) === wantedGrade)
+  return { list: request.paginate(matchingReviews).map((review) => toReviewResponse(request, review)) }
 }
 
 function statistics(reviews: Rating[]) {

@@ -66,9 +66,9 @@ export class Products extends Table<Goods> {
   }
 
   getSku(product: number, sku: number): StockedSku {
-    const found = this.get(product).skus.find(({ id }) => id === sku)
-    if (!found) throw new ApiError('所选规格不存在，请重新选择')
-    return found
+    const stockedSku = this.get(product).skus.find(({ id }) => id === sku)
+    if (!stockedSku) throw new ApiError('所选规格不存在，请重新选择')
+    return stockedSku
   }
 
   /** Reserves stock for an order. A negative quantity releases it. */

@@ -45,9 +45,9 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
       .filter(({ userId, state }) => userId === user && (tabs[tab] ?? []).includes(state))
       .reverse()
   getOwn(user: number, id: number): Row<StoredPurchaseRequest> {
-    const found = this.get(id)
-    if (found.userId !== user) throw new ApiError('该代购申请不存在')
-    return found
+    const request = this.get(id)
+    if (request.userId !== user) throw new ApiError('该代购申请不存在')
+    return request
   }
   change = (id: number, fields: Partial<StoredPurchaseRequest>) => this.put(id, { ...this.get(id), ...fields })
 

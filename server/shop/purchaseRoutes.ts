@@ -121,9 +121,9 @@ export function purchaseRoutes({ get, post }: Endpoints) {
 
   post(purchase_add, addToCart)
   post(purchase_buy, (request) => {
-    const bought = requestedLine(request)
-    checkQuantity(request, bought)
-    return String(request.world.carts.add({ ...bought, isDirect: true }).id)
+    const line = requestedLine(request)
+    checkQuantity(request, line)
+    return String(request.world.carts.add({ ...line, isDirect: true }).id)
   })
   post(purchase_quantity, (request) => {
     const [line] = request.world.carts.findLines(request.requireUser().id, request.text('id'))

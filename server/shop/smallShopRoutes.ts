@@ -14,9 +14,9 @@ const requestedOrderType = (request: ApiRequest) => request.number('type', Order
 
 /** Returns products in the requested sort order, or by default the latest additions first. */
 function listProducts(request: ApiRequest, itemIds: number[]): Product[] {
-  const wanted = filterProducts(request).filter(({ id }) => itemIds.includes(id))
-  if (!request.text('sort')) wanted.sort((a, b) => itemIds.indexOf(a.id) - itemIds.indexOf(b.id))
-  return request.paginate(wanted).map((goods) => toProductResponse(request, goods))
+  const matchingProducts = filterProducts(request).filter(({ id }) => itemIds.includes(id))
+  if (!request.text('sort')) matchingProducts.sort((a, b) => itemIds.indexOf(a.id) - itemIds.indexOf(b.id))
+  return request.paginate(matchingProducts).map((goods) => toProductResponse(request, goods))
 }
 
 function toSmallShopActivity(request: ApiRequest, activity: Row<Activity>): SmallShopActivity {
@@ -26,10 +26,10 @@ function toSmallShopActivity(request: ApiRequest, activity: Row<Activity>): Smal
 
 function listActivities(request: ApiRequest, itemIds: number[]): SmallShopActivity[] {
   const day = request.number('dayType')
-  const wanted = itemIds
+  const matchingActivities = itemIds
     .flatMap((id) => request.world.activities.find(id) ?? [])
     .filter((it) => !hasEnded(currentRound(it)) && (!day || isOnDay(it, day)))
-  return request.paginate(wanted).map((it) => toSmallShopActivity(request, it))
+  return request.paginate(matchingActivities).map((it) => toSmallShopActivity(request, it))
 }
 
 export function smallShopRoutes({ get, post }: Endpoints) {

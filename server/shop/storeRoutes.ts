@@ -25,7 +25,7 @@ export function storeRoutes({ get }: Endpoints) {
   get(merchant_list, (request) => request.world.stores.nearest(request.number('lat'), request.number('lng')))
   get(merchant_search, (request) => {
     const { stores } = request.world
-    const found = stores.nearest(request.number('lat'), request.number('lng'), filterStores(request))
-    return request.paginate(stores.withLastOrder(request.user?.id, found))
+    const matchingStores = stores.nearest(request.number('lat'), request.number('lng'), filterStores(request))
+    return request.paginate(stores.withLastOrder(request.user?.id, matchingStores))
   })
 }

@@ -17,10 +17,12 @@ export function visitRoutes({ get, post }: Endpoints) {
   })
   get(footprint_products, (request) => {
     const { products, visits } = request.world
-    const seen = visits.of(request.requireUser().id).flatMap(({ productId, date }) => {
+    const visitedProducts = visits.of(request.requireUser().id).flatMap(({ productId, date }) => {
       const goods = products.find(productId)
       return goods ? [{ goods, date }] : []
     })
-    return request.paginate(seen).map(({ goods, date }) => ({ ...toProductResponse(request, goods), createDate: date }))
+    return request
+      .paginate(visitedProducts)
+      .map(({ goods, date }) => ({ ...toProductResponse(request, goods), createDate: date }))
   })
 }

@@ -14,7 +14,7 @@ export class Visits {
 
   add(user: number, productId: number, time = new Date()) {
     const visit = { productId, date: dateText(time) }
-    const others = this.of(user).filter((it) => it.productId !== productId || it.date !== visit.date)
-    this.visits.set(user, [visit, ...others])
+    const otherVisits = this.of(user).filter((it) => it.productId !== productId || it.date !== visit.date)
+    this.visits.set(user, [visit, ...otherVisits])
   }
 }

@@ -23,9 +23,9 @@ export class Addresses extends Table<SavedAddress> {
   }
 
   save(fields: SavedAddress, id?: number): Row<SavedAddress> {
-    const saved = id ? this.put(id, fields) : this.add(fields)
-    this.setDefault(saved.userId, saved.isDefault ? saved.id : undefined)
-    return this.get(saved.id)
+    const savedAddress = id ? this.put(id, fields) : this.add(fields)
+    this.setDefault(savedAddress.userId, savedAddress.isDefault ? savedAddress.id : undefined)
+    return this.get(savedAddress.id)
   }
   delete(user: number, id: number) {
     this.remove(this.getOwn(user, id).id)

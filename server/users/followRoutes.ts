@@ -5,8 +5,8 @@ export function followRoutes({ get }: Endpoints) {
   get(follow_user_list, (request) => {
     const { accounts, marks } = request.world
     const user = request.number('uid') || request.requireUser().id
-    const followed = marks.markedBy(`${request.number('behavior')}/${request.number('type')}`, user)
-    return request.paginate(followed.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
+    const followedIds = marks.markedBy(`${request.number('behavior')}/${request.number('type')}`, user)
+    return request.paginate(followedIds.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
       uid: id,
       avatar,
       userName: nickName,

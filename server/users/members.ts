@@ -24,8 +24,8 @@ export class Members {
 
   /** Renewing the current level extends it; a different level starts today. */
   extend(user: number, level: number, days: number) {
-    const current = this.findActive(user)
-    const end = current?.level === level ? timeOf(current) : new Date()
+    const currentMembership = this.findActive(user)
+    const end = currentMembership?.level === level ? timeOf(currentMembership) : new Date()
     end.setDate(end.getDate() + days)
     this.memberships.set(user, { level, expireTime: `${dateText(end)} 23:59:59` })
   }

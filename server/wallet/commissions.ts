@@ -27,12 +27,12 @@ type EarningType = keyof typeof rates
 export const earningPerPiece = (type: EarningType, { isOfficial }: Goods, price: number) =>
   type === 'shop' || isOfficial ? Math.round(price * rates[type]) : 0
 
-const movementKind = (way: EarningType) => (way === 'shop' ? 'shopFee' : 'reward')
+const movementKind = (type: EarningType) => (type === 'shop' ? 'shopFee' : 'reward')
 const titles = { reward: '分销佣金', shopFee: '小店服务费' }
 
 export interface Earning {
   order: Row<ShopOrder>
-  way: EarningType
+  type: EarningType
   /** One of `CommissionState`. */
   state: number
   /** In cents. */
@@ -56,23 +56,23 @@ export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['pro
 function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [EarningType, number][] {
   const shop = shopId && ownerOfSmallShop(accounts, shopId)?.id
   const earnerIds = Object.entries({ ...promoters, shop }) as [EarningType, number | undefined][]
-  return earnerIds.flatMap(([way, user]) => (user ? [[way, user]] : []))
+  return earnerIds.flatMap(([type, user]) => (user ? [[type, user]] : []))
 }
 
-const commissionFor = (order: ShopOrder, way: EarningType, parcels: Parcel[]) =>
+const commissionFor = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
   total(
     parcels
       .flatMap(({ pieces }) => pieces)
       .map((it) => {
         const { goods, price }: OrderedLine = lineOf(order, it)
-        return it.quantity * earningPerPiece(way, goods, price)
+        return it.quantity * earningPerPiece(type, goods, price)
       }),
   )
 
-const movementsOf = (ledger: Ledger, user: number, order: number, way: EarningType): Movement[] =>
+const movementsOf = (ledger: Ledger, user: number, order: number, type: EarningType): Movement[] =>
   ledger
     .history('earnings', user)
-    .filter(({ kind, reference }) => kind === movementKind(way) && reference === String(order))
+    .filter(({ kind, reference }) => kind === movementKind(type) && reference === String(order))
 
 /**
  * Adjusts the earnings from an order to what its buyer has kept. Has no effect until the buyer has received everything,
@@ -81,13 +81,13 @@ const movementsOf = (ledger: Ledger, user: number, order: number, way: EarningTy
 export function settleCommissions(world: World, id: number, time = new Date()) {
   const { ledger } = world
   const order = world.orders.get(id)
-  const kept = remainingParcels(order)
-  const isReceived = kept.every(({ state }) => state === ShipmentState.completed)
+  const remaining = remainingParcels(order)
+  const isReceived = remaining.every(({ state }) => state === ShipmentState.completed)
   if (!isReceived) return
-  for (const [way, user] of earners(world, order)) {
-    const booked = total(movementsOf(ledger, user, id, way).map(({ change }) => change))
-    const difference = commissionFor(order, way, kept) - booked
-    const kind = movementKind(way)
+  for (const [type, user] of earners(world, order)) {
+    const booked = total(movementsOf(ledger, user, id, type).map(({ change }) => change))
+    const difference = commissionFor(order, type, remaining) - booked
+    const kind = movementKind(type)
     const title = difference < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
     // Earnings that have already been withdrawn can't be deducted.
     const change = Math.max(difference, -ledger.balance('earnings', user))
@@ -95,12 +95,13 @@ export function settleCommissions(world: World, id: number, time = new Date()) {
   }
 }
 
-function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, way: EarningType): Earning {
-  const due = commissionFor(order, way, remainingParcels(order))
-  const movements = movementsOf(ledger, user, order.id, way)
-  const fields = { order, way, time: movements.at(-1)?.time ?? order.payTime! }
-  if (!due) return { ...fields, state: CommissionState.cancelled, amount: commissionFor(order, way, order.parcels) }
-  if (movements.length === 0) return { ...fields, state: CommissionState.waiting, amount: due }
+function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, type: EarningType): Earning {
+  const dueAmount = commissionFor(order, type, remainingParcels(order))
+  const movements = movementsOf(ledger, user, order.id, type)
+  const fields = { order, type, time: movements.at(-1)?.time ?? order.payTime! }
+  if (!dueAmount)
+    return { ...fields, state: CommissionState.cancelled, amount: commissionFor(order, type, order.parcels) }
+  if (movements.length === 0) return { ...fields, state: CommissionState.waiting, amount: dueAmount }
   return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
 }
 
@@ -112,7 +113,7 @@ export const earningsOf = (world: World, user: number): Earning[] =>
     .flatMap((order) =>
       earners(world, order)
         .filter(([, earner]) => earner === user)
-        .map(([way]) => toEarning(world, user, order, way)),
+        .map(([type]) => toEarning(world, user, order, type)),
     )
     .filter(({ amount }) => amount > 0)
     .reverse()
@@ -123,12 +124,12 @@ export const amountOf = (earnings: Earning[]) => total(earnings.map(({ amount })
 /** Totals shown on all pages about earnings, in cents. */
 export function earningsSummary(world: World, user: number) {
   const movements = world.ledger.history('earnings', user)
-  const earned = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
-  const all = total(earned.map(({ change }) => change))
+  const earningMovements = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
+  const totalEarned = total(earningMovements.map(({ change }) => change))
   const available = world.ledger.balance('earnings', user)
   const paidOut = world.withdrawals.of(user).filter(({ state }) => state === WithdrawState.paid)
   return {
-    total: all,
+    total: totalEarned,
     available,
     withdrawn: total(paidOut.map(({ amount }) => amount)),
     waiting: amountOf(earningsOf(world, user).filter(({ state }) => state === CommissionState.waiting)),

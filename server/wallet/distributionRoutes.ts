@@ -53,10 +53,10 @@ function isInPeriod(period: string, time: Date): boolean {
 }
 
 /** Commissions on sales to customers. The fees of small shops have a list of their own. */
-const ownCommissions = (request: ApiRequest) => ownEarnings(request).filter(({ way }) => way !== 'shop')
+const ownCommissions = (request: ApiRequest) => ownEarnings(request).filter(({ type }) => type !== 'shop')
 
-function customerType({ world: { accounts } }: ApiRequest, { way, order }: Earning): number {
-  if (way === 'indirect') return SalesCustomerType.indirect
+function customerType({ world: { accounts } }: ApiRequest, { type, order }: Earning): number {
+  if (type === 'indirect') return SalesCustomerType.indirect
   const isDistributor = accounts.byId(order.userId)?.isDistriUser === DistributorState.distributor
   return isDistributor ? SalesCustomerType.distributor : SalesCustomerType.direct
 }
@@ -151,7 +151,7 @@ function toTeamMemberResponse(
 /** SKUs of all products that earn a commission, with the quantity and amount bought by the user's customers. */
 function listProgrammeGoods(request: ApiRequest) {
   const days = request.number('timeType')
-  const sold = ownCommissions(request)
+  const soldLines = ownCommissions(request)
     .filter(({ order }) => !days || order.createDate >= startOfDay(days - 1))
     .flatMap(({ order }) => order.lines)
   const goods = request.world.products
@@ -159,7 +159,7 @@ function listProgrammeGoods(request: ApiRequest) {
     .filter(({ isOfficial, title }) => isOfficial && title.includes(request.text('title')))
   return goods.flatMap(({ pic, title, skus }) =>
     skus.map((sku) => {
-      const lines = sold.filter(({ skuId }) => skuId === sku.id)
+      const lines = soldLines.filter(({ skuId }) => skuId === sku.id)
       return {
         pic: sku.pic ?? pic,
         title,
@@ -192,8 +192,8 @@ export function distributionRoutes({ get, post }: Endpoints) {
   })
   get(sales_list, (request) => {
     const type = request.number('type')
-    const wanted = ownCommissions(request).filter((it) => !type || customerType(request, it) === type)
-    return request.paginate(wanted).map((it) => toSaleResponse(request, it))
+    const matchingCommissions = ownCommissions(request).filter((it) => !type || customerType(request, it) === type)
+    return request.paginate(matchingCommissions).map((it) => toSaleResponse(request, it))
   })
   get(deal_list, (request) => request.paginate(ownCommissions(request)).map((it) => toDealResponse(request, it)))
   get(settlement_list, (request) =>
@@ -202,7 +202,7 @@ export function distributionRoutes({ get, post }: Endpoints) {
   get(settlement_total, (request) => yuan(amountOf(filterSettlements(request))))
   get(distribution_products, (request) => request.paginate(listProgrammeGoods(request)))
   get(shop_service_fees, (request) => {
-    const fees = ownEarnings(request).filter(({ way }) => way === 'shop')
+    const fees = ownEarnings(request).filter(({ type }) => type === 'shop')
     return {
       list: request.paginate(fees).map((it) => {
         const { nickName, time, earned } = commonFields(request, it)

@@ -10,7 +10,7 @@ import { receiveOrder, shipParcel } from '../orders/parcelSteps'
 import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import { createWorld } from '../createWorld'
 
-test('a completed order earns one point per yuan, the first order 100 more, and a refund takes them back', () => {
+test('a buyer earns one point per yuan for a completed order, 100 more for the first one, and loses them after a refund', () => {
   const world = createWorld()
   const buyer = world.accounts.byToken('user-13800000001').account!.id
   const changes = () => world.ledger.history('points', buyer)
@@ -18,10 +18,10 @@ test('a completed order earns one point per yuan, the first order 100 more, and 
     const { due, wallet, offline } = world.orders.get(id).amounts
     return Math.floor((due + wallet + offline) / 100)
   }
-  const first = changes()
+  const firstReward = changes()
     .filter(({ source }) => source === PointsSource.order)
     .at(-1)!
-  expect(first.change).toBe(100 + costOf(Number(first.reference)))
+  expect(firstReward.change).toBe(100 + costOf(Number(firstReward.reference)))
 
   const { id } = world.orders
     .of(buyer)

@@ -20,15 +20,17 @@ export function settlePoints({ ledger, orders }: World, id: number, time: Date) 
   const order = orders.get(id)
   const { userId, state, refunds } = order
   if (state !== OrderState.completed && state !== RefundState.refunded) return
-  const paid = totalPayment(order) - total(refunds.filter(isRefunded).map(({ money }) => money))
+  const paidAmount = totalPayment(order) - total(refunds.filter(isRefunded).map(({ money }) => money))
   const rewards = ledger.history('points', userId).filter(({ kind, reference }) => kind === 'reward' && reference)
   const orderRewards = rewards.filter(({ reference }) => reference === String(id))
   const isFirst = rewards.length === 0 || orderRewards.includes(rewards.at(-1)!)
   // After a full return, the buyer may still have paid for shipping, which earns no points.
-  const earnsPoints = paid > 0 && remainingParcels(order).length > 0
-  const earned = earnsPoints ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paid / 100) * proportionGiftsOrders : 0
+  const earnsPoints = paidAmount > 0 && remainingParcels(order).length > 0
+  const earnedPoints = earnsPoints
+    ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paidAmount / 100) * proportionGiftsOrders
+    : 0
 
-  const difference = earned - total(orderRewards.map(({ change }) => change))
+  const difference = earnedPoints - total(orderRewards.map(({ change }) => change))
   const change = Math.max(difference, -ledger.balance('points', userId))
   const [title, source] =
     change > 0 ? ['下单送积分', PointsSource.order] : ['订单退款，扣回积分', PointsSource.orderReturned]

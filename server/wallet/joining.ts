@@ -35,13 +35,13 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
       userValue: world.accounts.customersOf(user.id).length,
       distributionNeedParam: [name, phone, idNumber, recommender, birthday, gender].join(','),
     }
-  const paid = user ? world.orders.of(user.id).filter(({ payTime }) => payTime) : []
+  const paidOrders = user ? world.orders.of(user.id).filter(({ payTime }) => payTime) : []
   return {
     ...programme,
     distributionIsExamine: 0,
     distributionType: ORDER_MONEY,
     distributionValue: 200,
-    userValue: yuan(total(paid.map(({ amounts }) => amounts.goods - amounts.discount))),
+    userValue: yuan(total(paidOrders.map(({ amounts }) => amounts.goods - amounts.discount))),
     distributionNeedParam: [name, phone, birthday, gender].join(','),
   }
 }

@@ -15,12 +15,12 @@ export interface AlbumSample extends SampleAlbum {
 }
 
 export const json = (value: unknown) => JSON.stringify(value)
-const first = (type: Parameters<typeof dictItems>[0], name: string) => dictItems(type, name)[0]
+const firstItem = (type: Parameters<typeof dictItems>[0], name: string) => dictItems(type, name)[0]
 
 /** Returns the dictionary item of the decade; everything before 1960 is one item. */
 function era(date: string) {
   const decade = Math.max(1950, Math.floor(Number(date.slice(0, 4)) / 10) * 10)
-  return first('record_years', decade === 1950 ? '1950年代及更早' : `${decade}年代`)
+  return firstItem('record_years', decade === 1950 ? '1950年代及更早' : `${decade}年代`)
 }
 
 /**
@@ -49,19 +49,19 @@ function ownSongs({ songs, title, english, category }: AlbumSample, languages: s
 /** Generates credits from the album's artists, sometimes with a guest from the catalogue. */
 function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): Credit[] {
   if (album.missingData?.includes('credits') || album.artists.length === 0) return []
-  const own = album.artists.map(({ id, starName }) => `${starName}/${id}`)
+  const artistRefs = album.artists.map(({ id, starName }) => `${starName}/${id}`)
   const guest = dice.pick(everybody)
   const instrumental = album.languages === '纯音乐'
   return [
-    { value0: instrumental ? '演奏' : '演唱', value1: instrumental ? 'Performed By' : 'Vocal', value2: own },
-    ...(instrumental ? [] : [{ value0: '作词', value1: 'Lyrics', value2: own.slice(0, 1) }]),
-    { value0: '作曲', value1: 'Compose', value2: own.slice(0, 1) },
+    { value0: instrumental ? '演奏' : '演唱', value1: instrumental ? 'Performed By' : 'Vocal', value2: artistRefs },
+    ...(instrumental ? [] : [{ value0: '作词', value1: 'Lyrics', value2: artistRefs.slice(0, 1) }]),
+    { value0: '作曲', value1: 'Compose', value2: artistRefs.slice(0, 1) },
     {
       value0: '编曲',
       value1: 'Arrange',
-      value2: dice.withProbability(50) ? own.slice(-1) : [`${guest.starName}/${guest.id}`],
+      value2: dice.withProbability(50) ? artistRefs.slice(-1) : [`${guest.starName}/${guest.id}`],
     },
-    { value0: '制作', value1: 'Produced By', value2: dice.withProbability(70) ? own.slice(0, 1) : [] },
+    { value0: '制作', value1: 'Produced By', value2: dice.withProbability(70) ? artistRefs.slice(0, 1) : [] },
   ]
 }
 
@@ -111,8 +111,8 @@ export function albumEntry(
       englishName: album.english ?? '',
       Issue_date: album.date,
       year: json(era(album.date)),
-      region: json(first('nationality', album.by?.country ?? '中国大陆')),
-      record_category: json(first('record_category', album.category ?? '专辑')),
+      region: json(firstItem('nationality', album.by?.country ?? '中国大陆')),
+      record_category: json(firstItem('record_category', album.category ?? '专辑')),
       languages: json(languageItems(languages, album.by)),
       music_type: json(dictItems('music_type', genre)),
       music_style: json(dictItems('music_style', album.styles ?? album.by?.styles ?? '')),
@@ -159,9 +159,9 @@ export function artistEntry(
       languages: json(dictItems('recording_languages', artist.languages)),
       music_type: json(dictItems('music_type', artist.genre)),
       music_style: json(dictItems('music_style', artist.styles)),
-      nationality: json(first('nationality', artist.country)),
+      nationality: json(firstItem('nationality', artist.country)),
       region: json(dictItems('nationality', artist.country)),
-      sex: json(first('sex', artist.sex)),
+      sex: json(firstItem('sex', artist.sex)),
       official_website: json(handle ? [{ value0: '官方网站', value1: `https://${handle}.example` }] : []),
       social_media: json(
         handle

@@ -54,8 +54,8 @@ const recommendedAlbums = {
 function recommendedAlbumIds(kind: 1 | 2): number[] {
   const { first, count } = recommendedAlbums[kind]
   const firstIds = splitNames(first).map((title) => albumSamples.find((it) => it.title === title)!.id)
-  const others = albumSamples.map(({ id }) => id).filter((id) => !firstIds.includes(id))
-  return [...firstIds, ...new Dice(`picks ${kind}`).pickMany(others, count - firstIds.length)]
+  const otherIds = albumSamples.map(({ id }) => id).filter((id) => !firstIds.includes(id))
+  return [...firstIds, ...new Dice(`picks ${kind}`).pickMany(otherIds, count - firstIds.length)]
 }
 
 export function addSampleCatalogue({ catalogue, accounts }: Samples, people: People) {
@@ -80,7 +80,7 @@ export function addSampleCatalogue({ catalogue, accounts }: Samples, people: Peo
 
 /** Stores related groups and aliases in the artist's entry, with the data for their tiles. */
 function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
-  const linked = others.map((other) => {
+  const tiles = others.map((other) => {
     const { pic, starName, fieldMap } = catalogue.getArtist(other)
     return {
       id: other,
@@ -91,5 +91,5 @@ function linkArtists(catalogue: Catalogue, id: number, others: number[]) {
     }
   })
   const artist = catalogue.getArtist(id)
-  catalogue.artists.set(id, { ...artist, fieldMap: { ...artist.fieldMap, associated_information: json(linked) } })
+  catalogue.artists.set(id, { ...artist, fieldMap: { ...artist.fieldMap, associated_information: json(tiles) } })
 }

@@ -148,9 +148,9 @@ function addVersions({ records }: Catalogue, { id: userId, nickName: creatorName
     [25, '试听白标', { refused: '请补充封底与盘心照片' }],
   ]
   for (const [album, edition, reached] of versions) {
-    const first = records.getExisting(album * 100 + 1)
-    const title = `${first.recordName}（${edition}）`
+    const firstVersion = records.getExisting(album * 100 + 1)
+    const title = `${firstVersion.recordName}（${edition}）`
     const id = records.nextId()
-    records.set(id, { ...first, id, title, name: title, userId, creatorName, ...reviewFields(records, reached) })
+    records.set(id, { ...firstVersion, id, title, name: title, userId, creatorName, ...reviewFields(records, reached) })
   }
 }

@@ -37,7 +37,7 @@ const musicNews: SampleArticle[] = [
   { title: '南窗唱片公布秋季发行计划', languages: firstItem('language_other', '普通话') },
 ].map((it) => ({ ...it, type: NewsKind.musicNews }))
 
-const wanted: SampleArticle[] = [
+const wantedPosts: SampleArticle[] = [
   { title: '盐与灯塔', purchaseType: 1, recordLibraryId: 4, productCategory: category('LP'), idealPrice: '320' },
   { title: '橘子汽水', purchaseType: 1, recordLibraryId: 7, productCategory: category('CD'), idealPrice: '80' },
   { title: '找一只旧的木唱片箱', purchaseType: 2, productCategory: category('唱片箱'), idealPrice: '150' },
@@ -45,7 +45,7 @@ const wanted: SampleArticle[] = [
 
 /** Adds the sample user's articles, covering every kind and state. */
 export function addSampleUserArticles(news: Table<ArticleFields>, { id: uid, nickName }: Account) {
-  for (const [index, article] of [...calendar, ...explorations, ...musicNews, ...wanted].entries())
+  for (const [index, article] of [...calendar, ...explorations, ...musicNews, ...wantedPosts].entries())
     news.add({
       state: ContentReviewState.accepted,
       pic: `/pictures/photo/shelf-${index}.svg`,

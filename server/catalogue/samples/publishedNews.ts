@@ -102,7 +102,7 @@ const otherReleases = (): SampleArticle[] =>
     })),
   )
 
-const news = (): SampleArticle[] =>
+const createMusicNews = (): SampleArticle[] =>
   musicNews.flatMap(([language, music, titles]) =>
     titles.split('、').map((title, index) => ({
       type: NewsKind.musicNews,
@@ -120,7 +120,7 @@ const stories = (): SampleArticle[] =>
     title,
   }))
 
-function wanted({ catalogue }: World): SampleArticle[] {
+function createWantedPosts({ catalogue }: World): SampleArticle[] {
   const dice = new Dice('wanted records')
   const albums = dice.pickMany(
     [...catalogue.records.values()].filter(({ pid, fieldMap }) => pid === 0 && fieldMap.Issue_date! < dateInDays(-400)),
@@ -177,7 +177,13 @@ function addNotes(world: World, people: People, under: number) {
 /** Adds the articles by other users: the release calendar, music news, explorations and wanted posts. */
 export function addPublishedArticles(world: World, people: People) {
   const dice = new Dice('published news')
-  const articles = [...releases(world), ...otherReleases(), ...news(), ...stories(), ...wanted(world)]
+  const articles = [
+    ...releases(world),
+    ...otherReleases(),
+    ...createMusicNews(),
+    ...stories(),
+    ...createWantedPosts(world),
+  ]
   const ids = articles.map((article, index) => {
     const author = world.accounts.byId(dice.pick(people.writerIds))!
     const createDate = timeText(timeInDays(-0.2 - index * 0.4))

@@ -39,8 +39,8 @@ const photoUrls = (dice: Dice, count: number) =>
     .join(',')
 
 function withSongs(text: string, songs: string[], dice: Dice): string {
-  const named = dice.pickMany(songs, 2)
-  return text.replaceAll('《song》', () => `《${named.pop() ?? songs[0]}》`)
+  const songNames = dice.pickMany(songs, 2)
+  return text.replaceAll('《song》', () => `《${songNames.pop() ?? songs[0]}》`)
 }
 
 export function addSampleRatings({ ratings, marks, catalogue }: Samples, people: People) {

@@ -166,10 +166,10 @@ function dayBetween(earliest: number, latest: number, dice: Dice): string {
 function createEditions(album: AlbumSample, count: number, dice: Dice): { edition: Edition; date: string }[] {
   const year = Number(album.date.slice(0, 4))
   const start = firstEditions.find(({ firstYear, lastYear = Infinity }) => year >= firstYear && year <= lastYear)!
-  const fitting = laterEditions.filter(({ lastYear = Infinity }) => lastYear >= year)
-  const later = Array.from({ length: count - 1 }, (_, index) => {
-    const kind = fitting[index % fitting.length]!
-    const again = index >= fitting.length
+  const possibleEditions = laterEditions.filter(({ lastYear = Infinity }) => lastYear >= year)
+  const laterReleases = Array.from({ length: count - 1 }, (_, index) => {
+    const kind = possibleEditions[index % possibleEditions.length]!
+    const again = index >= possibleEditions.length
     const edition = kind.isColoured || (again && isVinyl(kind)) ? withRandomColour(kind, dice) : kind
     const earliest = Math.max(year, edition.firstYear)
     const latest = Math.min(edition.lastYear ?? LAST_YEAR, LAST_YEAR)
@@ -177,7 +177,7 @@ function createEditions(album: AlbumSample, count: number, dice: Dice): { editio
       return { edition, date: album.date }
     return { edition, date: dayBetween(earliest + 1, latest, dice) }
   })
-  return [{ edition: start, date: album.date }, ...later]
+  return [{ edition: start, date: album.date }, ...laterReleases]
 }
 
 export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredRecord[] {

@@ -38,7 +38,7 @@ const unpublished = [
 
 export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] {
   const { nickName, avatar } = accounts.byId(people.sampleUserId)!
-  const own = unpublished.map((video, index) => ({
+  const sampleUserVideos = unpublished.map((video, index) => ({
     ...video,
     id: 9001 + index,
     code: `video-own-${index + 1}`,
@@ -52,7 +52,7 @@ export function sampleVideos(accounts: Accounts, people: People): RecordVideo[] 
       video: { coverURL: `/pictures/photo/turntable-${index}.svg`, ...landscapeVideos[1]! },
     },
   }))
-  return [...own, ...publishedVideos(accounts, people), ...relayVideos(accounts, people)]
+  return [...sampleUserVideos, ...publishedVideos(accounts, people), ...relayVideos(accounts, people)]
 }
 
 /** 56 more videos for the first album, enough for several pages of the list. */

@@ -31,7 +31,7 @@ export class CommunityUsers {
   idByName = (nickName: string) => findByName(this.writers, (it) => it.nickName, nickName).id
   /** Returns ids of users who like or vote. The app never shows them, so they have no accounts. */
   randomReaderIds(dice: Dice, size: number): number[] {
-    const first = FIRST_READER_ID + dice.integer(0, READER_COUNT - size)
-    return Array.from({ length: size }, (_, index) => first + index)
+    const firstId = FIRST_READER_ID + dice.integer(0, READER_COUNT - size)
+    return Array.from({ length: size }, (_, index) => firstId + index)
   }
 }

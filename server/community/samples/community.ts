@@ -120,20 +120,20 @@ const followedNames = ['黑胶老唐', '胶木先生', '针尖上的猫', '老�
 
 function addFollowers({ samples, people, idByName }: CommunityUsers) {
   const dice = new Dice('followers')
-  const followed = followedNames.map(idByName)
-  for (const id of followed.slice(0, 3)) samples.marks.add(FOLLOWED_SHOP, id, people.sampleUserId)
+  const followedIds = followedNames.map(idByName)
+  for (const id of followedIds.slice(0, 3)) samples.marks.add(FOLLOWED_SHOP, id, people.sampleUserId)
   for (const id of [...people.writerIds, ...people.guestIds, people.sampleUserId]) {
     const readers = dice
       .pickMany(people.reviewerIds, Math.floor(dice.next() ** 2 * 90))
       .filter((reader) => reader !== id)
-    samples.marks.set(FOLLOWED_USER, id, followed.includes(id) ? [...readers, people.sampleUserId] : readers)
+    samples.marks.set(FOLLOWED_USER, id, followedIds.includes(id) ? [...readers, people.sampleUserId] : readers)
   }
 }
 
 /** Adds the sample user's votes, likes and collections. */
 function addSampleUserMarks({ samples: { community, marks }, people: { sampleUserId } }: CommunityUsers) {
-  const voted = findByName(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
-  marks.add(voteMark(0), voted.id, sampleUserId)
+  const poll = findByName(community.polls.all(), ({ title }) => title, '家里人怎么看你的唱片')
+  marks.add(voteMark(0), poll.id, sampleUserId)
   const [oldest] = community.posts.all()
   marks.add(LIKED_POST, oldest!.id, sampleUserId)
   // Collect one post of each kind that cards display differently.
@@ -147,8 +147,8 @@ function addSampleUserMarks({ samples: { community, marks }, people: { sampleUse
     ({ topicId }: Post) => topicId,
   ]
   for (const isOfKind of kinds) {
-    const found = community.posts.all().find((it) => isOfKind(it) && !marks.has(COLLECTED_POST, it.id, sampleUserId))
-    if (found) marks.add(COLLECTED_POST, found.id, sampleUserId)
+    const post = community.posts.all().find((it) => isOfKind(it) && !marks.has(COLLECTED_POST, it.id, sampleUserId))
+    if (post) marks.add(COLLECTED_POST, post.id, sampleUserId)
   }
   marks.add(LIKED_COMMENT, community.commentsOn(oldest!.id)[0]!.id, sampleUserId)
 }
@@ -161,11 +161,13 @@ export function addSampleCommunity(filled: SharedSamples, people: People) {
   const cast = new CommunityUsers(filled, people)
   for (const topic of topicTexts) filled.community.topics.add(topic)
   const samples = [...posts, ...dailyNotes(cast)].map((sample) => ({ sample, type: MomentType.post }))
-  const all = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map((it, index) => ({
-    ...it,
-    id: index + 1,
-  }))
-  for (const { sample, type, id } of all.sort((a, b) => b.sample.daysAgo - a.sample.daysAgo))
+  const samplesWithIds = [...samples, ...questions.map((sample) => ({ sample, type: MomentType.question }))].map(
+    (it, index) => ({
+      ...it,
+      id: index + 1,
+    }),
+  )
+  for (const { sample, type, id } of samplesWithIds.sort((a, b) => b.sample.daysAgo - a.sample.daysAgo))
     addPost(cast, sample, type, id)
   addMessages(cast)
   addFollowers(cast)

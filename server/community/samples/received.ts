@@ -152,7 +152,7 @@ function addComment(
 export function addReceivedComments(world: World, people: People) {
   const { sampleUserId } = people
   const { idByName } = new CommunityUsers(world, people)
-  const published = world.news.all().filter(({ state }) => state === accepted)
+  const publishedArticles = world.news.all().filter(({ state }) => state === accepted)
 
   for (const { subject, text, photo, comments } of notes) {
     const note = { daysAgo: 15, text }
@@ -162,7 +162,7 @@ export function addReceivedComments(world: World, people: People) {
         : addMessage(
             world,
             MomentType.interaction,
-            published.find(({ type }) => type === subject)!.id,
+            publishedArticles.find(({ type }) => type === subject)!.id,
             sampleUserId,
             note,
             photo,
@@ -170,7 +170,7 @@ export function addReceivedComments(world: World, people: People) {
     for (const it of comments) addComment(world, postId, idByName(it.author), sampleUserId, it)
   }
 
-  const article = published.find(({ uid, type }) => uid === sampleUserId && type === EXPLORATION_TYPE)!
+  const article = publishedArticles.find(({ uid, type }) => uid === sampleUserId && type === EXPLORATION_TYPE)!
   for (const it of messages.article) addMessage(world, MomentType.interaction, article.id, idByName(it.author), it)
   const goods = addOwnProduct(world, people)
   for (const it of messages.goods) addMessage(world, MomentType.message, goods, idByName(it.author), it)

@@ -95,7 +95,7 @@ function statesUpTo({ type, state }: SampleRefund): RefundState[] {
   return [...path.slice(0, state === failed ? path.indexOf(toPay) + 1 : 1), state]
 }
 
-function addRefund(world: World, id: number, ago: number, refund: SampleRefund) {
+function addRefund(world: World, id: number, daysAgo: number, refund: SampleRefund) {
   const { type, method, productIds, amount } = refund
   const order = world.orders.get(id)
   const isIncluded = (it: Pieces) => !productIds || countProduct(productIds, lineOf(order, it).goods.id) > 0
@@ -103,7 +103,7 @@ function addRefund(world: World, id: number, ago: number, refund: SampleRefund) 
     .filter(isIncluded)
     .map((it) => ({ ...it, quantity: productIds ? countProduct(productIds, lineOf(order, it).goods.id) : it.quantity }))
   const steps = statesUpTo(refund)
-  const timeOfStep = (step: number) => timeInDays((-ago / 2) * (1 - step / steps.length))
+  const timeOfStep = (step: number) => timeInDays((-daysAgo / 2) * (1 - step / steps.length))
   const comments = type === RefundType.goods && {
     remarks: '拆封后发现，已拍照',
     photos: ['record', 'crate'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(','),
@@ -163,7 +163,7 @@ function advanceOrder(world: World, id: number, sample: SampleOrder) {
   for (const [index, parcel] of parcels.entries()) {
     const targetState = sample.parcelStates?.[index] ?? parcelStateFor[state]
     if (parcel.appraisalState && pendingAppraisal !== 'toSend') {
-      const isSent = world.orders.getParcel(parcel.id).parcel.appraisalShipment
+      const isSent = world.orders.getParcel(parcel.id).parcel.appraisalShipment !== undefined
       if (!isSent)
         sendToAppraisal(world, parcel.id, { express: '顺丰速运', expressNo: `SF${parcel.id}01` }, timeAt(0.9))
       if (!pendingAppraisal) reportAppraisal(world, parcel.id)

@@ -24,17 +24,17 @@ export function sampleOnboarding(accounts: Accounts): Map<number, Onboarding> {
     .filter(({ isSeller }) => isSeller)
     .map(({ mobile }) => accounts.findOrCreateByMobile(mobile))
   const [complete, inReview] = sellers
-  const all = new Map<number, Onboarding>(sellers.map((it) => [it.id, { seller: sampleSeller(it) }]))
+  const onboardingById = new Map<number, Onboarding>(sellers.map((it) => [it.id, { seller: sampleSeller(it) }]))
   const papersOf = (account: Account, hasLicence: boolean) => ({
     id: account.id,
     params: JSON.stringify(sampleSettleApplication(account, hasLicence)),
   })
-  const settled = { ...papersOf(complete!, true), settleStatus: passed, accountStatus: 1, merShortName: '黑胶老唐' }
-  const split = { id: complete!.id, supplierId: complete!.id, mobile: complete!.mobile, state: passed }
-  all.set(complete!.id, { seller: sampleSeller(complete!), settled, split })
-  all.set(inReview!.id, {
+  const settlement = { ...papersOf(complete!, true), settleStatus: passed, accountStatus: 1, merShortName: '黑胶老唐' }
+  const paymentSplit = { id: complete!.id, supplierId: complete!.id, mobile: complete!.mobile, state: passed }
+  onboardingById.set(complete!.id, { seller: sampleSeller(complete!), settlement, paymentSplit })
+  onboardingById.set(inReview!.id, {
     seller: sampleSeller(inReview!),
-    settled: { ...papersOf(inReview!, false), settleStatus: waiting },
+    settlement: { ...papersOf(inReview!, false), settleStatus: waiting },
   })
-  return all
+  return onboardingById
 }
