@@ -1,8 +1,8 @@
 import { openPage, type Query } from '@/kit/pages'
 import type { Banner } from '@/types/catalogue'
 
-/** Target page for each banner type. `parameter` is the query parameter that takes the banner's `content`. */
-const targets: Record<number, { to: string; parameter?: string }> = {
+/** By banner type. `parameter` is the query parameter that takes the banner's `content`. */
+const targetPages: Record<number, { to: string; parameter?: string }> = {
   2: { to: 'product/detail/detail', parameter: 'id' },
   5: { to: 'product/coupon/coupon' },
   6: { to: 'pages/live/live' },
@@ -13,7 +13,7 @@ const targets: Record<number, { to: string; parameter?: string }> = {
 
 /** Opens the banner's target page. Does nothing for other types, or if the required `content` is missing. */
 export function openBanner({ type, content }: Banner) {
-  const target = targets[type]
+  const target = targetPages[type]
   if (!target) return
   const query: Query = {}
   if (target.parameter) {

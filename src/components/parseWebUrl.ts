@@ -1,9 +1,12 @@
-/** Parses the URL of a web page. Returns undefined for other protocols: "javascript:" would run inside the app. */
+/**
+ * Parses an absolute or relative URL. Returns undefined unless it is an HTTP or HTTPS URL: a "javascript:" URL would run
+ * inside the app.
+ */
 export function parseWebUrl(text = ''): URL | undefined {
   if (!text) return undefined
   try {
-    const address = new URL(text, location.href)
-    return /^https?:$/.test(address.protocol) ? address : undefined
+    const url = new URL(text, location.href)
+    return /^https?:$/.test(url.protocol) ? url : undefined
   } catch {
     return undefined
   }

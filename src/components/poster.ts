@@ -2,56 +2,56 @@
  * Draws posters: images to save and share, with a QR code that leads back to the app. `<PosterPopup>` shows and saves
  * them.
  *
- *     const { poster, draw } = usePoster()
+ *     const { posterUrl, draw } = usePoster()
  *     const isDrawn = await draw({
  *       width: 400,
  *       height: 595,
  *       pictures: { code: codeUrl, face: [user.avatar, logo] },
  *       paint(pen, { code, face }) {
- *         pen.box(0, 0, 400, 595, '#fff')
- *         pen.disc(face, 15, 15, 50)
+ *         pen.rectangle(0, 0, 400, 595, '#fff')
+ *         pen.circularPicture(face, 15, 15, 50)
  *         pen.picture(code, 250, 445, 120)
  *       },
  *     })
  */
 import { onScopeDispose, ref } from 'vue'
-import { penOn, type Pen } from './posterPen'
+import { createPen, type Pen } from './posterPen'
 
-/** An image URL, or several as fallbacks in this order. Without any URL, the picture is left out. */
-type Source = string | undefined | (string | undefined)[]
+/** URL of a picture, or several of which the first that loads is used. Without any URL, the picture is left out. */
+type PictureSource = string | undefined | (string | undefined)[]
 
 export interface PosterDesign<Name extends string> {
   width: number
   height: number
-  /** Drawing fails if any of these pictures can't be loaded. */
-  pictures: Record<Name, Source>
+  /** If a picture has URLs but none of them loads, drawing fails. */
+  pictures: Record<Name, PictureSource>
   paint: (pen: Pen, pictures: Record<Name, HTMLImageElement | undefined>) => void
 }
 
-/** Canvas pixels per poster pixel, for high-density screens. */
-const SHARPNESS = 2
-const TIMEOUT = 15_000
+/** Canvas pixels per unit of a `PosterDesign`, for high-density screens. */
+const CANVAS_SCALE = 2
+const PICTURE_TIMEOUT_MS = 15_000
 
-async function load(address: string): Promise<HTMLImageElement | undefined> {
+async function loadPicture(url: string): Promise<HTMLImageElement | undefined> {
   const image = new Image()
   // Without CORS, a picture from another origin taints the canvas, which then can't be exported.
   image.crossOrigin = 'anonymous'
-  image.src = address
-  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, TIMEOUT))
-  const arrived = image.decode().then(
+  image.src = url
+  const timeout = new Promise<undefined>((resolve) => setTimeout(resolve, PICTURE_TIMEOUT_MS))
+  const decoded = image.decode().then(
     () => image,
     () => undefined,
   )
-  return Promise.race([arrived, timeout])
+  return Promise.race([decoded, timeout])
 }
 
-async function loadFirst(source: Source): Promise<HTMLImageElement | undefined> {
-  const addresses = [source].flat().flatMap((it) => it || [])
-  for (const address of addresses) {
-    const image = await load(address)
+async function loadFirstAvailable(candidates: PictureSource): Promise<HTMLImageElement | undefined> {
+  const urls = [candidates].flat().flatMap((it) => it || [])
+  for (const url of urls) {
+    const image = await loadPicture(url)
     if (image) return image
   }
-  if (addresses.length > 0) throw new Error(`No picture at ${addresses.join(', ')}`)
+  if (urls.length > 0) throw new Error(`No picture at ${urls.join(', ')}`)
   return undefined
 }
 
@@ -62,38 +62,43 @@ async function renderPoster<Name extends string>({
   paint,
 }: PosterDesign<Name>): Promise<Blob> {
   const names = Object.keys(pictures) as Name[]
-  const loaded = await Promise.all(names.map(async (name) => [name, await loadFirst(pictures[name])] as const))
+  const loadedPictures = await Promise.all(
+    names.map(async (name) => [name, await loadFirstAvailable(pictures[name])] as const),
+  )
   const canvas = document.createElement('canvas')
-  canvas.width = width * SHARPNESS
-  canvas.height = height * SHARPNESS
+  canvas.width = width * CANVAS_SCALE
+  canvas.height = height * CANVAS_SCALE
   const context = canvas.getContext('2d')!
-  context.scale(SHARPNESS, SHARPNESS)
-  paint(penOn(context), Object.fromEntries(loaded) as Record<Name, HTMLImageElement | undefined>)
+  context.scale(CANVAS_SCALE, CANVAS_SCALE)
+  paint(createPen(context), Object.fromEntries(loadedPictures) as Record<Name, HTMLImageElement | undefined>)
   return new Promise((resolve, reject) => {
-    canvas.toBlob((file) => (file ? resolve(file) : reject(new Error('No room for the poster'))))
+    canvas.toBlob((file) => (file ? resolve(file) : reject(new Error('The poster could not be exported'))))
   })
 }
 
-/** Holds the latest poster of a page or sheet; releases it on unmount. */
+/** Draws posters for a page or sheet and holds the latest one until the page or sheet is unmounted. */
 export function usePoster() {
   /** Object URL of the image. */
   const posterUrl = ref<string>()
-  let latest = 0
+  let latestDrawingNumber = 0
 
-  function replacePoster(address?: string) {
+  function replacePoster(newUrl?: string) {
     if (posterUrl.value) URL.revokeObjectURL(posterUrl.value)
-    posterUrl.value = address
+    posterUrl.value = newUrl
   }
   onScopeDispose(() => {
-    latest = NaN // discards a drawing still in progress
+    latestDrawingNumber = NaN // discards a drawing still in progress
     replacePoster()
   })
 
-  /** Draws a poster and replaces the previous one. Returns false, and keeps the previous one, if that fails. */
+  /**
+   * Draws a poster that replaces the previous one. Returns false if that fails, or if another poster has been started or
+   * the page has closed meanwhile.
+   */
   async function draw<Name extends string>(design: PosterDesign<Name>): Promise<boolean> {
-    const drawingNumber = ++latest
+    const drawingNumber = ++latestDrawingNumber
     const file = await renderPoster(design).catch(() => undefined)
-    if (!file || drawingNumber !== latest) return false
+    if (!file || drawingNumber !== latestDrawingNumber) return false
     replacePoster(URL.createObjectURL(file))
     return true
   }

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest'
 import { breakLines } from './posterLines'
 
-/** Chinese characters count as two columns, all others as one. */
+/** Text width in columns: Chinese characters take two, all others one. */
 const measure = (text: string) => [...text].reduce((width, it) => width + (it > '⺀' ? 2 : 1), 0)
 
 test.each([
-  ['text that fits in one line', '潮汐邮局', ['潮汐邮局']],
-  ['Chinese text, between any two characters', '十周年纪念版黑胶，附歌词', ['十周年纪念版', '黑胶，附歌词']],
-  ['no punctuation mark at the start of a line', '十周年纪念版，附歌词', ['十周年纪念', '版，附歌词']],
-  ['English text, between words', 'Tidal Post Office', ['Tidal Post', 'Office']],
-  ['a word longer than a line', 'Donaudampfschiffe', ['Donaudampfsc', 'hiffe']],
-  ['an ellipsis if the text is too long', '潮汐邮局 Tidal Post Office 十周年', ['潮汐邮局', 'Tidal Pos...']],
-  ['an empty text', '', []],
-])('breaks poster text into lines: %s', (_, text, lines) => {
+  ['keeps a text that fits in one line', '潮汐邮局', ['潮汐邮局']],
+  ['breaks Chinese text between any two characters', '十周年纪念版黑胶，附歌词', ['十周年纪念版', '黑胶，附歌词']],
+  ['never starts a line with a punctuation mark', '十周年纪念版，附歌词', ['十周年纪念', '版，附歌词']],
+  ['breaks English text between words', 'Tidal Post Office', ['Tidal Post', 'Office']],
+  ['breaks a word that is longer than a line', 'Donaudampfschiffe', ['Donaudampfsc', 'hiffe']],
+  ['ends a text that is too long with an ellipsis', '潮汐邮局 Tidal Post Office 十周年', ['潮汐邮局', 'Tidal Pos...']],
+  ['returns no lines for an empty text', '', []],
+])('breakLines %s', (_, text, lines) => {
   expect(breakLines(text, 12, 2, measure)).toEqual(lines)
 })

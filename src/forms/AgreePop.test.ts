@@ -13,34 +13,39 @@ async function openAgreement(height: number) {
     box.element.scrollTop = scrollTop
     await box.trigger('scroll')
   }
-  const saved = async () => {
+  const waitForAcceptance = async () => {
     await vi.waitUntil(() => sheet.events().includes('saveAgree'))
     return sheet.values('saveAgree')
   }
-  return { ...sheet, scrollTo, saved, tick: () => sheet.app.find('.agree [role="checkbox"]').trigger('click') }
+  return {
+    ...sheet,
+    scrollTo,
+    waitForAcceptance,
+    tapCheckbox: () => sheet.app.find('.agree [role="checkbox"]').trigger('click'),
+  }
 }
 
 test('a long agreement can be accepted only after scrolling to its end', async () => {
   const sheet = await openAgreement(1000)
-  await sheet.tick()
-  await sheet.tick()
+  await sheet.tapCheckbox()
+  await sheet.tapCheckbox()
   await sheet.scrollTo(650)
   await sheet.press('确认')
   expect(notice.value?.message).toBe('请先阅读服务协议')
   await sheet.scrollTo(700)
   await sheet.press('确认')
-  expect(await sheet.saved()).toEqual([false])
+  expect(await sheet.waitForAcceptance()).toEqual([false])
 })
 
 test('the checkbox accepts the agreement without reading it, and permanently', async () => {
   const sheet = await openAgreement(1000)
-  await sheet.tick()
+  await sheet.tapCheckbox()
   await sheet.press('确认')
-  expect(await sheet.saved()).toEqual([true])
+  expect(await sheet.waitForAcceptance()).toEqual([true])
 })
 
 test('an agreement that fits its box can be accepted without scrolling', async () => {
   const sheet = await openAgreement(300)
   await sheet.press('确认')
-  expect(await sheet.saved()).toEqual([false])
+  expect(await sheet.waitForAcceptance()).toEqual([false])
 })

@@ -5,14 +5,17 @@ import { area_list } from '@/types/endpoints'
 import type { AreaNode } from '@/types/region'
 import PickerAddress from './PickerAddress.vue'
 
-const area = (name: string, code: string, children?: AreaNode[]): AreaNode => ({ name, code, children })
+const createArea = (name: string, code: string, children?: AreaNode[]): AreaNode => ({ name, code, children })
 /** 东莞市 has no districts. */
 const areas = [
-  area('浙江省', '33', [
-    area('杭州市', '3301', [area('上城区', '330102'), area('西湖区', '330106')]),
-    area('宁波市', '3302', [area('海曙区', '330203')]),
+  createArea('浙江省', '33', [
+    createArea('杭州市', '3301', [createArea('上城区', '330102'), createArea('西湖区', '330106')]),
+    createArea('宁波市', '3302', [createArea('海曙区', '330203')]),
   ]),
-  area('广东省', '44', [area('东莞市', '4419'), area('深圳市', '4403', [area('南山区', '440305')])]),
+  createArea('广东省', '44', [
+    createArea('东莞市', '4419'),
+    createArea('深圳市', '4403', [createArea('南山区', '440305')]),
+  ]),
 ]
 
 async function choose(props: Record<string, unknown>, ...turns: string[]) {
@@ -44,18 +47,18 @@ test.each([
     { index: [0, 1], data: ['浙江省 ', '宁波市 '], ids: ['33', '3302'] },
   ],
   ['a whole province', { allLabel: '全部' }, ['广东省'], { index: [2, 0, 0], data: ['广东省 '], ids: ['44'] }],
-])('returns the selected region: %s', async (_, props, turns, region) => {
-  expect(await choose({ ...props, arrayList: areas }, ...turns)).toEqual(region)
+])('returns the selected region: %s', async (_, props, tappedNames, region) => {
+  expect(await choose({ ...props, arrayList: areas }, ...tappedNames)).toEqual(region)
 })
 
 test('requests the regions until they have loaded, and then never again', async () => {
-  const visits = ref(0)
+  const visitCount = ref(0)
   const onChange = vi.fn()
   const page = await showWidget({
-    render: () => visits.value > 0 && h(PickerAddress, { key: visits.value, onChange }, () => '所在地区'),
+    render: () => visitCount.value > 0 && h(PickerAddress, { key: visitCount.value, onChange }, () => '所在地区'),
   })
   const visit = async () => {
-    visits.value++
+    visitCount.value++
     await page.settled()
     await page.open()
     await page.settled()

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import StarsInput from './StarsInput.vue'
 
 /** Mounts ten stars of 30 px each, starting at x = 20. */
-function stars(score = 3, width = 300) {
+function mountStars(score = 3, width = 300) {
   const slider = mount(StarsInput, {
     props: {
       label: '评分',
@@ -22,32 +22,32 @@ test.each([
   ['the point just right of the middle of the fifth star', 156, 5],
   ['the right half of the last star', 319, 10],
 ])('sets the matching score for a tap on %s', async (_, clientX, score) => {
-  const slider = stars()
+  const slider = mountStars()
   await slider.trigger('click', { clientX })
   expect(slider.props('modelValue')).toBe(score)
 })
 
 test('keeps the score while the stars have no width', async () => {
-  const slider = stars(3, 0)
+  const slider = mountStars(3, 0)
   await slider.trigger('click', { clientX: 100 })
   expect(slider.props('modelValue')).toBe(3)
 })
 
 test('changes the score while a finger slides, even beyond the ends, but ignores small movements', async () => {
-  const slider = stars()
+  const slider = mountStars()
   await slider.trigger('pointerdown', { clientX: 200, buttons: 1 })
   await slider.trigger('pointermove', { clientX: 205, buttons: 1 })
   expect(slider.props('modelValue')).toBe(3)
-  const slid: unknown[] = []
+  const scores: unknown[] = []
   for (const clientX of [225, 400, 200, -50]) {
     await slider.trigger('pointermove', { clientX, buttons: 1 })
-    slid.push(slider.props('modelValue'))
+    scores.push(slider.props('modelValue'))
   }
-  expect(slid).toEqual([7, 10, 6.5, 0.5])
+  expect(scores).toEqual([7, 10, 6.5, 0.5])
 })
 
 test('arrow keys change the score by half a star and stay within the scale', async () => {
-  const slider = stars(9.5)
+  const slider = mountStars(9.5)
   const scores: unknown[] = []
   for (const key of ['ArrowRight', 'ArrowRight', 'ArrowLeft', 'Home', 'ArrowDown', 'Tab']) {
     await slider.trigger('keydown', { key })

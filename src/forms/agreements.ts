@@ -1,5 +1,5 @@
-/** Titles of the operator's agreements, each with the query flag by which the text page selects its content. */
-export const agreements = {
+/** Titles of the operator's agreements, each with the query flag that makes `mine/page/page` show its text. */
+export const agreementFlags = {
   开团说明: 'isOpen',
   申请成为合伙人协议: 'isGroup',
   服务协议: 'isXieyi',
@@ -8,14 +8,12 @@ export const agreements = {
   隐私声明: 'isYinsi',
 } as const
 
-export type AgreementName = keyof typeof agreements
-export type AgreementFlag = (typeof agreements)[AgreementName]
-const names = Object.keys(agreements) as AgreementName[]
+export type AgreementTitle = keyof typeof agreementFlags
+export type AgreementFlag = (typeof agreementFlags)[AgreementTitle]
+const titles = Object.keys(agreementFlags) as AgreementTitle[]
 
-/**
- * Links may contain any title. Returns `title` only if it belongs to this agreement, else the agreement's first title.
- */
-export function agreementTitle(flag: AgreementFlag, title: string): string {
-  const itsNames = names.filter((name) => agreements[name] === flag)
-  return itsNames.find((name) => name === title) ?? itsNames[0]!
+/** Returns `title` if it belongs to the agreement, otherwise the agreement's first title: links may contain any text. */
+export function displayedAgreementTitle(flag: AgreementFlag, title: string): string {
+  const matchingTitles = titles.filter((name) => agreementFlags[name] === flag)
+  return matchingTitles.find((name) => name === title) ?? matchingTitles[0]!
 }

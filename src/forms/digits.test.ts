@@ -7,11 +7,11 @@ test.each([
   ['.75', '.75'],
   ['1.2.5', '1.25'],
   ['约', ''],
-])('a number field changes the input %j to %j', (typed, number) => {
+])('a field for decimal numbers corrects the input %j to %j', (typed, correctedValue) => {
   const field = document.createElement('input')
   field.value = typed
-  let held = ''
-  field.addEventListener('input', (event) => (held = keepDecimal(event)))
+  let modelValue = ''
+  field.addEventListener('input', (event) => (modelValue = keepDecimal(event)))
   field.dispatchEvent(new Event('input'))
-  expect([held, field.value]).toEqual([number, number])
+  expect([modelValue, field.value]).toEqual([correctedValue, correctedValue])
 })

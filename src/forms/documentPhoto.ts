@@ -2,100 +2,100 @@ import { onScopeDispose, reactive, ref } from 'vue'
 import { loadIng, msg } from '@/kit/notices'
 import { choosePictures, uploadPicture } from './formPictures'
 
-interface FormOptions<Field extends string> {
-  /** Loading text during text recognition. */
+interface DocumentOptions<Field extends string> {
+  /** Shown during text recognition. */
   loadingText?: string
   /**
-   * Fields specific to this document, each with the message shown if it isn't recognised; only the first message is
-   * shown. Replacing the photo clears these fields even if the user typed them, so that no data of the old document
-   * remains.
+   * Fields that describe this document only, such as its number, each with the message shown if it isn't recognised. If
+   * several aren't, only the first message is shown. Replacing the photo clears these fields even if the user typed
+   * them, so that no data of the old document remains.
    */
   documentFields?: Partial<Record<Field, string>>
 }
 
 /**
- * Photo of a document, and the form fields filled from it by text recognition, if any. Replacing the photo clears the
- * fields that were filled from the old one and discards recognition results still in flight. Text typed by the user is
- * kept, except in the `documentFields`.
+ * Photo of a document in a form. `recogniseFields` can read form fields from it. Replacing the photo clears the fields
+ * that were filled from the old one and discards recognition results still in flight. Text typed by the user is kept,
+ * except in the `documentFields`.
  */
 export function useDocumentPhoto<Field extends string = never>(
   form: NoInfer<Record<Field, string>>,
-  recogniseFields?: (address: string) => Promise<Partial<Record<Field, string>>>,
-  { loadingText = '识别中', documentFields = {} }: FormOptions<Field> = {},
+  recogniseFields?: (url: string) => Promise<Partial<Record<Field, string>>>,
+  { loadingText = '识别中', documentFields = {} }: DocumentOptions<Field> = {},
 ) {
-  /** Address of the photo on the server. */
+  /** URL of the photo on the server; empty until there is one. */
   const url = ref('')
   /** Object URL of the chosen file, shown without a download. */
   const previewUrl = ref('')
   const isUploading = ref(false)
-  let filled: Partial<Record<Field, string>> = {}
-  let latestUpload = 0
-  /** `documentFields` that weren't recognised, so that the user has to type them. */
+  let recognisedValues: Partial<Record<Field, string>> = {}
+  let latestUploadNumber = 0
+  /** `documentFields` that are empty after recognition, so that the user has to type them. */
   const unrecognisedFields = ref<string[]>([])
 
-  function show(file?: File) {
+  function showPreview(file?: File) {
     URL.revokeObjectURL(previewUrl.value)
     previewUrl.value = file ? URL.createObjectURL(file) : ''
   }
-  const fieldsOf = (values: Partial<Record<Field, string>>) => Object.keys(values) as Field[]
-  const documentFieldNames = fieldsOf(documentFields)
-  const findUnrecognisedFields = () => (unrecognisedFields.value = documentFieldNames.filter((field) => !form[field]))
-  function clearRecognisedValues(isFirst: boolean) {
-    if (!isFirst) for (const field of documentFieldNames) form[field] = ''
+  const fieldNamesOf = (values: Partial<Record<Field, string>>) => Object.keys(values) as Field[]
+  const documentFieldNames = fieldNamesOf(documentFields)
+  const updateUnrecognisedFields = () => (unrecognisedFields.value = documentFieldNames.filter((field) => !form[field]))
+  function clearRecognisedValues(isFirstPhoto: boolean) {
+    if (!isFirstPhoto) for (const field of documentFieldNames) form[field] = ''
     unrecognisedFields.value = []
-    for (const field of fieldsOf(filled)) if (form[field] === filled[field]) form[field] = ''
-    filled = {}
+    for (const field of fieldNamesOf(recognisedValues)) if (form[field] === recognisedValues[field]) form[field] = ''
+    recognisedValues = {}
   }
 
   async function upload(file: File, isLatest: () => boolean) {
     isUploading.value = true
-    const hide = loadIng('上传中')
-    const stored = await uploadPicture(file)
-    hide()
+    const hideLoading = loadIng('上传中')
+    const storedUrl = await uploadPicture(file)
+    hideLoading()
     if (!isLatest()) return false
     isUploading.value = false
-    if (!stored) return false
-    url.value = stored
-    show(file)
+    if (!storedUrl) return false
+    url.value = storedUrl
+    showPreview(file)
     return true
   }
   async function recognise(isLatest: () => boolean) {
     if (!recogniseFields) return
-    const before = { ...form }
-    const hide = loadIng(loadingText)
+    const valuesBefore = { ...form }
+    const hideLoading = loadIng(loadingText)
     const recognised = await recogniseFields(url.value)
-    hide()
+    hideLoading()
     if (!isLatest()) return
-    for (const field of fieldsOf(recognised)) {
+    for (const field of fieldNamesOf(recognised)) {
       const value = recognised[field]
-      if (!value || form[field] !== before[field]) continue
+      if (!value || form[field] !== valuesBefore[field]) continue
       form[field] = value
-      filled[field] = value
+      recognisedValues[field] = value
     }
-    const [first] = findUnrecognisedFields().flatMap((field) => documentFields[field] || [])
-    if (first) msg(first)
+    const [firstMessage] = updateUnrecognisedFields().flatMap((field) => documentFields[field] || [])
+    if (firstMessage) msg(firstMessage)
   }
   async function choose() {
     const [file] = await choosePictures(1)
     if (!file) return
-    const uploadNumber = ++latestUpload
-    const isFirst = !url.value
-    const isLatest = () => uploadNumber === latestUpload
+    const uploadNumber = ++latestUploadNumber
+    const isFirstPhoto = !url.value
+    const isLatest = () => uploadNumber === latestUploadNumber
     if (!(await upload(file, isLatest))) return
-    clearRecognisedValues(isFirst)
+    clearRecognisedValues(isFirstPhoto)
     await recognise(isLatest)
   }
 
-  /** Initializes with a stored photo; `fields` are the ones that were filled from it. */
-  function restore(stored: string | undefined, ...fields: Field[]) {
-    url.value = stored ?? ''
-    for (const field of fields) filled[field] = form[field]
-    if (stored) findUnrecognisedFields()
+  /** Shows a stored photo. `filledFields` are the form fields that were filled from it. */
+  function restore(storedUrl: string | undefined, ...filledFields: Field[]) {
+    url.value = storedUrl ?? ''
+    for (const field of filledFields) recognisedValues[field] = form[field]
+    if (storedUrl) updateUnrecognisedFields()
   }
   /** Discards a recognition result still in flight, because the user has gone on to the next step. */
-  const discardRecognition = () => void latestUpload++
+  const discardRecognition = () => void latestUploadNumber++
 
-  onScopeDispose(() => show())
+  onScopeDispose(() => showPreview())
 
   return reactive({ url, previewUrl, isUploading, unrecognisedFields, choose, restore, discardRecognition })
 }

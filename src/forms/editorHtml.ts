@@ -1,4 +1,4 @@
-/** Converts HTML between the stored format and the editor's. It is sanitized in both directions. */
+/** Converts HTML between the format of stored texts and that of the editor, and sanitises it in both directions. */
 import { EMPTY_PICTURE, safeHtml } from '@/utils/safeHtml'
 
 /** Parses HTML without loading pictures or running scripts. */
@@ -17,20 +17,20 @@ function placeholderFor(element: Element): string {
 export const DIVIDER = placeholderFor(document.createElement('hr'))
 
 /**
- * Replaces a placeholder picture with the element that it represents. Pasted pictures can carry any `data-kept` value,
- * so only `UNSUPPORTED_TAGS` elements are restored, and without text.
+ * Replaces a placeholder picture with the element that it represents. Pasted pictures may contain anything in
+ * `data-kept`, so only elements with `UNSUPPORTED_TAGS` are restored, without their text.
  */
 function restoreElement(picture: HTMLElement) {
-  const kept = parseHtml(picture.dataset.kept!).content.firstElementChild
-  if (!kept?.matches(UNSUPPORTED_TAGS)) return picture.remove()
-  const sources = [...kept.querySelectorAll('source')]
-  kept.textContent = ''
-  kept.append(...sources)
-  picture.replaceWith(kept)
+  const original = parseHtml(picture.dataset.kept!).content.firstElementChild
+  if (!original?.matches(UNSUPPORTED_TAGS)) return picture.remove()
+  const sources = [...original.querySelectorAll('source')]
+  original.textContent = ''
+  original.append(...sources)
+  picture.replaceWith(original)
 }
 
-/** Converts stored HTML for the editor. `isAllowedPicture` decides which picture addresses are allowed. */
-export function toEditable(html: string, isAllowedPicture: (address: string) => boolean): DocumentFragment {
+/** Converts stored or pasted HTML for the editor. Pictures for which `isAllowedPicture` returns false are removed. */
+export function toEditableFragment(html: string, isAllowedPicture: (url: string) => boolean): DocumentFragment {
   const { content } = parseHtml(safeHtml(html))
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
     if (!isAllowedPicture(picture.getAttribute('src')!)) picture.remove()
@@ -48,15 +48,17 @@ const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 export function toStoredHtml(html: string): string {
   const text = parseHtml(html)
   text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(restoreElement)
-  // A `<br>` at the end of a line only holds the cursor; alone, or after another `<br>`, it is an empty line.
-  for (const end of text.content.querySelectorAll('br'))
-    if (!end.nextSibling && end.previousSibling && end.previousSibling.nodeName !== 'BR') end.remove()
+  // The editor adds a `<br>` to the end of each paragraph. Alone, or after another `<br>`, it is an empty line; remove
+  // the others.
+  for (const lineBreak of text.content.querySelectorAll('br'))
+    if (!lineBreak.nextSibling && lineBreak.previousSibling && lineBreak.previousSibling.nodeName !== 'BR')
+      lineBreak.remove()
   return safeHtml(text.innerHTML)
     .replace(/<(\/?)([biu])(?=[ >])/g, (_, slash: string, tag: string) => `<${slash}${storedTags[tag]}`)
     .replace(/<p[^>]*><\/p>/g, '') // left over where a divider has split a paragraph
 }
 
-/** Like `toStored`, but returns an empty string for text without content, so that forms can check for it. */
+/** Like `toStoredHtml`, but returns an empty string if there is neither text nor a picture, so that forms can check it. */
 export function toStoredOrEmpty(html: string): string {
   const text = toStoredHtml(html)
   return isBlank(parseHtml(text).content) ? '' : text

@@ -9,43 +9,44 @@ import { vod_info, vod_play_info, vod_refresh_auth, vod_upload_auth } from '@/ty
 import type { PlayInfo } from '@/types/videoUpload'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 
-const LONGEST_RECORDING = 58
-const MAX_LOST = 12
+const MAX_RECORDING_SECONDS = 58
+const MAX_DROPPED_RESPONSES = 12
 
 interface VideoOptions {
-  /** Text of the dialog shown before choosing, such as the maximum file size. */
-  confirmText: string
+  /** Shown before the user chooses a video, such as the maximum file size. */
+  confirmMessage: string
   /**
-   * Number of requests for the playback address, which is available only some time after the upload, and the
-   * milliseconds between them.
+   * Number of responses without a playback URL after which the upload counts as failed. The URL is available only some
+   * time after the upload.
    */
-  maxPlayInfoRequests: number
+  maxPendingResponses: number
+  /** Pause before each request for the playback URL. */
   requestIntervalMs: number
 }
 
 /** Single video of a form. Rendered by VideoBox.vue. */
-export function useVideo({ confirmText, maxPlayInfoRequests, requestIntervalMs }: VideoOptions) {
-  const service = useResource(() => call('GET', vod_info))
-  /** Playback address and id in the cloud service; undefined until the upload is complete. */
+export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalMs }: VideoOptions) {
+  const cloudService = useResource(() => call('GET', vod_info))
+  /** Undefined until the video can be played. */
   const info = ref<PlayInfo & { videoId?: string }>()
-  const upload = shallowRef<AbortController>()
-  const isUploading = computed(() => upload.value !== undefined)
+  const uploadController = shallowRef<AbortController>()
+  const isUploading = computed(() => uploadController.value !== undefined)
 
-  async function videoIdOf(file: File, signal: AbortSignal): Promise<string | undefined> {
-    if (!service.data) await service.load()
-    if (!service.data) return void msg('文件上传失败')
+  async function uploadToCloud(file: File, signal: AbortSignal): Promise<string | undefined> {
+    if (!cloudService.data) await cloudService.load()
+    if (!cloudService.data) return void msg('文件上传失败')
     let isRefused = false
     const videoId = await phone
       .uploadVideo({
         file,
-        service: service.data,
+        service: cloudService.data,
         signal,
         async fetchCredentials(existingId) {
-          const answer = existingId
+          const response = existingId
             ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, false)
             : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, false)
-          isRefused = !answer.ok
-          return answer.ok ? answer.data : undefined
+          isRefused = !response.ok
+          return response.ok ? response.data : undefined
         },
       })
       .catch(() => undefined)
@@ -54,42 +55,45 @@ export function useVideo({ confirmText, maxPlayInfoRequests, requestIntervalMs }
     return videoId
   }
 
-  async function playInfoOf(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
-    // Keep polling after dropped responses, so that a network failure doesn't discard a long upload.
-    for (let answered = 0, lost = 0; answered < maxPlayInfoRequests && lost < MAX_LOST;) {
+  async function pollPlayInfo(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
+    // Dropped responses are counted separately, so that a network failure doesn't discard a long upload.
+    for (
+      let pendingCount = 0, droppedCount = 0;
+      pendingCount < maxPendingResponses && droppedCount < MAX_DROPPED_RESPONSES;
+    ) {
       await new Promise((resolve) => setTimeout(resolve, requestIntervalMs))
       if (signal.aborted) return undefined
-      const answer = await call('GET', vod_play_info, { videoId })
-      if (answer.ok && answer.data?.playUrl) return answer.data
-      if (!answer.ok && answer.reason === 'no-response') lost++
-      else answered++
+      const response = await call('GET', vod_play_info, { videoId })
+      if (response.ok && response.data?.playUrl) return response.data
+      if (!response.ok && response.reason === 'no-response') droppedCount++
+      else pendingCount++
     }
     return void msg('上传失败，请重新上传')
   }
 
-  async function send(file: File) {
+  async function startUpload(file: File) {
     cancel()
-    const controller = (upload.value = new AbortController())
-    const videoId = await videoIdOf(file, controller.signal)
-    const playInfo = videoId && (await playInfoOf(videoId, controller.signal))
-    if (controller.signal.aborted) return
+    const currentUpload = (uploadController.value = new AbortController())
+    const videoId = await uploadToCloud(file, currentUpload.signal)
+    const playInfo = videoId && (await pollPlayInfo(videoId, currentUpload.signal))
+    if (currentUpload.signal.aborted) return
     if (playInfo) info.value = { ...playInfo, videoId }
-    upload.value = undefined
+    uploadController.value = undefined
   }
 
   function cancel() {
-    if (!upload.value) return
-    upload.value.abort()
-    upload.value = undefined
+    if (!uploadController.value) return
+    uploadController.value.abort()
+    uploadController.value = undefined
     msg('文件已暂停上传')
   }
 
-  /** Lets the user choose a video. Returns false if the user declines the dialog before it. */
+  /** Lets the user choose a video and uploads it. Returns false if the user declines the `confirmMessage`. */
   async function add(): Promise<boolean> {
-    if (!(await showConfirm({ content: confirmText, confirmText: '确定上传' }))) return false
+    if (!(await showConfirm({ content: confirmMessage, confirmText: '确定上传' }))) return false
     const file =
-      (await checkAndroidAppPermission(PermissionPurpose.videos)) && (await phone.chooseVideo(LONGEST_RECORDING))
-    if (file) void send(file)
+      (await checkAndroidAppPermission(PermissionPurpose.videos)) && (await phone.chooseVideo(MAX_RECORDING_SECONDS))
+    if (file) void startUpload(file)
     return true
   }
 
@@ -104,7 +108,7 @@ export function useVideo({ confirmText, maxPlayInfoRequests, requestIntervalMs }
     return (await waitUntil(() => !isUploading.value)) && info.value !== undefined
   }
 
-  void service.load()
+  void cloudService.load()
   onScopeDispose(cancel)
   return reactive({ info, isUploading, add, remove, waitForUpload })
 }

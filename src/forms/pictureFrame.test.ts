@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { gripOf, movedPart, wholePart } from './pictureFrame'
+import { gripOf, moveCropArea, largestCropArea } from './pictureFrame'
 
 const picture = { width: 1200, height: 900 }
 const ratio = 2
@@ -10,7 +10,7 @@ const at = (...places: [x: number, y: number][]) =>
     frame,
   )
 
-const start = wholePart(picture, ratio)
+const start = largestCropArea(picture, ratio)
 
 test.each([
   ['dragging with one finger moves the picture', at([200, 600]), at([200, 650]), { x: 0, y: 0, width: 1200 }],
@@ -28,7 +28,7 @@ test.each([
     { x: 450, y: 375, width: 300 },
   ],
   ['the picture never becomes smaller than the frame', at([0, 600], [400, 600]), at([190, 600], [210, 600]), start],
-])('moves and zooms the picture within its frame: %s', (_, from, to, part) => {
+])('picture cropper: %s', (_, from, to, part) => {
   expect(start).toEqual({ x: 0, y: 150, width: 1200 })
-  expect(movedPart(picture, ratio, start, from, to)).toEqual(part)
+  expect(moveCropArea(picture, ratio, start, from, to)).toEqual(part)
 })

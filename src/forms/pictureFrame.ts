@@ -1,43 +1,45 @@
-/**
- * Geometry of the picture cropper: which part of a picture is visible in the frame, and how gestures change it. Lengths
- * are in picture pixels.
- */
+/** Geometry of the picture cropper: which area of a picture is visible in the frame, and how gestures change it. */
 
 export interface Size {
   width: number
   height: number
 }
-/** Visible part of the picture: its top left corner and width. The height follows from the frame's aspect ratio. */
-export interface Part {
+/**
+ * Area of the picture that is visible in the frame: its top left corner and width, in pixels of the picture. The height
+ * follows from the frame's aspect ratio.
+ */
+export interface CropArea {
   x: number
   y: number
   width: number
 }
-/** Midpoint between the fingers, as a fraction of the frame's width and height, and their distance. */
+/** Position of the fingers on the frame. */
 export interface Grip {
+  /** Midpoint between the fingers, as a fraction of the frame's width. */
   x: number
+  /** As a fraction of the frame's height. */
   y: number
-  spread: number
+  /** Between the fingers, in screen pixels; 1 for a single finger. */
+  distance: number
 }
 
-/** Maximum zoom factor. */
-export const CLOSEST = 4
+export const MAX_ZOOM = 4
 
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most)
-const widest = ({ width, height }: Size, ratio: number) => Math.min(width, height * ratio)
+const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
+const maxAreaWidth = ({ width, height }: Size, ratio: number) => Math.min(width, height * ratio)
 
-/** Returns the largest part that fits the frame, centred. */
-export function wholePart(picture: Size, ratio: number): Part {
-  const width = widest(picture, ratio)
+/** Returns the largest area with the frame's aspect ratio, in the middle of the picture. */
+export function largestCropArea(picture: Size, ratio: number): CropArea {
+  const width = maxAreaWidth(picture, ratio)
   return { x: (picture.width - width) / 2, y: (picture.height - width / ratio) / 2, width }
 }
 
-/** Moves and zooms the visible part with the fingers, without leaving the picture. */
-export function movedPart(picture: Size, ratio: number, part: Part, from: Grip, to: Grip): Part {
-  const most = widest(picture, ratio)
-  const width = clamp((part.width * from.spread) / to.spread, most / CLOSEST, most)
-  const x = part.x + from.x * part.width - to.x * width
-  const y = part.y + (from.y * part.width - to.y * width) / ratio
+/** Returns the visible area after the fingers have moved. It never extends beyond the picture. */
+export function moveCropArea(picture: Size, ratio: number, area: CropArea, from: Grip, to: Grip): CropArea {
+  const maxWidth = maxAreaWidth(picture, ratio)
+  const width = clamp((area.width * from.distance) / to.distance, maxWidth / MAX_ZOOM, maxWidth)
+  const x = area.x + from.x * area.width - to.x * width
+  const y = area.y + (from.y * area.width - to.y * width) / ratio
   return {
     x: clamp(x, 0, picture.width - width),
     y: clamp(y, 0, picture.height - width / ratio),
@@ -45,7 +47,7 @@ export function movedPart(picture: Size, ratio: number, part: Part, from: Grip, 
   }
 }
 
-/** Returns the grip of one or two fingers at these screen positions. */
+/** Returns the grip of one or two fingers, whose positions on the screen are given. */
 export function gripOf(
   fingers: { x: number; y: number }[],
   frame: Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>,
@@ -54,6 +56,6 @@ export function gripOf(
   return {
     x: ((first.x + last.x) / 2 - frame.left) / frame.width,
     y: ((first.y + last.y) / 2 - frame.top) / frame.height,
-    spread: Math.hypot(first.x - last.x, first.y - last.y) || 1,
+    distance: Math.hypot(first.x - last.x, first.y - last.y) || 1,
   }
 }

@@ -9,7 +9,7 @@ test.each([
   [{ 有效期: '长期', 有效期起始日期: '无', 核准日期: '2021年05月03日' }, [NO_EXPIRY, '2021-05-03']],
   [{ 有效期: '无', 核准日期: '2021年5月3日' }, [NO_EXPIRY, '2021-05-03']],
   [{ 有效期: '2018年04月02日至2038年04月01日', 核准日期: '20180402' }, [undefined, '2018-04-02']],
-])('reads the dates of a business licence from %o', async (words, dates) => {
+])('converts the recognised dates of a business licence: %o', async (words, dates) => {
   const printed = Object.entries(words).map(([name, text]) => [name, { words: text }])
   connect().network.responses[recognise_licence] = { words_result: Object.fromEntries(printed) }
   const { socialCreditCodeExpires, socialCreditStartExpires } = await recogniseLicence('/licence.png', NO_EXPIRY)

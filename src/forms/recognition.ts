@@ -1,4 +1,7 @@
-/** Text recognition for photos of documents. Returns nothing for text that can't be read; the user then types it. */
+/**
+ * Text recognition for photos of documents. Texts that can't be read are undefined, also if the request fails; the user
+ * then types them.
+ */
 import { call } from '@/kit/http'
 import { recognise_bank_card, recognise_id_card, recognise_licence } from '@/types/endpoints'
 import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
@@ -7,14 +10,14 @@ type Words = NonNullable<RecognisedIdCard['words_result']>
 
 /** Recognises one side of an identity card. Returns a function that looks up a text by its printed field name. */
 export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
-  const answer = await call('GET', recognise_id_card, { imgUrl, idCardDide })
-  const words: Words = (answer.ok && answer.data?.words_result) || {}
+  const response = await call('GET', recognise_id_card, { imgUrl, idCardDide })
+  const words: Words = (response.ok && response.data?.words_result) || {}
   return (name: keyof Words) => words[name]?.words
 }
 
 /**
- * Formats a recognised date, eight digits or like 2021年5月3日, as YYYY-MM-DD. Returns `noExpiry` for documents without an
- * expiry date, and undefined for text that isn't a date.
+ * Formats a date as YYYY-MM-DD. On documents, dates are printed as eight digits or like 2021年5月3日. Returns `noExpiry` for
+ * documents without an expiry date, and undefined for a text that isn't a date.
  */
 export function parseDocumentDate(text: string | undefined, noExpiry: string) {
   if (text === '长期') return noExpiry
@@ -22,23 +25,26 @@ export function parseDocumentDate(text: string | undefined, noExpiry: string) {
   return year && `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
 }
 /** Business licences also use "无" for no expiry date. */
-const licenceDate = (text: string | undefined, noExpiry: string) =>
+const parseLicenceDate = (text: string | undefined, noExpiry: string) =>
   text === '无' ? noExpiry : parseDocumentDate(text, noExpiry)
 
 export async function recogniseLicence(imgUrl: string, noExpiry: string) {
-  const answer = await call('GET', recognise_licence, { imgUrl })
-  const words = (answer.ok && answer.data?.words_result) || {}
-  const start = words.有效期起始日期?.words
+  const response = await call('GET', recognise_licence, { imgUrl })
+  const words = (response.ok && response.data?.words_result) || {}
+  const printedStart = words.有效期起始日期?.words
   return {
     socialCreditCode: words.社会信用代码?.words,
     legalPerson: words.法人?.words,
     businessScope: words.经营范围?.words,
-    socialCreditCodeExpires: licenceDate(words.有效期?.words, noExpiry),
-    socialCreditStartExpires: licenceDate(start && start !== '无' ? start : words.核准日期?.words, noExpiry),
+    socialCreditCodeExpires: parseLicenceDate(words.有效期?.words, noExpiry),
+    socialCreditStartExpires: parseLicenceDate(
+      printedStart && printedStart !== '无' ? printedStart : words.核准日期?.words,
+      noExpiry,
+    ),
   }
 }
 
 export async function recogniseBankCard(imgUrl: string) {
-  const answer = await call('GET', recognise_bank_card, { imgUrl })
-  return answer.ok ? answer.data?.result : undefined
+  const response = await call('GET', recognise_bank_card, { imgUrl })
+  return response.ok ? response.data?.result : undefined
 }

@@ -1,16 +1,16 @@
 import Squire from 'squire-rte'
 import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
-import { isBlank, parseHtml, toEditable, toStoredOrEmpty } from './editorHtml'
+import { isBlank, parseHtml, toEditableFragment, toStoredOrEmpty } from './editorHtml'
 import { preserveUneditedParts } from './storedParts'
 
 export interface EditorContent {
   html: string
   text: string
-  /** HTML of each paragraph. */
+  /** HTML of the paragraphs, one by one. */
   delta: string[]
 }
 
-const UNDO_STATE_DELAY = 600
+const UNDO_STATE_DELAY_MS = 600
 const inlineTags = { bold: 'B', italic: 'I', ins: 'U' } as const
 export type Format = keyof typeof inlineTags | 'heading' | 'center' | 'right'
 
@@ -18,44 +18,44 @@ const PARAGRAPHS = 'p, div, h1, h2, h3, h4, h5, h6'
 const isParagraph = (it: Element) => it.matches(PARAGRAPHS)
 
 function replaceTag(element: Element, tag: string): Element {
-  const renamed = document.createElement(tag)
-  for (const { name, value } of element.attributes) renamed.setAttribute(name, value)
-  renamed.append(...element.childNodes)
-  element.replaceWith(renamed)
-  return renamed
+  const replacement = document.createElement(tag)
+  for (const { name, value } of element.attributes) replacement.setAttribute(name, value)
+  replacement.append(...element.childNodes)
+  element.replaceWith(replacement)
+  return replacement
 }
 
 /**
- * Scrolls the page until the cursor is visible between its top and `lowest`. Browsers don't do that when a script has
- * set the cursor.
+ * Scrolls the page if the cursor is above it or below `maxBottom`, a position in the viewport. Browsers don't do that
+ * when a script has set the cursor.
  */
-export function scrollCursorIntoView(box: HTMLElement, cursor: DOMRect, lowest: number) {
-  const above = box.getBoundingClientRect().top - cursor.top
-  const below = cursor.bottom - lowest
-  if (below > 0) box.scrollTop += below + 8
-  else if (above > 0) box.scrollTop -= above + 8
+export function scrollCursorIntoView(scrollContainer: HTMLElement, cursor: DOMRect, maxBottom: number) {
+  const above = scrollContainer.getBoundingClientRect().top - cursor.top
+  const below = cursor.bottom - maxBottom
+  if (below > 0) scrollContainer.scrollTop += below + 8
+  else if (above > 0) scrollContainer.scrollTop -= above + 8
 }
 
 interface EditorOptions {
-  onCursor?: () => void
+  onCursorMove?: () => void
   onInput?: () => void
-  /** False removes pictures from pasted content. */
+  /** If false, pictures are removed from the initial and from pasted content. */
   hasPictures?: boolean
 }
 
-/** Turns `area` into a rich text editor with `start` as its initial content. */
+/** Turns the element `area` into a rich text editor. `initialContent` is HTML. */
 export function useRichTextEditor(
   area: Readonly<Ref<HTMLElement | null>>,
-  start: string,
-  { onCursor, onInput, hasPictures = true }: EditorOptions,
+  initialContent: string,
+  { onCursorMove, onInput, hasPictures = true }: EditorOptions,
 ) {
   let editor: Squire
-  /** HTML that the editor produces for the initial content, to detect whether the user has changed anything. */
+  /** HTML that the editor produces for `initialContent`, to detect whether the user has changed anything. */
   let initialHtml: string | undefined
-  let restoreParts: ReturnType<typeof preserveUneditedParts> | undefined
+  let restoreUneditedParts: ReturnType<typeof preserveUneditedParts> | undefined
   let undoStateTimer: ReturnType<typeof setTimeout> | undefined
-  let composing = false
-  /** Formats active at the cursor. */
+  let isComposing = false
+  /** Formats of the text at the cursor. */
   const activeFormats = reactive<Record<Format, boolean>>({
     bold: false,
     italic: false,
@@ -65,16 +65,13 @@ export function useRichTextEditor(
     right: false,
   })
   const history = reactive({ canUndo: false, canRedo: false })
-  const blank = ref(isBlank(parseHtml(start).content))
+  const isEmpty = ref(isBlank(parseHtml(initialContent).content))
 
   function elementAtCursor(): Element {
     const { startContainer: node } = editor.getSelection()
     return node instanceof Element ? node : node.parentElement!
   }
-  /**
-   * Position of the cursor in the viewport. A cursor in an empty line has no rectangle of its own, so that of the line
-   * is used.
-   */
+  /** Returns the cursor's position in the viewport, or that of its line if the line is empty and the cursor has none. */
   const cursorRectangle = () => editor.getSelection().getClientRects()[0] ?? elementAtCursor().getBoundingClientRect()
 
   function updateActiveFormats() {
@@ -87,16 +84,16 @@ export function useRichTextEditor(
     activeFormats.right = textAlign === 'right'
   }
 
-  function setHeading(on: boolean) {
+  function setHeading(isHeading: boolean) {
     const blocks: HTMLElement[] = []
     editor.forEachBlock((block) => void (isParagraph(block) && blocks.push(block)), true)
     const { startContainer, startOffset, endContainer, endOffset } = editor.getSelection()
-    const renamed = new Map<Node, Node>(blocks.map((block) => [block, replaceTag(block, on ? 'h2' : 'p')]))
-    // In an empty line the selection is in the paragraph element, which has been replaced; otherwise in a text node,
-    // which has only moved.
+    const replacements = new Map<Node, Node>(blocks.map((block) => [block, replaceTag(block, isHeading ? 'h2' : 'p')]))
+    // The selection starts and ends in text nodes, which have moved to the new elements, or in an empty paragraph, which
+    // has been replaced.
     const selection = document.createRange()
-    selection.setStart(renamed.get(startContainer) ?? startContainer, startOffset)
-    selection.setEnd(renamed.get(endContainer) ?? endContainer, endOffset)
+    selection.setStart(replacements.get(startContainer) ?? startContainer, startOffset)
+    selection.setEnd(replacements.get(endContainer) ?? endContainer, endOffset)
     editor.setSelection(selection).focus()
     updateActiveFormats()
   }
@@ -118,14 +115,14 @@ export function useRichTextEditor(
   /** Inserts a picture or a divider on its own line and places the cursor behind it. */
   function insert(html: string) {
     const line = elementAtCursor().closest(PARAGRAPHS)!
-    const before = editor.getSelection().cloneRange()
-    before.collapse(true)
-    before.setStart(line, 0)
-    const isAtStart = isBlank(before.cloneContents())
+    const textBeforeCursor = editor.getSelection().cloneRange()
+    textBeforeCursor.collapse(true)
+    textBeforeCursor.setStart(line, 0)
+    const isAtStart = isBlank(textBeforeCursor.cloneContents())
     if (isAtStart && !isBlank(line) && line !== area.value) {
       // `insertHTML` would remove the heading format or alignment of the text that follows.
       saveUndoState()
-      line.before(toEditable(`<p>${html}</p>`, isAllowedPicture))
+      line.before(toEditableFragment(`<p>${html}</p>`, isAllowedPicture))
     } else editor.insertHTML(`${isAtStart ? '' : '<p></p>'}<p>${html}</p><p></p>`)
     // An upload may finish while the form is being submitted: don't open the keyboard then.
     if (!area.value?.closest('[inert]')) editor.focus()
@@ -136,27 +133,24 @@ export function useRichTextEditor(
   const undo = () => void editor.undo()
   const redo = () => void editor.redo()
 
-  /**
-   * New pictures are referenced by address. Data URLs are longer than any text, so only those already in the initial
-   * content are kept.
-   */
-  const isAllowedPicture = (address: string) => hasPictures && (!address.startsWith('data:') || start.includes(address))
-  const makeEditor = (box: HTMLElement) =>
+  /** Data URLs are longer than any text, so pasted ones are removed. Those in the initial content are kept. */
+  const isAllowedPicture = (url: string) => hasPictures && (!url.startsWith('data:') || initialContent.includes(url))
+  const createEditor = (box: HTMLElement) =>
     new Squire(box, {
       blockTag: 'P',
       addLinks: false,
-      sanitizeToDOMFragment: (html) => toEditable(html, isAllowedPicture),
+      sanitizeToDOMFragment: (html) => toEditableFragment(html, isAllowedPicture),
       // Each undo state is a copy of the whole text, including its data URLs.
       undo: { documentSizeThreshold: 1_000_000, undoLimit: 5 },
     })
 
   function storedHtml(): string {
-    const written = editor.getHTML()
-    const html = toStoredOrEmpty(written)
-    if (!html || !start) return html
-    if (written === initialHtml) return start
-    restoreParts ??= preserveUneditedParts(start, makeEditor(document.createElement('div')))
-    return restoreParts(html)
+    const editorHtml = editor.getHTML()
+    const html = toStoredOrEmpty(editorHtml)
+    if (!html || !initialContent) return html
+    if (editorHtml === initialHtml) return initialContent
+    restoreUneditedParts ??= preserveUneditedParts(initialContent, createEditor(document.createElement('div')))
+    return restoreUneditedParts(html)
   }
   function content(): EditorContent {
     const html = storedHtml()
@@ -168,34 +162,34 @@ export function useRichTextEditor(
   }
 
   /**
-   * The library saves undo states on key events, which phone keyboards don't send. So save one whenever the user
-   * pauses, except after an undo: that would discard the redo states.
+   * The editor library saves undo states on key events, which phone keyboards don't send. This saves one when the user
+   * pauses typing, except after an undo: that would discard the redo states.
    */
   function scheduleUndoState() {
     clearTimeout(undoStateTimer)
     undoStateTimer = setTimeout(
-      () => composing || history.canRedo || editor.modifyDocument(() => editor.saveUndoState()),
-      UNDO_STATE_DELAY,
+      () => isComposing || history.canRedo || editor.modifyDocument(() => editor.saveUndoState()),
+      UNDO_STATE_DELAY_MS,
     )
   }
 
   onMounted(() => {
-    editor = makeEditor(area.value!)
+    editor = createEditor(area.value!)
     for (const event of ['cursor', 'select']) editor.addEventListener(event, updateActiveFormats)
-    if (onCursor) editor.addEventListener('cursor', onCursor)
+    if (onCursorMove) editor.addEventListener('cursor', onCursorMove)
     editor.addEventListener(
       'undoStateChange',
       (event) => void (event instanceof CustomEvent && Object.assign(history, event.detail)),
     )
     editor
-      .addEventListener('compositionstart', () => (composing = true))
-      .addEventListener('compositionend', () => (composing = false))
+      .addEventListener('compositionstart', () => (isComposing = true))
+      .addEventListener('compositionend', () => (isComposing = false))
     editor.addEventListener('input', () => {
-      blank.value = isBlank(area.value!)
+      isEmpty.value = isBlank(area.value!)
       scheduleUndoState()
       onInput?.()
     })
-    editor.setHTML(start)
+    editor.setHTML(initialContent)
     initialHtml = editor.getHTML()
   })
   onBeforeUnmount(() => {
@@ -207,7 +201,7 @@ export function useRichTextEditor(
   return {
     activeFormats,
     history,
-    blank,
+    isEmpty,
     cursorRectangle,
     moveCursorBehind,
     toggle,

@@ -4,13 +4,13 @@ import type { Id } from '@/types/account'
 export interface WheelOption {
   text: string
   value: Id
-  /** Visible but not selectable: the wheel moves on to the nearest selectable entry. */
+  /** Visible but not selectable: the wheel moves on to the next selectable entry, or back if there is none. */
   disabled?: boolean
   readonly children?: WheelOption[]
 }
 
-/** Returns the position at which a wheel stops for a value. Wheels without that value start at the top. */
-function restingPosition(wheel: WheelOption[], value?: Id): number {
+/** Returns the position of a value on its wheel, or of a selectable entry near it. Without the value, starts at the top. */
+function findStopPosition(wheel: WheelOption[], value?: Id): number {
   const wantedPosition = Math.max(
     0,
     wheel.findIndex((it) => it.value === value),
@@ -19,20 +19,20 @@ function restingPosition(wheel: WheelOption[], value?: Id): number {
   return selectablePositions.find((at) => at >= wantedPosition) ?? selectablePositions.at(-1) ?? 0
 }
 
-const depthOf = (options?: WheelOption[]): number => (options ? 1 + depthOf(options[0]?.children) : 0)
+const countLevels = (options?: WheelOption[]): number => (options ? 1 + countLevels(options[0]?.children) : 0)
 
 /**
- * Returns the wheels for the selected values, each with the position at which it stops. `whole` becomes the first entry
- * of every wheel and stands for all its entries.
+ * Returns the wheels for the selected values, from the first to the last, each with the position of its selected entry.
+ * `allOption` becomes the first entry of every wheel and stands for all its entries.
  */
-export function linkedWheels(options: WheelOption[], selectedValues: Id[], whole?: WheelOption) {
-  const wheels: { options: WheelOption[]; at: number }[] = []
+export function linkedWheels(options: WheelOption[], selectedValues: Id[], allOption?: WheelOption) {
+  const wheels: { options: WheelOption[]; position: number }[] = []
   let nextOptions: WheelOption[] | undefined = options
-  for (let level = 0; level < depthOf(options); level++) {
-    const wheel: WheelOption[] = [...(whole ? [whole] : []), ...(nextOptions ?? [])]
-    const at = restingPosition(wheel, selectedValues[level])
-    wheels.push({ options: wheel, at })
-    nextOptions = wheel[at]?.children
+  for (let level = 0; level < countLevels(options); level++) {
+    const wheel: WheelOption[] = [...(allOption ? [allOption] : []), ...(nextOptions ?? [])]
+    const position = findStopPosition(wheel, selectedValues[level])
+    wheels.push({ options: wheel, position })
+    nextOptions = wheel[position]?.children
   }
   return wheels
 }

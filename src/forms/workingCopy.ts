@@ -1,13 +1,13 @@
 import { ref, watch, type Ref } from 'vue'
 
 /**
- * Returns the draft that a bottom sheet edits. It is copied again each time the sheet opens, so that closing the sheet
- * discards all changes.
+ * Returns a draft for a bottom sheet to edit. The current value is copied to it each time the sheet opens, so that
+ * closing the sheet discards all changes.
  */
-export function useWorkingCopy<Value extends object>(show: Ref<boolean>, committed: () => Value): Ref<Value> {
-  const copy = () => JSON.parse(JSON.stringify(committed())) as Value
-  const draft = ref(copy()) as Ref<Value>
-  watch(show, (is) => is && (draft.value = copy()))
+export function useWorkingCopy<Value extends object>(show: Ref<boolean>, currentValue: () => Value): Ref<Value> {
+  const createCopy = () => JSON.parse(JSON.stringify(currentValue())) as Value
+  const draft = ref(createCopy()) as Ref<Value>
+  watch(show, (isShown) => isShown && (draft.value = createCopy()))
   return draft
 }
 

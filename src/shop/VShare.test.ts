@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { penOn } from '@/components/posterPen'
+import { createPen } from '@/components/posterPen'
 import { notice } from '@/kit/notices'
 import { pathTo } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -27,7 +27,7 @@ function priceLine(shared: PosterSubject): string {
     code: undefined,
     avatar: undefined,
   }
-  sharePosterDesign(shared, {}, '').paint(penOn(canvas as unknown as CanvasRenderingContext2D), pictures)
+  sharePosterDesign(shared, {}, '').paint(createPen(canvas as unknown as CanvasRenderingContext2D), pictures)
   return texts.join(', ')
 }
 

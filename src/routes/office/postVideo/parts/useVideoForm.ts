@@ -32,8 +32,8 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   const desc = ref('')
   const videoType = ref<number>(VideoType.portrait)
   const video = useVideo({
-    confirmText: '上传欣赏视频时限制在300MB以内',
-    maxPlayInfoRequests: 1,
+    confirmMessage: '上传欣赏视频时限制在300MB以内',
+    maxPendingResponses: 1,
     requestIntervalMs: 1000,
   })
 
