@@ -16,7 +16,7 @@ function truncate(text: string, width: number, measure: Measure): string {
 /** Breaks a text into at most `maxLines` lines of `width`. If it is longer, the last line ends with "...". */
 export function breakLines(text: string, width: number, maxLines: number, measure: Measure): string[] {
   const lines: string[] = []
-  const fits = (text: string) => measure(text.trimEnd()) <= width
+  const fits = (line: string) => measure(line.trimEnd()) <= width
   let line = ''
   for (const unit of text.match(UNBREAKABLE_UNITS) ?? []) {
     // Words longer than a line may break anywhere.

@@ -3,10 +3,10 @@ import { showWidget } from '../../tests/support/widget'
 import { notice } from '@/kit/notices'
 import AgreePop from './AgreePop.vue'
 
-/** Opens an agreement with this content height in a 300 px high scroll area. */
-async function openAgreement(height: number) {
+/** Opens an agreement in a scroll area of 300 px height. */
+async function openAgreement(contentHeight: number) {
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(300)
-  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(height)
+  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(contentHeight)
   const sheet = await showWidget(AgreePop, { agreeContent: '<p>交易须知</p>' })
   const scrollTo = async (scrollTop: number) => {
     const box = sheet.app.find('.agree .scroll')
@@ -25,7 +25,7 @@ async function openAgreement(height: number) {
   }
 }
 
-test('a long agreement can be accepted only after scrolling to its end', async () => {
+test('with the checkbox cleared, a long agreement can be accepted only after scrolling to its end', async () => {
   const sheet = await openAgreement(1000)
   await sheet.tapCheckbox()
   await sheet.tapCheckbox()
@@ -37,7 +37,7 @@ test('a long agreement can be accepted only after scrolling to its end', async (
   expect(await sheet.waitForAcceptance()).toEqual([false])
 })
 
-test('the checkbox accepts the agreement without reading it, and permanently', async () => {
+test('with the checkbox ticked, a long agreement is accepted permanently, and without scrolling', async () => {
   const sheet = await openAgreement(1000)
   await sheet.tapCheckbox()
   await sheet.press('确认')

@@ -18,7 +18,7 @@ const areas = [
   ]),
 ]
 
-async function choose(props: Record<string, unknown>, ...turns: string[]) {
+async function chooseRegion(props: Record<string, unknown>, ...turns: string[]) {
   const picker = await showWidget(PickerAddress, props, '所在地区')
   await picker.open()
   for (const name of turns) await picker.press(name)
@@ -34,24 +34,29 @@ test.each([
     { index: [0, 0, 0], data: ['浙江省 ', '杭州市 ', '上城区 '], ids: ['33', '3301', '330102'] },
   ],
   [
-    'a district',
+    'a district of the first city',
     {},
     ['西湖区'],
     { index: [0, 0, 1], data: ['浙江省 ', '杭州市 ', '西湖区 '], ids: ['33', '3301', '330106'] },
   ],
-  ['a city without districts', {}, ['广东省'], { index: [1, 0, 0], data: ['广东省 ', '东莞市 '], ids: ['44', '4419'] }],
   [
-    'only province and city',
+    'a city that has no districts',
+    {},
+    ['广东省'],
+    { index: [1, 0, 0], data: ['广东省 ', '东莞市 '], ids: ['44', '4419'] },
+  ],
+  [
+    'a province and a city, without the wheel for districts',
     { arrayLength: 2 },
     ['宁波市'],
     { index: [0, 1], data: ['浙江省 ', '宁波市 '], ids: ['33', '3302'] },
   ],
   ['a whole province', { allLabel: '全部' }, ['广东省'], { index: [2, 0, 0], data: ['广东省 '], ids: ['44'] }],
-])('returns the selected region: %s', async (_, props, tappedNames, region) => {
-  expect(await choose({ ...props, arrayList: areas }, ...tappedNames)).toEqual(region)
+])('emits the selected region: %s', async (_, props, tappedNames, region) => {
+  expect(await chooseRegion({ ...props, arrayList: areas }, ...tappedNames)).toEqual(region)
 })
 
-test('requests the regions until they have loaded, and then never again', async () => {
+test('requests the regions again after a failed request, but not once they have loaded', async () => {
   const visitCount = ref(0)
   const onChange = vi.fn()
   const page = await showWidget({
@@ -71,7 +76,7 @@ test('requests the regions until they have loaded, and then never again', async 
   page.network.isDown = false
   await page.open()
   await page.settled()
-  const asked = page.requestsTo(area_list).length
+  const requestCount = page.requestsTo(area_list).length
   await visit()
   await page.press('确认')
   expect(onChange).toHaveBeenCalledWith({
@@ -79,5 +84,5 @@ test('requests the regions until they have loaded, and then never again', async 
     data: ['北京市 ', '北京市 ', '东城区 '],
     ids: ['110000', '110100', '110101'],
   })
-  expect(page.requestsTo(area_list)).toHaveLength(asked)
+  expect(page.requestsTo(area_list)).toHaveLength(requestCount)
 })

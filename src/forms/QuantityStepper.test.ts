@@ -25,31 +25,31 @@ test.each([
   ['-3', 3, undefined],
   ['2.5', 25, undefined],
   ['20', 3, limits],
-])('corrects the typed quantity "%s" to %i on blur', async (typed, quantity, most) => {
-  const { wrapper, emittedQuantities } = mountStepper(2, { limits: most })
+])('after typing "%s", the quantity becomes %i on blur', async (typedText, quantity, testedLimits) => {
+  const { wrapper, emittedQuantities } = mountStepper(2, { limits: testedLimits })
   const field = wrapper.find('input')
-  await field.setValue(typed)
+  await field.setValue(typedText)
   expect(emittedQuantities).toEqual([])
   await field.trigger('blur')
   expect(emittedQuantities).toEqual([quantity])
-  if (most) expect(notice.value?.message).toBe('限购 3')
+  if (testedLimits) expect(notice.value?.message).toBe('限购 3')
 })
 
-test('"+" stops at the lowest limit; "-" goes back to that limit and stops at 1', async () => {
+test('"+" stops at the lowest limit; "-" reduces a quantity above the limit to the limit, and stops at 1', async () => {
   const { wrapper, emittedQuantities } = mountStepper(3, { limits })
-  const [less, more] = wrapper.findAll('button')
-  await more!.trigger('click')
+  const [minusButton, plusButton] = wrapper.findAll('button')
+  await plusButton!.trigger('click')
   expect(emittedQuantities).toEqual([])
   expect(notice.value?.message).toBe('限购 3')
-  await less!.trigger('click')
+  await minusButton!.trigger('click')
   await wrapper.setProps({ modelValue: 20 })
-  await less!.trigger('click')
+  await minusButton!.trigger('click')
   await wrapper.setProps({ modelValue: 1 })
-  await less!.trigger('click')
+  await minusButton!.trigger('click')
   expect(emittedQuantities).toEqual([2, 3])
 })
 
-test("restores the previous quantity when the parent doesn't accept the new one", async () => {
+test("shows the previous quantity again if the parent doesn't accept the typed one", async () => {
   const { wrapper } = mountStepper(2)
   const field = wrapper.find('input')
   await field.setValue('7')
@@ -58,11 +58,11 @@ test("restores the previous quantity when the parent doesn't accept the new one"
   expect(field.element.value).toBe('2')
 })
 
-test('shows the sold-out message on every tap', async () => {
+test('shows the `blockedMessage` on every tap and keeps the quantity', async () => {
   const { wrapper, emittedQuantities } = mountStepper(2, { blockedMessage: '已售罄' })
-  for (const part of wrapper.findAll('button, input')) {
+  for (const control of wrapper.findAll('button, input')) {
     msg('别的提示')
-    await part.trigger('click')
+    await control.trigger('click')
     expect(notice.value?.message).toBe('已售罄')
   }
   expect(emittedQuantities).toEqual([])

@@ -33,7 +33,7 @@ test('keeps the score while the stars have no width', async () => {
   expect(slider.props('modelValue')).toBe(3)
 })
 
-test('changes the score while a finger slides, even beyond the ends, but ignores small movements', async () => {
+test('changes the score while a finger slides, even beyond the first and last star, but ignores small movements', async () => {
   const slider = mountStars()
   await slider.trigger('pointerdown', { clientX: 200, buttons: 1 })
   await slider.trigger('pointermove', { clientX: 205, buttons: 1 })
