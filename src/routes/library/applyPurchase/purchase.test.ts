@@ -20,11 +20,11 @@ import { payableOrderId, totalToPay } from '../parts/purchaseRequests'
 
 afterEach(() => void vi.restoreAllMocks())
 
-const ago = (minutes: number) => {
+const minutesAgo = (minutes: number) => {
   const time = new Date(Date.now() - minutes * 60_000)
   return new Date(time.getTime() - time.getTimezoneOffset() * 60_000).toISOString().slice(0, 19).replace('T', ' ')
 }
-const request = (fields: Partial<PurchaseRequest> = {}): PurchaseRequest => ({
+const createRequest = (fields: Partial<PurchaseRequest> = {}): PurchaseRequest => ({
   id: 1,
   state: RequestState.toPay,
   quantity: 1,
@@ -32,83 +32,83 @@ const request = (fields: Partial<PurchaseRequest> = {}): PurchaseRequest => ({
   purchaseOnBehalf: 24,
   ...fields,
 })
-const ordered = (minutes: number, orderState = 1) =>
-  request({ orderId: 9, orderDTO: { createDate: ago(minutes), orderState, discountMoney: 24 } })
+const requestWithOrder = (minutes: number, orderState = 1) =>
+  createRequest({ orderId: 9, orderDTO: { createDate: minutesAgo(minutes), orderState, discountMoney: 24 } })
 
 test.each([
-  ['no order', request(), false, undefined, '324.00'],
-  ['no order, with a coupon', request(), true, undefined, '300.00'],
-  ['an order placed five minutes ago', ordered(5), false, 9, '300.00'],
-  ['an order placed eleven minutes ago, which has expired', ordered(11), false, undefined, '324.00'],
-  ['a cancelled order, with a coupon', ordered(3, 8), true, undefined, '300.00'],
+  ['no order', createRequest(), false, undefined, '324.00'],
+  ['no order, with a coupon', createRequest(), true, undefined, '300.00'],
+  ['an order placed five minutes ago', requestWithOrder(5), false, 9, '300.00'],
+  ['an order placed eleven minutes ago, which has expired', requestWithOrder(11), false, undefined, '324.00'],
+  ['a cancelled order, with a coupon', requestWithOrder(3, 8), true, undefined, '300.00'],
 ])('finds the order that can still be paid, and the amount due: %s', (_, it, hasCoupon, order, sum) => {
   expect([payableOrderId(it), Number(totalToPay(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
 })
 
 test('reuses an order older than ten minutes while a payment for it may be pending', () => {
   markPaymentOpen('order', 9)
-  expect(payableOrderId(ordered(11))).toBe(9)
+  expect(payableOrderId(requestWithOrder(11))).toBe(9)
 })
 
 test("recognises a request saved despite a dropped response, and doesn't mistake it for a later failed one", async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
   setStorage('isAgreeDg', true)
   let now = Date.now()
   vi.spyOn(Date, 'now').mockImplementation(() => (now += 10_000))
-  async function apply() {
-    const page = await openAppWith(line, 'library/applyPurchase/index')
+  async function submitForm() {
+    const page = await openAppWith(server, 'library/applyPurchase/index')
     const address = { name: '唱片散步者', phone: '13800000001', address: '上海市静安区示例路', house: '5号' }
     Object.assign(activePage.value!.exposed!, { recordVersionObj: { id: 201 }, address })
     await page.app.find('[placeholder=请输入代购数量]').setValue('1')
     await page.app.find('[placeholder^=请输入你的理想价格]').setValue('300')
     await page.press('申请代购')
     page.app.unmount()
-    return [activePage.value!.route, line.requestsTo(libraryPurchase_save).length]
+    return [activePage.value!.route, server.requestsTo(libraryPurchase_save).length]
   }
-  line.network.droppedPath = libraryPurchase_save
-  expect(await apply()).toEqual(['library/addSuccess/addSuccess', 1])
-  line.network.responses[libraryPurchase_save] = new Response('', { status: 502 })
-  expect(await apply()).toEqual(['library/applyPurchase/index', 2])
+  server.network.droppedPath = libraryPurchase_save
+  expect(await submitForm()).toEqual(['library/addSuccess/addSuccess', 1])
+  server.network.responses[libraryPurchase_save] = new Response('', { status: 502 })
+  expect(await submitForm()).toEqual(['library/applyPurchase/index', 2])
 })
 
 test('pays the existing order after a dropped response instead of creating a second one', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const page = await openAppWith(line, 'library/purchase/index')
+  const page = await openAppWith(server, 'library/purchase/index')
   await page.press('代购中')
   const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
-  const before = (await callServer('GET', order_list, { limit: 100 })).length
+  const previousOrderCount = (await callServer('GET', order_list, { limit: 100 })).length
   await page.press(/理想价格/)
-  line.network.droppedPath = library_purchase_createOrder
+  server.network.droppedPath = library_purchase_createOrder
   await page.press('立即付款')
-  line.network.droppedPath = undefined
+  server.network.droppedPath = undefined
   // The order was created without a discount, so the total is unchanged and the payment starts immediately.
   await page.press('立即付款')
-  expect(line.requestsTo(library_purchase_createOrder)).toHaveLength(1)
+  expect(server.requestsTo(library_purchase_createOrder)).toHaveLength(1)
   const orders = await callServer('GET', order_list, { limit: 100 })
-  expect([orders.length - before, Number(orders[0]!.payMoney)]).toEqual([
+  expect([orders.length - previousOrderCount, Number(orders[0]!.payMoney)]).toEqual([
     1,
     Number(toPay!.idealPrice) + Number(toPay!.purchaseOnBehalf),
   ])
 })
 
 test('shows a purchase as cancelled after a dropped response, and removes the pay button', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const page = await openAppWith(line, 'library/purchase/index')
+  const page = await openAppWith(server, 'library/purchase/index')
   await page.press('代购中')
   await page.press(/理想价格/)
-  line.network.droppedPath = libraryPurchase_update
+  server.network.droppedPath = libraryPurchase_update
   await page.press('取消代购')
-  line.network.droppedPath = undefined
+  server.network.droppedPath = undefined
   expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
 })
 
 test('asks for confirmation before cancelling a purchase whose payment may be pending', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const page = await openAppWith(line, 'library/purchase/index')
+  const page = await openAppWith(server, 'library/purchase/index')
   await page.press('代购中')
   // The list was loaded before the order was created.
   const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
@@ -116,7 +116,7 @@ test('asks for confirmation before cancelling a purchase whose payment may be pe
   await page.press(/更多操作/)
   dialogs[0]!.answer(0)
   await page.rendered()
-  expect([dialogs.map((it) => it.confirmText), line.requestsTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
+  expect([dialogs.map((it) => it.confirmText), server.requestsTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
 })
 
 test('drops a coupon that another order has used, and creates the order on the next tap', async () => {
@@ -129,18 +129,18 @@ test('drops a coupon that another order has used, and creates the order on the n
   form.couponIndex = 0
   await page.rendered()
   const sum = () => page.app.find('.page:not(.covered) .foot .price').text()
-  const reduced = sum()
+  const totalWithCoupon = sum()
   network.responses[coupon_purchase] = []
   await page.press('立即付款')
-  expect([requestsTo(library_purchase_createOrder).length, sum() === reduced]).toEqual([0, false])
+  expect([requestsTo(library_purchase_createOrder).length, sum() === totalWithCoupon]).toEqual([0, false])
   await page.press('立即付款')
   expect(requestsTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
 })
 
 test('shows "已处理" as the status while the user still has to accept the operator\'s answer', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const page = await openAppWith(line, 'library/purchase/index')
+  const page = await openAppWith(server, 'library/purchase/index')
   await page.press('已处理')
   await page.press(/理想价格/)
   expect(page.text()).toMatch(/状态\s*已处理/)

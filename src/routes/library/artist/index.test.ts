@@ -4,12 +4,12 @@ import { singer_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-const region = (...names: string[]) => ({
+const regionFilter = (...names: string[]) => ({
   type: 'region',
   value: names.map((name) => dictItem('nationality', name).id),
   isMultiple: 1,
 })
-const sex = (name: string) => ({ type: 'sex', value: dictItem('sex', name).id, isLike: 1 })
+const sexFilter = (name: string) => ({ type: 'sex', value: dictItem('sex', name).id, isLike: 1 })
 
 async function openList() {
   const page = await openApp('library/artist/index')
@@ -20,45 +20,45 @@ async function openList() {
       for (const name of names) await press(name)
     },
     filters: () => requestsTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
-    marked: () => app.findAll('.van-popup:not([style*="none"]) [aria-pressed="true"]').map((it) => it.text()),
+    selectedChips: () => app.findAll('.van-popup:not([style*="none"]) [aria-pressed="true"]').map((it) => it.text()),
   }
 }
 
 test('filters by up to three regions; cancelling the sheet keeps the applied ones', async () => {
-  const { pressAll, filters, marked, text } = await openList()
+  const { pressAll, filters, selectedChips, text } = await openList()
   await pressAll('活动地区/国家', '全部/Alls', '日本', '韩国', '美国', '英国', '完成')
   expect(notice.value?.message).toBe('最多可选择3个')
   expect(filters()).toEqual([[]])
 
   await pressAll('英国', '完成')
-  expect(filters().at(-1)).toEqual([region('日本', '韩国', '美国')])
+  expect(filters().at(-1)).toEqual([regionFilter('日本', '韩国', '美国')])
   expect(text()).toContain('日本、韩国、美国')
   expect(text()).not.toContain('林雾')
 
   await pressAll('日本、韩国、美国', '日本', '法国', '取消', '日本、韩国、美国')
-  expect(marked()).toEqual(['日本', '韩国', '美国'])
+  expect(selectedChips()).toEqual(['日本', '韩国', '美国'])
   expect(filters()).toHaveLength(2)
 
   await pressAll('全部/Alls', '完成')
   expect(filters().at(-1)).toEqual([])
-  expect(marked()).toEqual([])
+  expect(selectedChips()).toEqual([])
 })
 
 test('applies all filters of the sheet together, or none if one of them is invalid', async () => {
-  const { pressAll, filters, marked } = await openList()
+  const { pressAll, filters, selectedChips } = await openList()
   await pressAll('性别', '女', '筛选', '组合', '日本', '韩国', '美国', '英国', '完成')
   expect(notice.value?.message).toBe('活动地区/国家最多可选择3个')
-  expect(filters()).toEqual([[], [sex('女')]])
+  expect(filters()).toEqual([[], [sexFilter('女')]])
 
   await pressAll('日本', '韩国', '美国', '普通话', '完成')
   expect(filters().at(-1)).toEqual([
-    sex('组合'),
-    region('英国'),
+    sexFilter('组合'),
+    regionFilter('英国'),
     { type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 },
   ])
 
   await pressAll('筛选', '重置')
-  expect(marked()).toEqual(['全部/Alls', '全部/Alls', '全部/Alls'])
+  expect(selectedChips()).toEqual(['全部/Alls', '全部/Alls', '全部/Alls'])
   await pressAll('完成')
   expect(filters().slice(-2)).toEqual([[], []])
 })

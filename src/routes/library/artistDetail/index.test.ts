@@ -8,7 +8,7 @@ import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 const PAGE = 'library/artistDetail/index'
 const LIN_WU = 501
 
-const artist = (fields: object = {}, fieldMap: object = {}) => ({
+const createArtist = (fields: object = {}, fieldMap: object = {}) => ({
   id: 1,
   starName: '无名',
   pic: '',
@@ -18,32 +18,32 @@ const artist = (fields: object = {}, fieldMap: object = {}) => ({
   fieldMap,
   ...fields,
 })
-const linked = (...names: (string | undefined)[]) => ({
+const linkedArtists = (...names: (string | undefined)[]) => ({
   associated_information: JSON.stringify(names.map((starName, id) => ({ id, pic: '', starName }))),
 })
 
 test('filters releases by category; each artist page keeps its own category after going back', async () => {
   const { text, press, requestsTo, rendered } = await openApp(PAGE, { id: LIN_WU })
-  const asked = () =>
+  const lastQuery = () =>
     requestsTo(library_all)
       .filter(({ fields }) => fields.orderField)
       .at(-1)!.fields
-  const filters = (name: string) =>
+  const filtersFor = (name: string) =>
     JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: dictItem('record_category', name).id }])
   expect(text()).toContain('潮汐邮局')
   await press('EP与单曲')
-  expect(asked()).toEqual({
+  expect(lastQuery()).toEqual({
     starId: '["501"]',
     orderField: 'Issue_date',
     isFailed: '1',
-    selectTypeList: filters('EP与单曲'),
+    selectTypeList: filtersFor('EP与单曲'),
   })
   expect(text()).toContain('未寄出的夏天')
   expect(text()).not.toContain('山间小站')
 
   await press('半夏Banxia')
   expect(activePage.value?.query).toEqual({ id: '533' })
-  expect(asked()).toMatchObject({ starId: '["533"]', selectTypeList: filters('专辑') })
+  expect(lastQuery()).toMatchObject({ starId: '["533"]', selectTypeList: filtersFor('专辑') })
   goBack()
   await rendered()
   expect(text()).toContain('未寄出的夏天')
@@ -61,13 +61,13 @@ test("shows an error instead of the previous category's releases when loading fa
 })
 
 test.each([
-  ['four artists', linked('甲', '乙', '丙', '丁'), ['甲', '乙', '丙'], ['甲', '乙', '丙', '丁']],
-  ['none if the first artist has no name', linked(undefined, '乙'), [], []],
+  ['four artists', linkedArtists('甲', '乙', '丙', '丁'), ['甲', '乙', '丙'], ['甲', '乙', '丙', '丁']],
+  ['none if the first artist has no name', linkedArtists(undefined, '乙'), [], []],
   ['no artists', {}, [], []],
 ])('shows up to three linked artists, and all of them on the group page: %s', async (_, fieldMap, here, all) => {
-  const line = connect()
-  line.network.responses[singer_info] = artist({}, fieldMap)
-  const { app, rendered } = await openAppWith(line, PAGE, { id: 1 })
+  const server = connect()
+  server.network.responses[singer_info] = createArtist({}, fieldMap)
+  const { app, rendered } = await openAppWith(server, PAGE, { id: 1 })
   const names = () => app.findAll('.page:not(.covered) .artist').map((it) => it.text())
   expect(names()).toEqual(here)
   openPage('library/groupList/index', { id: 1 })
@@ -85,13 +85,13 @@ test('copies the address of a website or account without its label', async () =>
 })
 
 test('shows an artist with missing fields, and HTML in the description as plain text', async () => {
-  const line = connect()
-  Object.assign(line.network.responses, {
-    [singer_info]: artist({ brief: '<b>第一行</b>\n&amp;' }),
+  const server = connect()
+  Object.assign(server.network.responses, {
+    [singer_info]: createArtist({ brief: '<b>第一行</b>\n&amp;' }),
     [library_all]: [],
     [shop_products]: [],
   })
-  const { app, text } = await openAppWith(line, PAGE, { id: 1 })
+  const { app, text } = await openAppWith(server, PAGE, { id: 1 })
   expect(text()).toContain('<b>第一行</b>\n&amp;')
   expect(text()).toContain('暂无发行')
   expect(text()).not.toMatch(/undefined|创建/)

@@ -7,16 +7,16 @@ import { singer_list } from '@/types/endpoints'
 
 const PICKER = 'library/artists/index'
 const record = { id: 9, title: '旧唱片' }
-const old = { id: 900, starName: '旧艺术家' }
+const previousArtist = { id: 900, starName: '旧艺术家' }
 
-const filled = (): ArtistForm & CreditForm => ({
-  starObjList: [old],
+const createForm = (): ArtistForm & CreditForm => ({
+  starObjList: [previousArtist],
   recordObj: record,
   creditList: [{ value: '' }, { value: ['旧艺术家/900'] }],
   creditIndex: 1,
   isUpdateCredit: false,
 })
-const namesIn = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) => starName)
+const artistNamesOf = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) => starName)
 
 test.each([
   [
@@ -29,13 +29,17 @@ test.each([
   ['an unchanged selection keeps the record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
 ])('the picker and its search update the form: %s', async (_, query, taps, { names, recordObj }) => {
   for (const way of [[], ['搜索艺术家名字']]) {
-    const page = await openForm(filled())
+    const page = await openForm(createForm())
     await page.open(PICKER, query)
     for (const words of [...way, ...taps]) await page.choose(words)
     expect(page.isFormActive()).toBe(false)
     await page.press('确认选择')
     expect(page.isFormActive()).toBe(true)
-    expect(page.form).toMatchObject({ ...filled(), starObjList: names.map((starName) => ({ starName })), recordObj })
+    expect(page.form).toMatchObject({
+      ...createForm(),
+      starObjList: names.map((starName) => ({ starName })),
+      recordObj,
+    })
   }
 })
 
@@ -43,19 +47,19 @@ test.each([
   ['the picker', []],
   ['its search', ['搜索艺术家名字']],
 ])("%s fills an initially empty credit row without changing the form's artists", async (_, way) => {
-  const page = await openForm(filled())
+  const page = await openForm(createForm())
   await page.open(PICKER, { isCredit: 1 })
   for (const words of [...way, '林雾', '沈沉舟']) await page.choose(words)
   await page.press('确认选择')
   const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
   expect([page.isFormActive(), page.form]).toEqual([
     true,
-    { ...filled(), creditList: [{ value: '' }, { value }], isUpdateCredit: true },
+    { ...createForm(), creditList: [{ value: '' }, { value }], isUpdateCredit: true },
   ])
 })
 
 test('allows three artists at most, counted across all language filters', async () => {
-  const page = await openForm(filled())
+  const page = await openForm(createForm())
   await page.open(PICKER)
   await page.choose('林雾')
   await page.press('英语')
@@ -68,28 +72,28 @@ test('allows three artists at most, counted across all language filters', async 
   await page.choose('Ada Merrow')
   await page.choose('The Lantern Clerks')
   await page.press('确认选择')
-  expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
+  expect(artistNamesOf(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
 })
 
 test('keeps the artists selected in the search after going back to the picker', async () => {
-  const page = await openForm(filled())
+  const page = await openForm(createForm())
   await page.open(PICKER)
   await page.choose('搜索艺术家名字')
   await page.choose('林雾')
   goBack()
   await page.rendered()
   await page.press('确认选择')
-  expect(namesIn(page.form)).toEqual(['旧艺术家', '林雾'])
+  expect(artistNamesOf(page.form)).toEqual(['旧艺术家', '林雾'])
 })
 
 test('deselects an artist on the second tap, and clears the form\'s artists with "不想选了"', async () => {
-  const page = await openForm({ ...filled(), starObjList: [] as ArtistForm['starObjList'] })
+  const page = await openForm({ ...createForm(), starObjList: [] as ArtistForm['starObjList'] })
   await page.open(PICKER, { isRadio: 1 })
   await page.choose('林雾')
   await page.choose('林雾')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择艺术家')
-  page.form.starObjList = [old]
+  page.form.starObjList = [previousArtist]
   await page.press('不想选了')
   expect([page.isFormActive(), page.form.starObjList, page.form.recordObj]).toEqual([true, [], record])
 })

@@ -5,14 +5,14 @@ import { activePage, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
 test('a tap on a day opens its releases, or offers to publish one; the week tabs continue into the next year', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  line.network.responses[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
+  server.network.responses[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
     dataTime,
     count,
     isDay: false,
   }))
-  const calendar = await openAppWith(line, 'library/calendars/index')
+  const calendar = await openAppWith(server, 'library/calendars/index')
   await calendar.press('30')
   dialogs[0]!.answer(true)
   await calendar.rendered()
@@ -27,7 +27,7 @@ test('a tap on a day opens its releases, or offers to publish one; the week tabs
   expect(activePage.value!.route).toBe('library/calendar/index')
   expect(calendar.text()).toContain('2024年12月')
   await calendar.press('星期日05')
-  expect(line.requestsTo(news_list).at(-1)!.fields).toMatchObject({
+  expect(server.requestsTo(news_list).at(-1)!.fields).toMatchObject({
     releaseStartTime: '2025-01-05',
     releaseEndTime: '2025-01-05 23:59:59',
   })

@@ -13,20 +13,20 @@ test('requires a subcategory for merchandise, and offers only those of the selec
   await press('确定')
   expect([notice.value?.message, activePage.value!.route]).toEqual(['请选择商品分类', PAGE])
 
-  const inFront = () => app.find('.page:not(.covered)')
-  const [first, second] = inFront().findAll('[role="tab"]')
-  await inFront().find('.second button').trigger('click')
+  const activePageElement = () => app.find('.page:not(.covered)')
+  const [first, second] = activePageElement().findAll('[role="tab"]')
+  await activePageElement().find('.second button').trigger('click')
   network.isDown = true
   await second!.trigger('click')
   await rendered()
-  expect(inFront().findAll('.second .cell')).toHaveLength(0)
+  expect(activePageElement().findAll('.second .cell')).toHaveLength(0)
   network.isDown = false
   await first!.trigger('click')
   await rendered()
-  const chosen = inFront().find('.second .cell')
-  await chosen.trigger('click')
+  const subcategoryCell = activePageElement().find('.second .cell')
+  await subcategoryCell.trigger('click')
   await press('确定')
-  expect(form.params).toEqual({ title: '唱片刷', cateName: chosen.text(), categoryId: expect.any(Number) })
+  expect(form.params).toEqual({ title: '唱片刷', cateName: subcategoryCell.text(), categoryId: expect.any(Number) })
 })
 
 test("keeps the form's category until another one is tapped; a selection survives switching apps", async () => {
@@ -36,14 +36,14 @@ test("keeps the form's category until another one is tapped; a selection survive
   await press('确定')
   expect(form.params).toEqual({ cateName: '打口带', categoryId: 77 })
 
-  for (const place of [0, 1]) {
+  for (const tabIndex of [0, 1]) {
     await open(PAGE, { isRecommend: 0 })
-    const tapped = app.findAll('.page:not(.covered) [role="tab"]')[place]!
-    await tapped.trigger('click')
+    const categoryTab = app.findAll('.page:not(.covered) [role="tab"]')[tabIndex]!
+    await categoryTab.trigger('click')
     await rendered()
     await returnToApp(page)
     await press('确定')
-    expect(form.params).toMatchObject({ cateName: tapped.text() })
+    expect(form.params).toMatchObject({ cateName: categoryTab.text() })
   }
 })
 

@@ -22,41 +22,45 @@ test.each([
   ['a wanted post', { type: 42 }, ['￥320', '林雾/Lin Wu', '留言']],
   ['another contribution', { type: 43 }, []],
 ])('shows the sections that apply to %s', async (_, kind, parts) => {
-  const line = connect()
-  line.network.responses[news_info] = { ...article, ...kind }
-  const { text } = await openAppWith(line, 'library/content/content', { id: 5 })
+  const server = connect()
+  server.network.responses[news_info] = { ...article, ...kind }
+  const { text } = await openAppWith(server, 'library/content/content', { id: 5 })
   expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => text().includes(part))).toEqual(parts)
 })
 
 test('links users to their shop pages when opened from wanted posts, and never links an anonymous author', async () => {
   const links = async (answer: object, query = {}) => {
-    const line = connect()
-    line.network.responses[news_info] = { ...article, type: 42, ...answer }
-    line.network.responses[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
-    const { app } = await openAppWith(line, 'library/content/content', { id: 5, ...query })
+    const server = connect()
+    server.network.responses[news_info] = { ...article, type: 42, ...answer }
+    server.network.responses[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
+    const { app } = await openAppWith(server, 'library/content/content', { id: 5, ...query })
     return app.findAll('.page:not(.covered) a').map((it) => it.attributes('href'))
   }
-  const note = '#/office/detail/detail?contentId=9&isDistance=1'
+  const commentLink = '#/office/detail/detail?contentId=9&isDistance=1'
   expect(await links({})).toEqual(
-    expect.arrayContaining(['#/topics/home/home?userId=7', '#/topics/home/home?userId=8', note]),
+    expect.arrayContaining(['#/topics/home/home?userId=7', '#/topics/home/home?userId=8', commentLink]),
   )
   expect(await links({}, { isPurchase: 1 })).toEqual(
-    expect.arrayContaining(['#/product/home/home?userId=7', '#/product/home/home?userId=8', `${note}&sourceType=2`]),
+    expect.arrayContaining([
+      '#/product/home/home?userId=7',
+      '#/product/home/home?userId=8',
+      `${commentLink}&sourceType=2`,
+    ]),
   )
   expect(await links({ isAnonymous: 1 })).not.toContain('#/topics/home/home?userId=7')
 })
 
 test('only the author of a comment or of the article can delete that comment', async () => {
   const canDelete = async (id: number) => {
-    const line = connect()
+    const server = connect()
     signInUser(undefined, { id })
-    line.network.responses[news_info] = { ...article, type: 1 }
-    line.network.responses[moments_list] = [8, 9].map((userId) => ({
+    server.network.responses[news_info] = { ...article, type: 1 }
+    server.network.responses[moments_list] = [8, 9].map((userId) => ({
       id: userId,
       type: MomentType.interaction,
       userId,
     }))
-    const { app } = await openAppWith(line, 'library/content/content', { id: 5 })
+    const { app } = await openAppWith(server, 'library/content/content', { id: 5 })
     return app.findAll('.note-row').map((it) => it.text().includes('删除'))
   }
   expect([await canDelete(7), await canDelete(8), await canDelete(10)]).toEqual([

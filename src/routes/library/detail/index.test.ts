@@ -21,13 +21,13 @@ const PAGE = 'library/detail/index'
 type Opened = Awaited<ReturnType<typeof openApp>>
 
 /** Opens another page and returns, which reloads the record. */
-async function comeBack({ rendered }: Opened) {
+async function leaveAndReturn({ rendered }: Opened) {
   openPage('pages/about/about')
   await rendered()
   goBack()
   await rendered()
 }
-async function signInWithRating(orderId: number) {
+async function signInAsRatingAuthor(orderId: number) {
   signInUser('13800000009')
   const part = { bindId: 0, bindType: '6', buyShow: '' }
   const scoreList = [
@@ -72,15 +72,15 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
 })
 
 test('shows placeholders for the missing fields of a record', async () => {
-  const line = connect()
-  Object.assign(line.network.responses, {
+  const server = connect()
+  Object.assign(server.network.responses, {
     [library_info]: { id: 5, pid: 0, title: '无题', pic: '', url: '', star: '', state: 1, fieldMap: {} },
     [library_list]: [],
     [library_score]: {},
     [library_commont_list]: [],
     [material_library]: {},
   })
-  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 5 })) }
+  const page = { ...server, ...(await openAppWith(server, PAGE, { id: 5 })) }
   expect(page.text()).toContain('10.0分')
   expect(page.text()).not.toContain('人评分')
   expect(page.text()).toMatch(/暂无欣赏视频\s*去发布/)
@@ -89,9 +89,9 @@ test('shows placeholders for the missing fields of a record', async () => {
 })
 
 test('likes and unlikes a rating, and lets its author delete it after confirmation', async () => {
-  const line = connect()
-  await signInWithRating(1)
-  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 1 })) }
+  const server = connect()
+  await signInAsRatingAuthor(1)
+  const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
   expect(page.text()).toContain('我的评价')
   expect(page.app.findAll('[aria-label="删除"]')).toHaveLength(1)
 
@@ -102,54 +102,54 @@ test('likes and unlikes a rating, and lets its author delete it after confirmati
   expect([like().text(), like().attributes('aria-pressed')]).toEqual(['0', 'false'])
   expect(page.requestsTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
 
-  for (const [confirmed, left] of [
+  for (const [isConfirmed, remainingCount] of [
     [false, 1],
     [true, 0],
   ] as const) {
     await page.press('删除')
-    dialogs[0]!.answer(confirmed)
+    dialogs[0]!.answer(isConfirmed)
     await page.settled()
-    expect(page.requestsTo(score_delete)).toHaveLength(1 - left)
-    expect(page.text().includes('我的评价')).toBe(left === 1)
+    expect(page.requestsTo(score_delete)).toHaveLength(1 - remainingCount)
+    expect(page.text().includes('我的评价')).toBe(remainingCount === 1)
   }
 })
 
 test('a second tap after a dropped response keeps the like instead of removing it', async () => {
-  const line = connect()
-  await signInWithRating(1)
-  const { app, press } = await openAppWith(line, PAGE, { id: 1 })
-  const lost = new Response('', { status: 502 })
-  line.network.responses = { [behavior_save]: lost, [library_commont_list]: lost }
+  const server = connect()
+  await signInAsRatingAuthor(1)
+  const { app, press } = await openAppWith(server, PAGE, { id: 1 })
+  const droppedResponse = new Response('', { status: 502 })
+  server.network.responses = { [behavior_save]: droppedResponse, [library_commont_list]: droppedResponse }
   await press('点赞')
-  line.network.responses = {}
-  await callServer('POST', behavior_save, line.requestsTo(behavior_save).at(-1)!.fields)
-  const before = line.requestsTo(behavior_save).length
+  server.network.responses = {}
+  await callServer('POST', behavior_save, server.requestsTo(behavior_save).at(-1)!.fields)
+  const requestCount = server.requestsTo(behavior_save).length
   await press('点赞')
   expect(app.find('[aria-label="点赞"]').attributes('aria-pressed')).toBe('true')
-  expect(line.requestsTo(behavior_save)).toHaveLength(before)
+  expect(server.requestsTo(behavior_save)).toHaveLength(requestCount)
 })
 
 test('offers a retry when loading fails, and keeps the loaded data when a later reload fails', async () => {
-  const line = connect()
-  line.network.isDown = true
-  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 1 })) }
+  const server = connect()
+  server.network.isDown = true
+  const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
   expect(page.text()).toContain('加载失败')
-  line.network.isDown = false
+  server.network.isDown = false
   await page.press('重试')
-  const shown = page.text()
-  expect(shown).toContain('潮汐邮局')
+  const loadedText = page.text()
+  expect(loadedText).toContain('潮汐邮局')
 
-  line.network.isDown = true
-  await comeBack(page)
-  expect(page.text()).toBe(shown)
+  server.network.isDown = true
+  await leaveAndReturn(page)
+  expect(page.text()).toBe(loadedText)
 })
 
 test('shows a retry button instead of an empty state when a section fails to load', async () => {
-  const line = connect()
-  line.network.responses[material_library] = new Response('', { status: 502 })
-  const page = { ...line, ...(await openAppWith(line, PAGE, { id: 1 })) }
+  const server = connect()
+  server.network.responses[material_library] = new Response('', { status: 502 })
+  const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
   expect(page.text()).not.toContain('暂无欣赏视频')
-  delete line.network.responses[material_library]
+  delete server.network.responses[material_library]
   await page.press('加载失败，点击重试')
   expect(page.app.find('.film').exists()).toBe(true)
 })
@@ -167,9 +167,9 @@ test.each([
   ['a user', () => signInUser('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
   ['a visitor', () => {}, '给你分享了一张唱片', undefined],
 ])('builds the share card for %s', async (_, prepare, title, userId) => {
-  const line = connect()
+  const server = connect()
   prepare()
-  await openAppWith(line, PAGE, { id: 1 })
+  await openAppWith(server, PAGE, { id: 1 })
   expect(activePage.value!.createShareCard!(ShareChannel.chat)).toEqual({
     title,
     picture: expect.stringContaining('/pictures/'),

@@ -8,7 +8,7 @@ import { phone } from '../../../kit/phone/services'
 import { library_commont_list } from '../../../types/endpoints'
 
 const SAVE = '/api/sysScore/save'
-const here = 'library/evaluate/index'
+const PAGE = 'library/evaluate/index'
 
 /** Opens a form in which everything but the pictures is filled in. The test answers the uploads. */
 async function openForm(bindType = 6) {
@@ -20,12 +20,12 @@ async function openForm(bindType = 6) {
       return new Promise((resolve) => uploads.push(resolve))
     },
   }
-  const shown = await openAppWith(server, here, { id: 7, bindType })
-  const page = shown.app.find('.page:not(.covered)')
+  const openedApp = await openAppWith(server, PAGE, { id: 7, bindType })
+  const page = openedApp.app.find('.page:not(.covered)')
 
   /** Taps without waiting for the uploads. */
   async function tap(name: string) {
-    await shown.tap(name)
+    await openedApp.tap(name)
     await flushPromises()
   }
   async function answer(upload: number, how: unknown) {
@@ -33,24 +33,24 @@ async function openForm(bindType = 6) {
     await flushPromises()
   }
   /** Adds pictures as if the user had chosen them. Returns the maximum number that the picker was given. */
-  async function choose(...names: string[]) {
+  async function addPictures(...names: string[]) {
     const picker = vi
       .spyOn(phone, 'choosePictures')
       .mockResolvedValue(names.map((name) => new File(['x'], name, { type: 'image/png' })))
     await tap('上传图片')
     return picker.mock.lastCall?.[0]
   }
-  const thumbnails = () => page.findAll('.picture-adder .view').length
+  const thumbnailCount = () => page.findAll('.picture-adder .view').length
 
   await page.find('[role=slider]').trigger('keydown', { key: 'End' })
   await page.find('textarea').setValue('水声和掌声')
-  return { ...server, page, tap, answer, choose, thumbnails }
+  return { ...server, page, tap, answer, addPictures, thumbnailCount }
 }
 
 test('submits a rating in two parts after all uploads, with the pictures in the order of selection', async () => {
-  const { requestsTo, tap, answer, choose } = await openForm()
-  expect(await choose('first', 'second')).toBe(9)
-  expect(await choose('third')).toBe(7)
+  const { requestsTo, tap, answer, addPictures } = await openForm()
+  expect(await addPictures('first', 'second')).toBe(9)
+  expect(await addPictures('third')).toBe(7)
   await tap('匿名')
   await tap('发表评价')
   await tap('发表评价')
@@ -72,7 +72,7 @@ test('submits a rating in two parts after all uploads, with the pictures in the 
     },
   ])
   expect(notice.value?.message).toBe('评价成功')
-  expect(activePage.value?.route).not.toBe(here)
+  expect(activePage.value?.route).not.toBe(PAGE)
 })
 
 test.each([
@@ -80,16 +80,16 @@ test.each([
   ['unreadable', new Response('<html>'), '网络异常，图片未上传，请重新添加'],
 ])("removes a picture whose upload is %s, and doesn't submit until the next tap", async (_, failure, message) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const { requestsTo, tap, answer, choose, thumbnails } = await openForm()
-  await choose('first', 'second')
+  const { requestsTo, tap, answer, addPictures, thumbnailCount } = await openForm()
+  await addPictures('first', 'second')
   await tap('发表评价')
   await answer(0, failure)
-  expect([thumbnails(), notice.value?.message]).toEqual([1, message])
+  expect([thumbnailCount(), notice.value?.message]).toEqual([1, message])
   await answer(1, { src: '/2' })
   vi.advanceTimersByTime(2000)
   await waitForToastToClose()
   await flushPromises()
-  expect([thumbnails(), notice.value, requestsTo(SAVE)]).toEqual([1, undefined, []])
+  expect([thumbnailCount(), notice.value, requestsTo(SAVE)]).toEqual([1, undefined, []])
 
   await tap('发表评价')
   expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/2"')
@@ -97,8 +97,8 @@ test.each([
 })
 
 test('retries a picture upload after a dropped response without showing an error', async () => {
-  const { requestsTo, tap, answer, choose } = await openForm()
-  await choose('first')
+  const { requestsTo, tap, answer, addPictures } = await openForm()
+  await addPictures('first')
   await tap('发表评价')
   await answer(0, new Response('', { status: 502 }))
   expect(notice.value?.message).not.toBe('文件上传失败')
@@ -107,13 +107,13 @@ test('retries a picture upload after a dropped response without showing an error
 })
 
 test('blocks input while submitting; the back key cancels the submission', async () => {
-  const { requestsTo, page, tap, answer, choose } = await openForm()
-  const isHeld = () => page.find('.scroll-box > *').element.hasAttribute('inert')
-  await choose('first')
+  const { requestsTo, page, tap, answer, addPictures } = await openForm()
+  const isInputBlocked = () => page.find('.scroll-box > *').element.hasAttribute('inert')
+  await addPictures('first')
   await tap('发表评价')
-  await vi.waitFor(() => expect(isHeld()).toBe(true))
+  await vi.waitFor(() => expect(isInputBlocked()).toBe(true))
   closeLayer()
-  await vi.waitFor(() => expect(isHeld()).toBe(false))
+  await vi.waitFor(() => expect(isInputBlocked()).toBe(false))
   await answer(0, { src: '/1' })
   expect(requestsTo(SAVE)).toEqual([])
 
@@ -137,8 +137,8 @@ test("after a timeout, doesn't mistake another user's identical anonymous rating
 })
 
 test("allows nine pictures, and doesn't wait for the upload of a removed one", async () => {
-  const { requestsTo, page, tap, answer, choose } = await openForm()
-  await choose(...'123456789')
+  const { requestsTo, page, tap, answer, addPictures } = await openForm()
+  await addPictures(...'123456789')
   expect(page.text()).not.toContain('上传图片')
   for (let upload = 0; upload < 8; upload++) await answer(upload, { src: `/${upload + 1}` })
   await page.find('[aria-label="删除图片 9"]').trigger('click')
@@ -151,7 +151,7 @@ test('keeps the form unchanged when the server rejects the rating', async () => 
   network.responses[SAVE] = Response.json({ code: 1, msg: '评价含有敏感词' })
   await tap('发表评价')
   expect(notice.value?.message).toBe('评价含有敏感词')
-  expect([activePage.value?.route, page.find('textarea').element.value]).toEqual([here, '水声和掌声'])
+  expect([activePage.value?.route, page.find('textarea').element.value]).toEqual([PAGE, '水声和掌声'])
   expect(page.text()).toContain('10分')
   expect(page.text()).toContain('发表评价')
 })
@@ -161,7 +161,7 @@ test.each([
   [9, '唱片版本评分', '请对唱片版本进行评分'],
 ])("doesn't submit a rating of type %i without a score", async (bindType, title, message) => {
   const server = connect()
-  const { app } = await openAppWith(server, here, { id: 7, bindType })
+  const { app } = await openAppWith(server, PAGE, { id: 7, bindType })
   await app.find('.page:not(.covered) .btn.main').trigger('click')
   expect([activePage.value?.title, notice.value?.message, server.requestsTo(SAVE)]).toEqual([title, message, []])
 })

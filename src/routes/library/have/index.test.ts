@@ -6,43 +6,44 @@ import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpo
 import { HAVE } from '@/types/userHome'
 
 /** Indexes of the actions in a row's menu. */
-const HIDE = 1
-const REMOVE = 2
+const PRIVACY_ACTION = 1
+const REMOVE_ACTION = 2
 
 test("sorts the user's own records, hides a single one, and removes one with a single request", async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const page = await openAppWith(line, 'library/have/index')
+  const page = await openAppWith(server, 'library/have/index')
   const rows = () => page.app.findAll('.page:not(.covered) li h3').map((it) => it.text())
-  const asked = () => line.requestsTo(library_have_list).at(-1)!.fields
-  expect(asked()).toEqual({ page: '1', limit: '10', type: '6', starSort: 'asc' })
+  const lastQuery = () => server.requestsTo(library_have_list).at(-1)!.fields
+  expect(lastQuery()).toEqual({ page: '1', limit: '10', type: '6', starSort: 'asc' })
   await page.press('版本评分')
-  expect(asked()).toMatchObject({ scoreSort: 'asc' })
-  expect(asked()).not.toHaveProperty('starSort')
+  expect(lastQuery()).toMatchObject({ scoreSort: 'asc' })
+  expect(lastQuery()).not.toHaveProperty('starSort')
 
   const [first, second] = rows()
   await page.press(/的更多操作$/)
-  dialogs[0]!.answer(HIDE)
-  await line.settled()
+  dialogs[0]!.answer(PRIVACY_ACTION)
+  await server.settled()
   await page.press('任何人不可见')
   await page.press('确认')
   expect(page.app.findAll('[aria-label="仅自己可见"]')).toHaveLength(1)
 
   await page.press(/的更多操作$/)
-  dialogs[0]!.answer(REMOVE)
-  await line.settled()
+  dialogs[0]!.answer(REMOVE_ACTION)
+  await server.settled()
   expect(rows()[0]).toBe(second)
   expect(rows()).not.toContain(first)
-  expect(line.requestsTo(fabulous_save)).toHaveLength(1)
+  expect(server.requestsTo(fabulous_save)).toHaveLength(1)
 })
 
 test('the server leaves hidden records out of a public list for other users', async () => {
   connect()
   signInUser()
-  const shelf = () => callServer('GET', library_have_list, { page: 1, limit: 100, type: HAVE, userId: 843888 })
-  const [first, ...others] = await shelf()
+  const loadOwnedRecords = () =>
+    callServer('GET', library_have_list, { page: 1, limit: 100, type: HAVE, userId: 843888 })
+  const [first, ...others] = await loadOwnedRecords()
   await callServer('POST', fabulous_update, { id: first!.fabulousId!, isOthersSo: 0 })
-  expect((await shelf())[0]).toMatchObject({ id: first!.id, fIsOthersSo: 0 })
+  expect((await loadOwnedRecords())[0]).toMatchObject({ id: first!.id, fIsOthersSo: 0 })
   signInUser('13800000002')
-  expect((await shelf()).map(({ id }) => id)).toEqual(others.map(({ id }) => id))
+  expect((await loadOwnedRecords()).map(({ id }) => id)).toEqual(others.map(({ id }) => id))
 })

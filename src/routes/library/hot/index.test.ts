@@ -9,8 +9,12 @@ test('filters best sellers by exactly one format and one language from the first
   await press('CD唱片')
   const [lp, cd] = ['黑胶唱片LP', 'CD唱片'].map((name) => String(dictItem('album_properties', name).id))
   const [mandarin, japanese] = ['普通话', '日语'].map((name) => String(dictItem('recording_languages', name).id))
-  const asked = requestsTo(library_hotSale).map(({ fields }) => [fields.languages, fields.albumProperties, fields.page])
-  expect(asked).toEqual([
+  const queries = requestsTo(library_hotSale).map(({ fields }) => [
+    fields.languages,
+    fields.albumProperties,
+    fields.page,
+  ])
+  expect(queries).toEqual([
     [mandarin, lp, '1'],
     [japanese, lp, '1'],
     [japanese, cd, '1'],

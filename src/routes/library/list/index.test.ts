@@ -7,7 +7,7 @@ import { dict_list } from '@/types/endpoints'
 
 const PAGE = '/api/v3/recordLibrary/page'
 const SUGGEST = '/api/v3/recordLibrary/suggest'
-const filters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
+const parseFilters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
 
 test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
   const { app, press, requestsTo, settled, text, rendered } = await openApp('pages/library/index')
@@ -21,12 +21,12 @@ test('filters by search text, genre and language; "重置" removes all filters b
   await press('常用语种')
   expect(text()).not.toContain('其他语言')
   await press('粤语')
-  expect(filters(last().selectTypeList).map((it) => it.type)).toEqual(['music_type', 'languages'])
+  expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['music_type', 'languages'])
   expect(text()).toContain('夜班电车')
 
   await press('爵士/Jazz')
   await press('全部/Alls')
-  expect(filters(last().selectTypeList).map((it) => it.type)).toEqual(['languages'])
+  expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['languages'])
 
   await app.find('.page:not(.covered) [type="search"]').setValue('tram')
   await app.find('.page:not(.covered) form').trigger('submit')
@@ -36,7 +36,7 @@ test('filters by search text, genre and language; "重置" removes all filters b
 
   await press('筛选')
   for (const choice of ['爵士/Jazz', '硬波普/Hard Bop', '民谣/Folk', '完成']) await press(choice)
-  expect(filters(last().selectTypeList).map((it) => it.type)).toEqual(['languages', 'music_type'])
+  expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['languages', 'music_type'])
 
   await press('筛选')
   await press('客家话')
@@ -53,55 +53,55 @@ test('filters official picks by recommendLanguage, and drops that filter for "�
   await press('常用语种')
   await press('粤语')
   expect(last()).toMatchObject({ sugType: '2', isEssence: '3', limit: '30', recommendLanguage: expect.any(String) })
-  expect(filters(last().selectTypeList)).toEqual([{ type: 'Issue_date' }])
+  expect(parseFilters(last().selectTypeList)).toEqual([{ type: 'Issue_date' }])
   await press('个人选送')
   expect(last()).toMatchObject({ sugType: '1' })
   expect(last()).not.toHaveProperty('recommendLanguage')
 })
 
 test('ignores a response that was overtaken by a newer one', async () => {
-  const line = connect()
-  const { app, press, tap } = await openAppWith(line, 'library/list/index')
+  const server = connect()
+  const { app, press, tap } = await openAppWith(server, 'library/list/index')
   const titles = () => app.findAll('.page:not(.covered) a.rec').map((it) => it.text())
   await press('音乐类型')
-  let answerLate: (rows: unknown[]) => void = () => {}
-  line.network.responses[PAGE] = new Promise((resolve) => (answerLate = resolve))
+  let sendLateResponse: (rows: unknown[]) => void = () => {}
+  server.network.responses[PAGE] = new Promise((resolve) => (sendLateResponse = resolve))
   await tap('爵士/Jazz')
-  delete line.network.responses[PAGE]
+  delete server.network.responses[PAGE]
   await tap('常用语种')
   await tap('粤语')
   await vi.waitUntil(() => titles()[0]?.includes('夜班电车'))
-  const found = titles()
-  answerLate([])
-  await line.settled()
-  expect(titles()).toEqual(found)
+  const previousTitles = titles()
+  sendLateResponse([])
+  await server.settled()
+  expect(titles()).toEqual(previousTitles)
 })
 
 test('the home tab and the record list share their filters, and the home tab shows the active ones', async () => {
   const { app, rendered, requestsTo, press } = await openApp('pages/home/index')
-  const asked = () => filters(requestsTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
+  const lastFilterTypes = () => parseFilters(requestsTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
   const language = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
   await press('粤语')
   await press('更多')
-  expect(asked()).toEqual(['Issue_date', 'languages'])
+  expect(lastFilterTypes()).toEqual(['Issue_date', 'languages'])
 
   await press('筛选')
   await press('民谣/Folk')
   closeLayer()
   await press('音乐类型')
   await press('爵士/Jazz')
-  expect(asked()).toEqual(['Issue_date', 'languages', 'music_type'])
+  expect(lastFilterTypes()).toEqual(['Issue_date', 'languages', 'music_type'])
   await press('粤语')
   await press('全部/Alls')
   await press('发行时间')
   await press('2019年')
   goBack()
   await rendered()
-  expect([asked(), language()]).toEqual([['music_type', 'Issue_date'], []])
+  expect([lastFilterTypes(), language()]).toEqual([['music_type', 'Issue_date'], []])
   await press('清除爵士/Jazz')
-  expect([asked(), language()]).toEqual([['Issue_date'], []])
+  expect([lastFilterTypes(), language()]).toEqual([['Issue_date'], []])
   await press('全部/All')
-  expect([asked(), language()]).toEqual([['Issue_date', 'languages'], ['全部/All']])
+  expect([lastFilterTypes(), language()]).toEqual([['Issue_date', 'languages'], ['全部/All']])
 
   await press('粤语')
   await press('官方选送')
@@ -110,20 +110,20 @@ test('the home tab and the record list share their filters, and the home tab sho
 })
 
 test("doesn't select a filter whose request failed, and reloads missing filter options on tap", async () => {
-  const line = connect()
-  line.network.responses[dict_list] = new Response('', { status: 500 })
-  const { press, text, app } = await openAppWith(line, 'library/list/index')
-  const first = () => app.find('.page:not(.covered) .rec').text()
-  const before = first()
-  delete line.network.responses[dict_list]
+  const server = connect()
+  server.network.responses[dict_list] = new Response('', { status: 500 })
+  const { press, text, app } = await openAppWith(server, 'library/list/index')
+  const firstRecord = () => app.find('.page:not(.covered) .rec').text()
+  const previousRecord = firstRecord()
+  delete server.network.responses[dict_list]
   await press('音乐类型')
-  line.network.isDown = true
+  server.network.isDown = true
   await press('爵士/Jazz')
-  expect([text().includes('爵士/Jazz常用语种'), first()]).toEqual([false, before])
+  expect([text().includes('爵士/Jazz常用语种'), firstRecord()]).toEqual([false, previousRecord])
 
-  line.network.isDown = false
+  server.network.isDown = false
   await press('音乐类型')
   await press('爵士/Jazz')
   expect(text()).toContain('爵士/Jazz常用语种')
-  expect(first()).not.toBe(before)
+  expect(firstRecord()).not.toBe(previousRecord)
 })

@@ -6,10 +6,10 @@ import { openApp } from '../../../../tests/support/app'
 
 test("filters an artist's records by year, genre and category", async () => {
   const { press, requestsTo } = await openApp('library/officialList/index', { id: 501 })
-  const asked = () => requestsTo(library_list).at(-1)!.fields
-  const filters = () => JSON.parse(asked().selectTypeList!)
+  const lastQuery = () => requestsTo(library_list).at(-1)!.fields
+  const lastFilters = () => JSON.parse(lastQuery().selectTypeList!)
   const titles = () => (activePage.value!.exposed!.pageList as { title: string }[]).map((it) => it.title)
-  expect(asked()).toEqual({
+  expect(lastQuery()).toEqual({
     page: '1',
     limit: '10',
     isFailed: '1',
@@ -21,19 +21,19 @@ test("filters an artist's records by year, genre and category", async () => {
 
   await press('发行时间')
   await press('2019年')
-  expect(filters()).toEqual([{ type: 'Issue_date', value: '2019', isLike: 1 }])
+  expect(lastFilters()).toEqual([{ type: 'Issue_date', value: '2019', isLike: 1 }])
   expect(titles()).toEqual(['山间小站'])
 
   await press('发行属性')
   await press('专辑')
   await press('清除发行时间')
   const album = { type: 'record_category', value: dictItem('record_category', '专辑').id }
-  expect(filters()).toEqual([album, { type: 'Issue_date' }])
+  expect(lastFilters()).toEqual([album, { type: 'Issue_date' }])
 
   await press('音乐类型')
   await press('摇滚/Rock')
   expect(titles()).toEqual([])
   await press('摇滚/Rock')
   await press('全部/Alls')
-  expect(filters()).toEqual([album, { type: 'Issue_date' }])
+  expect(lastFilters()).toEqual([album, { type: 'Issue_date' }])
 })

@@ -10,9 +10,9 @@ test('shows a new wanted post in the list when its author returns from the form'
   signInUser()
   openPage('myPost/article/index', { type: NewsKind.wanted, purchaseType: 1 })
   await rendered()
-  const wanted = { type: NewsKind.wanted, purchaseType: 1, idealPrice: '300' }
+  const wantedPost = { type: NewsKind.wanted, purchaseType: 1, idealPrice: '300' }
   await callServer('POST', news_save, {
-    ...wanted,
+    ...wantedPost,
     title: '求一张首版',
     pic: '',
     details: '<p>品相好</p>',

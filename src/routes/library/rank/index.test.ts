@@ -6,46 +6,47 @@ import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
 
 type Opened = Awaited<ReturnType<typeof openApp>>
 
-const chosen = ({ app }: Opened) => app.findAll('.page:not(.covered) [aria-selected="true"]').map((it) => it.text())
-const boards = ({ app }: Opened) => app.findAll('.boards .name').map((it) => it.text())
+const selectedTabs = ({ app }: Opened) =>
+  app.findAll('.page:not(.covered) [aria-selected="true"]').map((it) => it.text())
+const rankingNames = ({ app }: Opened) => app.findAll('.boards .name').map((it) => it.text())
 
 test('shows rankings under category tabs, or directly if the language has no categories', async () => {
   const page = await openApp('library/rank/index')
-  expect([chosen(page), boards(page)]).toEqual([
+  expect([selectedTabs(page), rankingNames(page)]).toEqual([
     ['华语', '类型'],
     ['民谣 & 弹唱', '摇滚与嘻哈', '流行金曲', '爵士与灵魂'],
   ])
   await page.press('年代')
-  expect([chosen(page), boards(page)]).toEqual([
+  expect([selectedTabs(page), rankingNames(page)]).toEqual([
     ['华语', '年代'],
     ['2020s', '2010s', '上世纪的声音'],
   ])
   await page.press('韩语')
-  expect([chosen(page), boards(page)]).toEqual([['韩语'], ['深夜 R&B', '独立民谣']])
+  expect([selectedTabs(page), rankingNames(page)]).toEqual([['韩语'], ['深夜 R&B', '独立民谣']])
 
-  const asked = page.requestsTo(list_rank).length
+  const requestCount = page.requestsTo(list_rank).length
   await page.press('韩语')
-  expect(page.requestsTo(list_rank)).toHaveLength(asked)
+  expect(page.requestsTo(list_rank)).toHaveLength(requestCount)
 })
 
 test('keeps the selected language when another one fails to load, and retries on the next tap', async () => {
   const page = await openApp('library/rank/index')
   page.network.isDown = true
   await page.press('韩语')
-  expect([chosen(page), boards(page).length, notice.value?.message]).toEqual([
+  expect([selectedTabs(page), rankingNames(page).length, notice.value?.message]).toEqual([
     ['华语', '类型'],
     4,
     '网络异常，请稍后重试',
   ])
   page.network.isDown = false
   await page.press('韩语')
-  expect(boards(page)).toEqual(['深夜 R&B', '独立民谣'])
+  expect(rankingNames(page)).toEqual(['深夜 R&B', '独立民谣'])
 })
 
 test('shows ranking scores that the server sends as strings', async () => {
-  const line = connect()
-  line.network.responses[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
-  const { text } = await openAppWith(line, 'library/rankList/index', { id: 1, title: '榜单' })
+  const server = connect()
+  server.network.responses[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
+  const { text } = await openAppWith(server, 'library/rankList/index', { id: 1, title: '榜单' })
   expect(text()).toContain('9.3分')
 })
 

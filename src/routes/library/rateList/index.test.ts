@@ -35,7 +35,7 @@ test.each([
 /**
  * Rates an entry with a new account, which stays signed in. Returns a function that signs in with this account again.
  */
-async function rate(mobile: string, orderId: Id, bindType: number, score: number, evaluateText: string) {
+async function rateAsNewUser(mobile: string, orderId: Id, bindType: number, score: number, evaluateText: string) {
   const part = { bindId: 0, bindType, buyShow: '' }
   signInUser(mobile)
   await callServer('POST', score_save, {
@@ -57,13 +57,13 @@ test.each([
 ])(
   'sorts ratings by likes, and updates the average in the list and on $entryPage after a deletion',
   async ({ bindType, entryPage, ofVersion }) => {
-    const line = connect()
+    const server = connect()
     // An upcoming release, which has no ratings yet.
     const [album] = await callServer('GET', library_all, { search: 'Sunprint' })
     const id = ofVersion ? (await callServer('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
-    const signInAuthor = await rate('13900000001', id, bindType, 6, '早写的')
-    await rate('13900000002', id, bindType, 9, '晚写的')
-    const { app, text, press, rendered } = await openAppWith(line, entryPage, { id })
+    const signInAuthor = await rateAsNewUser('13900000001', id, bindType, 6, '早写的')
+    await rateAsNewUser('13900000002', id, bindType, 9, '晚写的')
+    const { app, text, press, rendered } = await openAppWith(server, entryPage, { id })
     const rows = () => app.findAll('.page:not(.covered) .rating')
     const texts = () => rows().map((row) => row.find('.text').text())
     expect(text()).toContain('7.5分')
@@ -95,12 +95,12 @@ test.each([
 )
 
 test('counts the first like of a rating whose response lacks the like fields', async () => {
-  const line = connect()
+  const server = connect()
   signInUser('13900000003')
   const [rating] = await callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
   const { numberLikes: _, isLike: __, ...row } = rating!
-  line.network.responses = { [library_commont_list]: [row] }
-  const { app, rendered } = await openAppWith(line, PAGE, { id: 1, bindType: 6 })
+  server.network.responses = { [library_commont_list]: [row] }
+  const { app, rendered } = await openAppWith(server, PAGE, { id: 1, bindType: 6 })
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   expect(like().text()).toBe('0')
   await like().trigger('click')

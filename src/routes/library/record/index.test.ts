@@ -9,7 +9,7 @@ import { library_list } from '@/types/endpoints'
 const PICKER = 'library/record/index'
 const SEARCH = 'library/recordSearch/index'
 
-const blank = (): RecordForm => ({
+const emptyForm = (): RecordForm => ({
   recordObj: undefined,
   recordVersionObj: undefined,
   starObjList: [],
@@ -17,7 +17,7 @@ const blank = (): RecordForm => ({
   musicList: [],
 })
 const artists = [{ starName: '林雾' }, { starName: '北岸四重奏' }]
-const limited = '潮汐邮局（透明限定）'
+const LIMITED_VERSION = '潮汐邮局（透明限定）'
 
 test.each([
   [
@@ -31,10 +31,10 @@ test.each([
     'a version and its record',
     PICKER,
     { isCheckRecordVersion: 1, isSearch: 1 },
-    ['潮汐邮局', limited],
+    ['潮汐邮局', LIMITED_VERSION],
     {
-      recordObj: { title: limited, pid: 1 },
-      recordVersionObj: { name: limited },
+      recordObj: { title: LIMITED_VERSION, pid: 1 },
+      recordVersionObj: { name: LIMITED_VERSION },
       starObjList: artists,
       isUpdateTitle: true,
     },
@@ -43,7 +43,7 @@ test.each([
     'a record whose version was selected and deselected',
     PICKER,
     { isCheckRecordVersion: 1 },
-    ['潮汐邮局', limited, limited],
+    ['潮汐邮局', LIMITED_VERSION, LIMITED_VERSION],
     { recordObj: { id: 1 }, recordVersionObj: undefined },
   ],
   [
@@ -57,10 +57,10 @@ test.each([
     "a version found through the picker's search",
     PICKER,
     { isCheckRecordVersion: 1, isSearch: 1 },
-    ['搜索唱片', '潮汐邮局', limited],
+    ['搜索唱片', '潮汐邮局', LIMITED_VERSION],
     {
-      recordObj: { title: limited, pid: undefined },
-      recordVersionObj: { name: limited },
+      recordObj: { title: LIMITED_VERSION, pid: undefined },
+      recordVersionObj: { name: LIMITED_VERSION },
       starObjList: artists,
       isUpdateTitle: true,
     },
@@ -78,7 +78,7 @@ test.each([
     },
   ],
 ])('passes the selection to the form: %s', async (_, path, query, taps, written) => {
-  const page = await openForm(blank())
+  const page = await openForm(emptyForm())
   await page.open(path, query)
   for (const words of taps) await page.choose(words)
   expect(page.isFormActive()).toBe(false)
@@ -88,7 +88,7 @@ test.each([
 })
 
 test('requires a record and a version, and leaves the form unchanged until both are selected', async () => {
-  const page = await openForm(blank())
+  const page = await openForm(emptyForm())
   page.network.responses[library_list] = [
     { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
   ]
@@ -98,33 +98,33 @@ test('requires a record and a version, and leaves the form unchanged until both 
   await page.choose('没有版本的唱片')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片版本')
-  expect([page.isFormActive(), page.form]).toEqual([false, blank()])
+  expect([page.isFormActive(), page.form]).toEqual([false, emptyForm()])
 })
 
 test("preselects the form's version under its record; deselecting it selects the record itself", async () => {
-  const first = await openForm(blank())
-  await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  await first.choose('潮汐邮局')
-  await first.choose(limited)
-  await first.press('确认选择')
-  const held = { ...first.form.recordObj } as ChosenRecord
+  const page = await openForm(emptyForm())
+  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.choose('潮汐邮局')
+  await page.choose(LIMITED_VERSION)
+  await page.press('确认选择')
+  const formRecord = { ...page.form.recordObj } as ChosenRecord
 
-  await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  const ticked = () => first.app.findAll('.page:not(.covered) [aria-pressed="true"]').map((it) => it.text())
-  expect(ticked()).toEqual([expect.stringContaining('潮汐邮局/Tidal'), expect.stringContaining(limited)])
-  first.form.isUpdateTitle = false
-  await first.press('确认选择')
-  expect([first.form.recordObj, first.form.isUpdateTitle]).toEqual([held, false])
+  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  const tickedTexts = () => page.app.findAll('.page:not(.covered) [aria-pressed="true"]').map((it) => it.text())
+  expect(tickedTexts()).toEqual([expect.stringContaining('潮汐邮局/Tidal'), expect.stringContaining(LIMITED_VERSION)])
+  page.form.isUpdateTitle = false
+  await page.press('确认选择')
+  expect([page.form.recordObj, page.form.isUpdateTitle]).toEqual([formRecord, false])
 
-  await first.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  await first.choose(limited)
-  await first.press('确认选择')
-  expect(first.form.recordObj).toMatchObject({ id: 1, title: '潮汐邮局' })
+  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.choose(LIMITED_VERSION)
+  await page.press('确认选择')
+  expect(page.form.recordObj).toMatchObject({ id: 1, title: '潮汐邮局' })
 })
 
 test('"不想选了" removes the record with its artists, but keeps artists selected without a record', async () => {
   const star = { id: 1, starName: '林雾' }
-  const page = await openForm({ ...blank(), starObjList: [star] })
+  const page = await openForm({ ...emptyForm(), starObjList: [star] })
   await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await page.press('不想选了')
   expect([page.isFormActive(), page.form.starObjList]).toEqual([true, [star]])
@@ -137,7 +137,7 @@ test('"不想选了" removes the record with its artists, but keeps artists sele
 
 test("offers only records of the form's artists, and no confirm button when the search finds nothing", async () => {
   const page = await openForm({
-    ...blank(),
+    ...emptyForm(),
     starObjList: [
       { id: 1, starName: '林雾' },
       { id: 2, starName: '沈沉舟' },
@@ -158,7 +158,7 @@ test("offers only records of the form's artists, and no confirm button when the 
 })
 
 test("a search by name from the picker isn't limited to the form's artists", async () => {
-  const page = await openForm({ ...blank(), starObjList: [{ id: 1, starName: '林雾' }] })
+  const page = await openForm({ ...emptyForm(), starObjList: [{ id: 1, starName: '林雾' }] })
   await page.open(PICKER, { isCheckRecordVersion: 1 })
   await page.tap('搜索唱片')
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')

@@ -9,10 +9,10 @@ const coolJazz = dictItem('music_style', '冷爵士')
 
 test('opens the record list with the style and its genre, replacing earlier filters', async () => {
   const page = await openApp('library/style/index')
-  const sent = () => JSON.parse(page.requestsTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
+  const lastFilters = () => JSON.parse(page.requestsTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
   await page.press('爵士/Jazz')
   await page.press('冷爵士Cool Jazz')
-  expect(sent()).toEqual([
+  expect(lastFilters()).toEqual([
     { type: 'music_type', value: jazz.id },
     { type: 'music_style', value: coolJazz.id },
   ])
@@ -22,5 +22,5 @@ test('opens the record list with the style and its genre, replacing earlier filt
   goBack()
   await page.rendered()
   await page.press('全部All')
-  expect(sent()).toEqual([{ type: 'music_type', value: jazz.id }])
+  expect(lastFilters()).toEqual([{ type: 'music_type', value: jazz.id }])
 })

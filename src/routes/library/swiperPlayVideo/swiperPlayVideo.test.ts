@@ -10,45 +10,50 @@ const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
 const RECORD = { recordLibraryId: 1, sortRules: 'news' }
 
 /** Opens the player from a list that has loaded `count` videos, ten per page. */
-async function openFrom(count: number, index: number, next?: (list: MaterialVideo[]) => unknown) {
+async function openPlayer(count: number, index: number, createNextPage?: (list: MaterialVideo[]) => unknown) {
   const device = connect()
   signInUser()
   const { list = [] } = await callServer('GET', material_library, { ...RECORD, page: 1, limit: 60 })
-  if (next) device.network.responses[material_library] = next(list)
+  if (createNextPage) device.network.responses[material_library] = createNextPage(list)
   openVideoPlayer(list.slice(0, count), index, 10, RECORD)
   const player = { ...device, ...(await openAppWith(device, PLAYER, activePage.value!.query)) }
-  const shown = () => player.app.findAll('.slides > i').length
-  const asked = () =>
+  const videoCount = () => player.app.findAll('.slides > i').length
+  const requestedPages = () =>
     player
       .requestsTo(material_library)
       .slice(1)
       .map(({ fields }) => fields.page)
-  return { ...player, list, shown, asked }
+  return { ...player, list, videoCount, requestedPages }
 }
 
 test('plays all videos of the list that opened it, not only those around the tapped one', async () => {
-  const { shown, asked } = await openFrom(40, 0)
-  expect([shown(), asked()]).toEqual([40, []])
+  const { videoCount, requestedPages } = await openPlayer(40, 0)
+  expect([videoCount(), requestedPages()]).toEqual([40, []])
 })
 
 test('reloads a page after a failed request without showing videos twice', async () => {
-  const { network, list, shown, asked, press } = await openFrom(10, 9, () => new Response('', { status: 502 }))
-  expect(shown()).toBe(10)
+  const { network, list, videoCount, requestedPages, press } = await openPlayer(
+    10,
+    9,
+    () => new Response('', { status: 502 }),
+  )
+  expect(videoCount()).toBe(10)
   network.responses[material_library] = { list: list.slice(9, 19) }
   await press('后面的视频加载失败，点击重试')
-  expect([shown(), asked()]).toEqual([19, ['2', '2']])
+  expect([videoCount(), requestedPages()]).toEqual([19, ['2', '2']])
 })
 
 test('updates a like immediately, sends it once, and reverts it if the request fails', async () => {
-  const { app, network, tap, settled, requestsTo } = await openFrom(10, 0)
+  const { app, network, tap, settled, requestsTo } = await openPlayer(10, 0)
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
-  const sent = () => requestsTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')
+  const likeRequests = () =>
+    requestsTo(application_public).filter(({ fields }) => fields.uri !== '/api/behavior/saveBrowse')
 
   await tap('点赞')
   expect(like().text()).toBe('1')
   await tap('点赞')
   await settled()
-  expect([like().text(), sent().length]).toEqual(['1', 1])
+  expect([like().text(), likeRequests().length]).toEqual(['1', 1])
 
   network.isDown = true
   await tap('点赞')

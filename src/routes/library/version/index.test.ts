@@ -6,69 +6,71 @@ import { activePage, goBack, mountedPages } from '@/kit/pages'
 import { fabulous_save, library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
 const PAGE = 'library/version/index'
-const SOLD = 102
-const NEVER_SOLD = 103
+const SOLD_VERSION_ID = 102
+const UNSOLD_VERSION_ID = 103
 
 test('"我拥有" and "我想要" require signing in, and toggle together with their counts', async () => {
-  const page = await openApp(PAGE, { id: SOLD })
-  const owners = () => Number(page.text().match(/(\d+)人已拥有/)![1])
-  const wanting = () => Number(page.text().match(/(\d+)人想要/)![1])
-  const [owned, wanted] = [owners(), wanting()]
+  const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
+  const ownerCount = () => Number(page.text().match(/(\d+)人已拥有/)![1])
+  const wantCount = () => Number(page.text().match(/(\d+)人想要/)![1])
+  const [initialOwnerCount, initialWantCount] = [ownerCount(), wantCount()]
   await page.press('我拥有')
   expect(activePage.value?.route).toBe('pages/applogin/index')
   expect(page.requestsTo(fabulous_save)).toEqual([])
 
   // This user has already marked the version as wanted.
   signInUser('13900000001')
-  await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 7 })
+  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: 7 })
   goBack()
   await page.settled()
-  expect([owners(), wanting()]).toEqual([owned, wanted + 1])
+  expect([ownerCount(), wantCount()]).toEqual([initialOwnerCount, initialWantCount + 1])
 
   for (const [name, count, message] of [
-    ['我拥有', [owned + 1, wanted + 1], '已添加到我已拥有'],
-    ['我拥有', [owned, wanted + 1], '已取消添加到我已拥有'],
-    ['我想要', [owned, wanted], '已取消添加到我想要'],
-    ['我想要', [owned, wanted + 1], '已添加到我想要'],
+    ['我拥有', [initialOwnerCount + 1, initialWantCount + 1], '已添加到我已拥有'],
+    ['我拥有', [initialOwnerCount, initialWantCount + 1], '已取消添加到我已拥有'],
+    ['我想要', [initialOwnerCount, initialWantCount], '已取消添加到我想要'],
+    ['我想要', [initialOwnerCount, initialWantCount + 1], '已添加到我想要'],
   ] as const) {
     await page.press(name)
-    expect([owners(), wanting()]).toEqual(count)
+    expect([ownerCount(), wantCount()]).toEqual(count)
     expect(notice.value?.message).toBe(message)
   }
-  const kept = await call('GET', library_info, { id: SOLD })
-  expect(kept).toMatchObject({ data: { isHave: 0, isWant: 1, haveNo: owned, wantNo: wanted + 1 } })
+  const savedVersion = await call('GET', library_info, { id: SOLD_VERSION_ID })
+  expect(savedVersion).toMatchObject({
+    data: { isHave: 0, isWant: 1, haveNo: initialOwnerCount, wantNo: initialWantCount + 1 },
+  })
 })
 
 test('keeps "我拥有" and "我想要" set after a dropped response, even if tapped again', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const { press } = await openAppWith(line, PAGE, { id: SOLD })
-  line.network.droppedPath = fabulous_save
+  const { press } = await openAppWith(server, PAGE, { id: SOLD_VERSION_ID })
+  server.network.droppedPath = fabulous_save
   await press('我想要')
   expect(notice.value?.message).toBe('已添加到我想要')
-  await call('POST', fabulous_save, { momentsId: SOLD, state: 2, type: 6 })
-  line.network.isDown = true
+  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: 6 })
+  server.network.isDown = true
   await press('我拥有')
-  line.network.isDown = false
+  server.network.isDown = false
   await press('我拥有')
-  expect(await call('GET', library_info, { id: SOLD })).toMatchObject({ data: { isHave: 1, isWant: 1 } })
+  expect(await call('GET', library_info, { id: SOLD_VERSION_ID })).toMatchObject({ data: { isHave: 1, isWant: 1 } })
 })
 
 test('shows the version when its prices fail to load; a retry loads the prices, then the products', async () => {
-  const line = connect()
-  line.network.responses[recordLibrary_versionPrice] = new Response('', { status: 502 })
-  const { text, press } = await openAppWith(line, PAGE, { id: SOLD })
+  const server = connect()
+  server.network.responses[recordLibrary_versionPrice] = new Response('', { status: 502 })
+  const { text, press } = await openAppWith(server, PAGE, { id: SOLD_VERSION_ID })
   expect(text()).toContain('潮汐邮局')
-  expect(line.requestsTo(shop_products)).toEqual([])
-  delete line.network.responses[recordLibrary_versionPrice]
+  expect(server.requestsTo(shop_products)).toEqual([])
+  delete server.network.responses[recordLibrary_versionPrice]
   await press('加载失败，点击重试')
-  expect(line.requestsTo(shop_products).map((it) => it.fields)).toEqual([
-    { page: '1', limit: '3', isExamine: '1', state: '1', recordLibraryId: String(SOLD) },
+  expect(server.requestsTo(shop_products).map((it) => it.fields)).toEqual([
+    { page: '1', limit: '3', isExamine: '1', state: '1', recordLibraryId: String(SOLD_VERSION_ID) },
   ])
 })
 
 test('the price chart matches the list of sales and the price statistics', async () => {
-  const page = await openApp(PAGE, { id: SOLD })
+  const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
   await page.press('已售价格')
   const texts = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`).map((it) => it.text())
   const chart = texts('figure li')
@@ -84,7 +86,7 @@ test('the price chart matches the list of sales and the price statistics', async
 })
 
 test('shows a version without sales as a single chart point for today, without a list of sales', async () => {
-  const page = await openApp(PAGE, { id: NEVER_SOLD })
+  const page = await openApp(PAGE, { id: UNSOLD_VERSION_ID })
   expect(page.text()).toMatch(/--\s*低位数/)
   await page.press('已售价格')
   const points = page.app.findAll('.page:not(.covered) figure li').map((it) => it.text())
@@ -93,12 +95,12 @@ test('shows a version without sales as a single chart point for today, without a
 })
 
 test('passes the record, its version and the artists to the consignment form', async () => {
-  const page = await openApp(PAGE, { id: SOLD })
+  const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
   await page.press('我要寄卖此唱片')
   expect(mountedPages.value.find(({ route }) => route === PAGE)!.exposed).toMatchObject({
     recordObj: { id: 1, pid: 0 },
     recordVersionObj: {
-      id: SOLD,
+      id: SOLD_VERSION_ID,
       name: '潮汐邮局',
       isCheckVersion: true,
       fieldMap: { Issue_date: expect.any(String) },

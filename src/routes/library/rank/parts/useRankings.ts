@@ -23,7 +23,7 @@ interface RankingGroup {
   selection: RankSelection
   /** Empty if the language contains rankings directly, without tabs. */
   tabs: RankNode[]
-  boards: Ranking[]
+  rankings: Ranking[]
 }
 
 const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
@@ -33,7 +33,7 @@ const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
  * Loads the tabs and rankings of a language. The response for a language contains either tabs or rankings; only tabs
  * have children.
  */
-async function loadShelf(
+async function loadRankingGroup(
   selection: RankSelection,
   language?: RankNode,
   loadedTabs?: RankNode[],
@@ -48,18 +48,18 @@ async function loadShelf(
   return {
     ok: true,
     data: hasTabs
-      ? { selection, tabs: topNodes, boards: withColours(childNodes) }
-      : { selection, tabs: [], boards: withColours(topNodes) },
+      ? { selection, tabs: topNodes, rankings: withColours(childNodes) }
+      : { selection, tabs: [], rankings: withColours(topNodes) },
   }
 }
 
 export function useRankings() {
   const languages = useResource(() => call('GET', list_rank, { pid: 0 }), [])
   const selection = ref<RankSelection>({ language: 0, tab: 0 })
-  const shelf = useResource(async (): Promise<Outcome<RankingGroup>> => {
+  const rankingGroup = useResource(async (): Promise<Outcome<RankingGroup>> => {
     const { language } = selection.value
-    const previousShelf = shelf.data
-    const response = await loadShelf(
+    const previousShelf = rankingGroup.data
+    const response = await loadRankingGroup(
       selection.value,
       languages.data?.[language],
       previousShelf?.selection.language === language ? previousShelf.tabs : undefined,
@@ -70,25 +70,26 @@ export function useRankings() {
 
   watch(
     () => languages.data,
-    () => shelf.load(),
+    () => rankingGroup.load(),
     { once: true },
   )
-  const load = () => (languages.data ? shelf : languages).load()
+  const load = () => (languages.data ? rankingGroup : languages).load()
   /** If the new choice can't be loaded, the previous one is selected again. */
   async function select(next: RankSelection) {
     selection.value = next
     const chosen = selection.value
-    if (!(await shelf.load()) && selection.value === chosen && shelf.data) selection.value = shelf.data.selection
+    if (!(await rankingGroup.load()) && selection.value === chosen && rankingGroup.data)
+      selection.value = rankingGroup.data.selection
   }
 
   void load()
   return reactive({
     languages,
     selection,
-    shelf,
+    rankingGroup,
     load,
     chooseLanguage: (language: number) => select({ language, tab: 0 }),
     /** While another language is loading, the visible tabs still belong to the previous one. */
-    chooseTab: (tab: number) => shelf.data && select({ language: shelf.data.selection.language, tab }),
+    chooseTab: (tab: number) => rankingGroup.data && select({ language: rankingGroup.data.selection.language, tab }),
   })
 }
