@@ -1,4 +1,4 @@
-/** Purchase requests: records that the operator buys for the user. Loading, cancelling and pricing. */
+/** Loads, cancels and prices purchase requests, in which users ask the operator to buy a record for them. */
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
@@ -28,8 +28,8 @@ export const loadPurchaseRequests = (state: number, page = 1): Promise<Outcome<P
   call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: signedInUserId() || undefined, state })
 
 /**
- * Returns the current state of a request, or no data if it is in none of the lists. Searches the lists of all states,
- * as the server has no endpoint for a single request.
+ * Loads the latest data of a purchase request; none if it is in no list. Searches the lists of all states, as the server
+ * has no endpoint for a single purchase request.
  */
 export async function findPurchaseRequest({
   id,
@@ -38,11 +38,11 @@ export async function findPurchaseRequest({
   id: Id
   state?: RequestState
 }): Promise<Outcome<PurchaseRequest>> {
-  const others = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
-  for (const tab of [state, ...others]) {
+  const otherStates = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
+  for (const searchedState of [state, ...otherStates]) {
     const response = await findRow(
       PAGE_SIZE,
-      ({ page }) => loadPurchaseRequests(tab, page),
+      ({ page }) => loadPurchaseRequests(searchedState, page),
       (it) => it.id === id,
     )
     if (!response.ok || response.data) return response
@@ -52,7 +52,7 @@ export async function findPurchaseRequest({
 
 /**
  * Sends the user's decision: to accept or reject the operator's response, or to cancel. Returns whether the server has
- * applied it, now or in an earlier attempt. Cancelled requests may be missing from all lists.
+ * applied it, now or in an earlier attempt. The lists may lack cancelled purchase requests.
  */
 export const updatePurchaseRequest = (change: PurchaseChange) =>
   sendStep(libraryPurchase_update, change, async () => {
@@ -63,26 +63,27 @@ export const updatePurchaseRequest = (change: PurchaseChange) =>
       : 'state' in change && change.state === RequestState.cancelled
   })
 
-/** The order may already be paid while the request is still in the state "to pay". */
+/** Checks the order, as it may already be paid while the purchase request is still in the state `toPay`. */
 export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
   Boolean(orderId) && isOrderPaid(Number(orderDTO?.orderState))
 
+/** An order can be paid for ten minutes. */
 const PAYMENT_WINDOW_MS = 600_000
 
-/** Id of the order that can still be paid. Without one, paying creates a new order. */
+/** Id of the purchase request's order if it can still be paid. Otherwise, paying creates a new order. */
 export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
   return age < PAYMENT_WINDOW_MS || latestOpenPaymentId('order', orderId) ? orderId : undefined
 }
 
-/** Cancels a request and its order. Asks for confirmation first if the order may already have been paid. */
+/** Cancels a purchase request and its order. Asks for confirmation if the order may already have been paid. */
 export async function cancelPurchaseRequest(
   request: PurchaseRequest,
   { cancelUnpaid }: ReturnType<typeof useOrderPayment>,
 ) {
   let latestRequest = request
-  // The payment in progress may belong to an order that was created after this request was loaded.
+  // The open payment may belong to an order that was created after this purchase request was loaded.
   if (latestOpenPaymentId('order') !== undefined) {
     const response = await findPurchaseRequest(request)
     if (!response.ok) return msg(NETWORK_ERROR)
@@ -97,7 +98,7 @@ export async function cancelPurchaseRequest(
   return isCancelled
 }
 
-/** Total to pay. A coupon covers the whole fee; `isFree` means that the operator charges none. */
+/** Total to pay: price and fee. A coupon covers the whole fee; with `isFree`, the operator charges no fee. */
 export function totalToPay(request: PurchaseRequest, hasCoupon: boolean, isFree: boolean): string {
   const fee = isFree ? 0 : cents(request.purchaseOnBehalf)
   const discount = payableOrderId(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0

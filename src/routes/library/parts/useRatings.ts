@@ -28,11 +28,11 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
     sort,
   })
 
-/** Ratings of an entry: average, list, and actions for liking and deleting. */
+/** Ratings of an entry: average score, list, and actions for liking and deleting a rating. */
 export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, limit: number, isPaginated = true) {
   const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
-  const pager = usePager(limit, (form, order) => loadRatings(form, bindType, recordLibraryId, order), {
+  const pager = usePager(limit, (form, shownSort) => loadRatings(form, bindType, recordLibraryId, shownSort), {
     isPaginated,
     query: sort,
   })
@@ -44,6 +44,7 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
     void pager.refresh()
   }
 
+  /** False after a like whose result is unknown, as the list couldn't be reloaded. */
   let isListCurrent = true
   const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {
     const isApplied = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)

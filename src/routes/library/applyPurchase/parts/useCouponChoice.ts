@@ -4,7 +4,7 @@ import { useChosenCoupon } from '@/shop/useChosenCoupon'
 import type { Coupon } from '@/types/coupon'
 import { coupon_purchase } from '@/types/endpoints'
 
-/** Coupon for the operator's fee. The coupon page writes the choice into `holder`. */
+/** Coupon for the operator's fee. The coupon page writes the selected coupon into `exposedFields`. */
 export function useCouponChoice() {
   const couponList = ref<Coupon[]>([])
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)

@@ -11,18 +11,21 @@ import { findPurchaseRequest, loadPurchaseRequests } from '../../parts/purchaseR
 type RequestContent = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
 
 /**
- * The lists in which a new request can appear. The operator may process it before the app has confirmed that it was
- * received.
+ * Loads the lists in which a newly submitted purchase request can appear. The operator may already have answered it when
+ * the app looks it up after a dropped response.
  */
 async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
-  const sent = await loadPurchaseRequests(RequestState.sent)
-  if (!sent.ok) return sent
-  const answered = await loadPurchaseRequests(RequestState.answered)
-  if (!answered.ok) return answered
-  return { ok: true, data: [...rowsIn(sent.data), ...rowsIn(answered.data)] }
+  const sentRequests = await loadPurchaseRequests(RequestState.sent)
+  if (!sentRequests.ok) return sentRequests
+  const answeredRequests = await loadPurchaseRequests(RequestState.answered)
+  if (!answeredRequests.ok) return answeredRequests
+  return { ok: true, data: [...rowsIn(sentRequests.data), ...rowsIn(answeredRequests.data)] }
 }
 
-/** Submits a new or edited request. After a dropped response, the request is looked up first to avoid a duplicate. */
+/**
+ * Returns a function that submits a new or edited purchase request. After a dropped response, it first looks up the
+ * purchase request, so that a retry doesn't create a duplicate.
+ */
 export function useRequestSender(existingRequest?: PurchaseRequest) {
   const { page } = usePage()
   const draftLookup = useDraftLookup(loadOpenRequests, ({ recordLibrary, quantity, idealPrice }: RequestContent) => ({
@@ -33,17 +36,17 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
 
   return async function sendRequest(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
-    const sent = { ...request, recordLibrary: version }
+    const content = { ...request, recordLibrary: version }
     async function findUpdatedRequest(): Promise<PurchaseRequest | false | undefined> {
       const response = await findPurchaseRequest(existingRequest!)
       return response.ok
-        ? response.data !== undefined && containsValues(response.data, sent) && response.data
+        ? response.data !== undefined && containsValues(response.data, content) && response.data
         : undefined
     }
 
     const { ok } = await sendForm(libraryPurchase_save, draft, {
       page,
-      ...(existingRequest ? { findOnServer: findUpdatedRequest } : draftLookup(sent)),
+      ...(existingRequest ? { findOnServer: findUpdatedRequest } : draftLookup(content)),
       updateExisting: ({ id }) =>
         call('POST', libraryPurchase_save, { ...draft, recordLibraryPurchaseDTO: { ...request, id } }),
     })

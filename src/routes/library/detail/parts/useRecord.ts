@@ -6,7 +6,7 @@ import { call } from '@/kit/http'
 import { library_info, library_list } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
 
-/** Number of items shown in each section; "更多" opens the whole list. */
+/** Maximum number of items in each section; "更多" opens the whole list. */
 export const VIDEO_COUNT = 4
 const VERSION_COUNT = 5
 const RATING_COUNT = 3

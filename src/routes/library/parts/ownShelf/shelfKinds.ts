@@ -2,7 +2,7 @@ import type { HaveWantRow, HiddenParts, ShelfKind } from '@/types/userHome'
 import { HAVE, WANT } from '@/types/userHome'
 
 interface ShelfOptions {
-  /** The privacy setting that hides the list from others. */
+  /** Name of the privacy setting that hides the list from other users. */
   privacyField: keyof HiddenParts
   icon: string
   formatCount: (row: HaveWantRow) => string

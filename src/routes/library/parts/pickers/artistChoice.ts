@@ -14,15 +14,15 @@ const idsOf = (artists: WithId[] = []) => artists.map(({ id }) => id).join('、'
 interface ArtistChoiceOptions {
   /** Allows only one artist instead of up to three. */
   isRadio: boolean
-  /** Writes the artists into a line of the form's credits. */
+  /** Writes the artists into the form's credits, in the line `creditIndex`. */
   isCredit: boolean
   /** Position of the form in the page stack: 1 is the page directly below. */
   depth?: number
-  /** Choice to continue with, from the artist picker below. */
+  /** Selected artists of the artist picker below, with which the search page continues. */
   checkList?: Ref<ChosenArtist[]>
 }
 
-/** Artists chosen for a form, in the order of choosing. */
+/** Artists selected for a form, in the order of selection. */
 export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialList }: ArtistChoiceOptions) {
   const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(
     isCredit ? 'creditList' : 'starObjList',
@@ -35,8 +35,8 @@ export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialLi
   function checkItem(artist: SingerStar, visibleArtists: SingerStar[]) {
     const others = checkList.value.filter((it) => !isSame(artist)(it))
     const pickedArtist = { ...toStarRef(artist), pic: artist.pic }
-    // The form may contain several artists even if only one can be chosen. Unticking one also drops those that aren't
-    // in the list shown.
+    // With `isRadio`, the form may still contain several artists. Unticking one then also removes those that aren't in
+    // the visible list, as the user can't untick them.
     if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => visibleArtists.some(isSame(it))) : others
     else if (isRadio) checkList.value = [pickedArtist]
     else if (others.length >= MAX_ARTISTS) msg(`最多只能选择${MAX_ARTISTS}个`)

@@ -17,10 +17,11 @@ export interface RecordPickerQuery {
    * form's artists.
    */
   isSearch?: string
+  /** On the search page: even a search by text finds only records of the form's artists. */
   isVersion?: string
 }
 
-/** Record and version chosen for a form. Ticks are derived from them, so that they survive reloading the list. */
+/** Record and version selected for a form. They are matched by id, so that they stay ticked when the list reloads. */
 export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'search') {
   const hasVersions = query.isCheckRecord !== '1'
   const isVersionOptional = query.isCheckRecordVersion === '1'
@@ -81,7 +82,7 @@ export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'sear
     })
   }
 
-  /** Clears the record and the artists in the form. If there is no record to clear, the form keeps its artists. */
+  /** Removes the record and the artists from the form. Without a record, the form keeps its artists. */
   function noCheck() {
     writeBackToPrevPage(recordObj.value || initialRecord ? { recordObj: undefined, starObjList: [] } : {})
   }
@@ -89,7 +90,7 @@ export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'sear
   const isLimitedToArtists = page === 'picker' ? isSearch : isVersionOptional || query.isVersion === '1'
   return {
     form,
-    /** Ids of the form's artists if only their records are offered. Fixed while the page is open. */
+    /** Ids of the form's artists if the list is limited to their records. Doesn't change while the page is open. */
     starId: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
     starText: formArtists.map(({ starName }) => starName).join('、'),
     hasVersions,

@@ -5,7 +5,7 @@ import { usePager, type PageForm } from '@/kit/pager'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** Paginated list with the items of a dictionary as tabs, of which one is loaded at a time. */
+/** Paginated list with a tab for each item of a dictionary. Contains only the rows of the current tab. */
 export function useTabbedList<Row>(
   dictType: DictType,
   loadRows: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
@@ -16,7 +16,7 @@ export function useTabbedList<Row>(
   const tabIndex = ref(0)
   const { pageList, state, isEmpty, reloadWith, reload, loadMore } = usePager(
     10,
-    (form, tab) => loadRows(form, tabs.value[tab]),
+    (form, index) => loadRows(form, tabs.value[index]),
     {
       query: tabIndex,
     },
