@@ -27,7 +27,7 @@ export function useActivityData(
     return response.ok ? { ok: true, data: parseActivity(response.data) } : response
   })
   const product = useResource(() => call('GET', product_detail, { id: query().id }))
-  /** An activity that is withdrawn while the page is open stays visible. */
+  /** The activity product. It stays visible if it is withdrawn while the page is open. */
   const act = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
   /** True if the last response was that the activity doesn't exist. */
   const isGone = ref(false)

@@ -38,7 +38,6 @@ export interface Goods {
   status?: string
   /** Shown greyed out because it can't be bought anymore. */
   isUnavailable?: boolean
-  /** Appraisal result. */
   appraisalResult?: Partial<IdentResult>
 }
 

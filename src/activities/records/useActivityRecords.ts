@@ -20,14 +20,18 @@ export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Pro
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: Asking.asStarter })
 
 /**
- * Starts a bargain or team. Before a retry, `findOwn` checks whether the first request arrived, so that no duplicate is
+ * Starts a bargain or team. Before a retry, `findOwnRecordId` checks whether the first request arrived, so that no duplicate is
  * created. Returns undefined on failure, after an error message.
  */
 export async function startRecord(
   { id, type }: Pick<ActivityIds, 'id' | 'type'>,
-  findOwn: () => Promise<Id | false | undefined>,
+  findOwnRecordId: () => Promise<Id | false | undefined>,
 ) {
-  const response = await sendForm(activity_record_save, { acpId: id, type }, { key: `${id}`, findOnServer: findOwn })
+  const response = await sendForm(
+    activity_record_save,
+    { acpId: id, type },
+    { key: `${id}`, findOnServer: findOwnRecordId },
+  )
   return response.ok ? response.data : undefined
 }
 

@@ -35,6 +35,6 @@ export function useCartAdding(getTarget: () => CartTarget) {
     return sendForm(purchase_add, purchase, { key: String(purchase.skuId), findOnServer })
   }
 
-  // Two requests at a time for the same SKU couldn't be told apart by the quantity in the cart.
+  // One request at a time for each SKU: the quantity in the cart wouldn't show which of two has arrived.
   return (purchase: Purchase) => sendExclusively([purchase_add, purchase.skuId].join(), () => addPurchase(purchase))
 }
