@@ -13,7 +13,7 @@ import { useFollow } from './follow'
  */
 export function useUserHome(userId: string, page: 'shop' | 'community') {
   const profile = useResource(() => call('GET', user_detail, { userId }))
-  const hidden = useResource(() => call('GET', user_record_showOrHide_get, { userId }), {})
+  const hiddenSections = useResource(() => call('GET', user_record_showOrHide_get, { userId }), {})
   const follow = useFollow(page === 'shop' ? BehaviorCode.followShop : BehaviorCode.followUser, userId, profile.load)
   /** Updated on each load, because another user may have signed in. */
   const isOwner = ref(false)
@@ -30,10 +30,10 @@ export function useUserHome(userId: string, page: 'shop' | 'community') {
   function load() {
     isOwner.value = userId !== '' && String(signedInUserId()) === userId
     void profile.load()
-    void hidden.load()
+    void hiddenSections.load()
     if (!isOwner.value) void follow.load()
   }
   onShow(load)
 
-  return reactive({ profile, hidden, follow, isOwner, saveCover, load })
+  return reactive({ profile, hiddenSections, follow, isOwner, saveCover, load })
 }

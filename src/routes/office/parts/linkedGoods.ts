@@ -4,7 +4,7 @@ import type { Product } from '@/types/shop'
 /** Maximum number of products linked by a post. */
 export const MAX_GOODS = 3
 
-export const linkedGoods = ({ pic, title, salePrice }: Product): Goods => ({
+export const toGoodsLine = ({ pic, title, salePrice }: Product): Goods => ({
   pic,
   title,
   specs: '',

@@ -7,27 +7,27 @@ import type { HotEntry } from '@/types/catalogue'
 export interface SubjectRow {
   id: number
   name: string
-  counts: string
+  countsText: string
   /** Recent posts as HTML. */
-  words: string[]
+  excerpts: string[]
   query: Query
 }
 
 /** Converts an artist or record to a row. Its names in other languages follow the title: "林雾/Lin Wu". */
-export const subjectRowReader =
+export const createRowMapper =
   (key: 'starId' | 'libraryId', otherNames: string[]) =>
   ({ id, title, extend, person = 0, data = [] }: HotEntry): SubjectRow => ({
     id,
     name: joinNonEmpty([title, ...otherNames.map((name) => extend?.[name])], '/'),
-    counts: `总参与${person}`,
-    words: data.map(({ content }) => content ?? ''),
+    countsText: `总参与${person}`,
+    excerpts: data.map(({ content }) => content ?? ''),
     query: { [key]: id, person },
   })
 
 export async function loadSubjectRows(
   request: Promise<Outcome<{ list?: HotEntry[] }>>,
-  read: (entry: HotEntry) => SubjectRow,
+  toRow: (entry: HotEntry) => SubjectRow,
 ): Promise<Outcome<SubjectRow[]>> {
   const answer = await request
-  return answer.ok ? { ok: true, data: (answer.data?.list ?? []).map(read) } : answer
+  return answer.ok ? { ok: true, data: (answer.data?.list ?? []).map(toRow) } : answer
 }

@@ -15,30 +15,30 @@ const PAGE_SIZE = 10
 /** Loads a moment with its comments. Reloads both when the signed-in user changes. */
 export function useDiscussion(id: Id, onLoaded: () => void) {
   const moment = useResource(() => loadMoment(id))
-  let loading: Promise<boolean> | undefined
+  let momentRequest: Promise<boolean> | undefined
   const comments = usePager(PAGE_SIZE, async (form) => {
     // Wait for the moment as well: the page is short without it, and infinite scroll would keep loading comments.
-    const [answer] = await Promise.all([loadComments(id, form), loading])
+    const [answer] = await Promise.all([loadComments(id, form), momentRequest])
     return answer
   })
-  const viewer = ref(signedInUserId())
+  const viewerId = ref(signedInUserId())
 
   async function load() {
-    loading = moment.load()
+    momentRequest = moment.load()
     void comments.refresh()
-    if (await loading) onLoaded()
+    if (await momentRequest) onLoaded()
   }
 
   /** Adds a new comment at the top. After a dropped response, the list may already contain it. */
-  const add = (comment: ShownComment) =>
+  const addComment = (comment: ShownComment) =>
     void (comments.pageList.value = [
       comment,
       ...comments.pageList.value.filter(({ id: otherId }) => otherId !== comment.id),
     ])
 
-  const isViewer = (user?: Id) => viewer.value !== undefined && String(user) === String(viewer.value)
+  const isViewer = (user?: Id) => viewerId.value !== undefined && String(user) === String(viewerId.value)
   /** Users may delete their own texts and replies to them, and any text under their own moment. */
-  const mayDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
+  const canDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
   async function remove(commentOrReply: Fabulous) {
     if (!(await showConfirm({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(commentOrReply)))
@@ -47,9 +47,9 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     void comments.refresh()
   }
 
-  onShow(() => (viewer.value = signedInUserId()))
+  onShow(() => (viewerId.value = signedInUserId()))
   // The like, collect and vote states depend on the user.
-  watch(viewer, load)
+  watch(viewerId, load)
   void load()
 
   return reactive({
@@ -57,9 +57,9 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     comments: computed(() => comments.pageList.value),
     state: comments.state,
     load,
-    more: comments.loadMore,
-    add,
-    mayDelete,
+    loadMoreComments: comments.loadMore,
+    addComment,
+    canDelete,
     remove,
   })
 }

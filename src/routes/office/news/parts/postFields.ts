@@ -7,7 +7,7 @@ import type { PostForm } from '@/types/postForm'
 export type PostFields = PostForm & ArtistForm & Pick<RecordForm, 'recordObj' | 'recordVersionObj'>
 
 /** All fields exist from the start, because `useFormBelow` recognizes the form by them. */
-export const emptyPost = (treeObj: PostForm['treeObj']) =>
+export const createPostForm = (treeObj: PostForm['treeObj']) =>
   reactive<PostFields>({
     treeObj,
     starObjList: [],
@@ -18,7 +18,7 @@ export const emptyPost = (treeObj: PostForm['treeObj']) =>
     pollObj: undefined,
   })
 
-export function draftOf({ treeObj, starObjList, recordObj, productList, pollObj }: PostFields) {
+export function toMomentFields({ treeObj, starObjList, recordObj, productList, pollObj }: PostFields) {
   return {
     treeId: treeObj?.id,
     pollId: pollObj?.id,

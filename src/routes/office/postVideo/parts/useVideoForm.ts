@@ -13,7 +13,7 @@ import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
 
 /** Looks for a newly submitted video among the user's own, in all review states. */
-async function findPosted({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
+async function findSubmittedVideo({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = signedInUserId()
   const responses = await Promise.all(
     Object.values(ContentReviewState).map((state) =>
@@ -72,7 +72,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     const { ok } = await sendForm(material_save, draft, {
       page,
       // Edits are idempotent, because they contain the `code` of their entry. Only new videos can be duplicated.
-      findOnServer: async () => !code && findPosted(draft),
+      findOnServer: async () => !code && findSubmittedVideo(draft),
       updateExisting: (created) => call('POST', material_save, { ...draft, code: created.code }),
     })
     if (!ok) return

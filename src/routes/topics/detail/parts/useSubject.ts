@@ -17,7 +17,7 @@ interface SubjectQuery {
 }
 
 /** Header of the page, in the same format for topics, artists and records. */
-interface Head {
+interface SubjectHeader {
   picture?: string
   title: string
   subtitle?: string
@@ -38,11 +38,11 @@ async function mapResponse<From, To>(
 }
 
 export function useSubject({ topicId, starId, libraryId, person, isHot }: SubjectQuery) {
-  const isRecent = isHot === '1'
+  const showsRecentOnly = isHot === '1'
   /** The participant count of an artist or record is only known from the page that links here. */
   const participants = person ? [totalCount(person)] : []
 
-  function loadHead(): Promise<Outcome<Head>> {
+  function loadHeader(): Promise<Outcome<SubjectHeader>> {
     if (starId)
       return mapResponse(call('GET', singer_info, { id: starId }), (star) => ({
         picture: star.pic,
@@ -64,29 +64,29 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
         },
       }))
     return mapResponse(
-      call('GET', topic_info, { id: topicId ?? '', dateType: isRecent ? 1 : undefined }),
+      call('GET', topic_info, { id: topicId ?? '', dateType: showsRecentOnly ? 1 : undefined }),
       ({ title, subtitle, posterUrl, participantsNO, participantsAllNo }) => ({
         picture: posterUrl,
         title,
         subtitle,
-        counts: isRecent
+        counts: showsRecentOnly
           ? [{ name: '近期参与', count: Number(participantsNO) || 0 }, totalCount(participantsAllNo)]
           : [totalCount(participantsNO)],
       }),
     )
   }
-  const subject = useResource(loadHead)
+  const subject = useResource(loadHeader)
 
   /** Topics are reloaded because their participant counts change; artists and records are loaded once. */
   const load = () => void ((topicId || !subject.data) && subject.load())
   return {
     subject,
-    head: computed(() => subject.data),
+    header: computed(() => subject.data),
     counts: computed(() => subject.data?.counts ?? participants),
     /**
      * The subject doesn't exist or has been deleted. The page then shows no feed, unless the header was loaded before.
      */
-    isGone: computed(() => subject.failureReason === 'refused' || subject.failureReason === 'none'),
+    isUnavailable: computed(() => subject.failureReason === 'refused' || subject.failureReason === 'none'),
     load,
   }
 }
