@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { ProductDetail } from '../src/types/shop'
-import { dateText } from '../src/utils/dates'
+import { formatDate } from '../src/utils/dates'
 import { activePage, usePhone } from './support/browser'
 import { callApi, tapInCashierFrame, saveAddress, submitOrder, tap } from './support/buyer'
 
@@ -74,7 +74,7 @@ test('a new membership is paid for once despite a double tap and a reload, and l
   const inAYear = new Date()
   inAYear.setDate(inAYear.getDate() + 365)
   await activePage(phone).getByText(`${inAYear.getFullYear()}-`).waitFor()
-  expect(await activePage(phone).locator('.level').first().textContent()).toContain(`${dateText(inAYear)}到期`)
+  expect(await activePage(phone).locator('.level').first().textContent()).toContain(`${formatDate(inAYear)}到期`)
   expect(Number(await price())).toBeLessThan(Number(usual))
   await phone.evaluate(() => (location.hash = '#/product/detail/detail?id=2'))
   await activePage(phone)

@@ -6,7 +6,7 @@ import type { Id } from '@/types/account'
 import { ActivityType } from '@/types/cart'
 import { ShareInfoType } from '@/types/payment'
 import type { CodeRoute } from '@/utils/programCodes'
-import { loadedPicture } from '@/utils/pictures'
+import { loadedPictureUrl } from '@/utils/pictures'
 
 /** Reasons that can prevent a purchase. */
 export type Guard = 'user' | 'start' | 'soldOut' | 'end'
@@ -82,5 +82,5 @@ export const activityLink = (
 ): Link => ({
   to: kinds[type].pageRoute,
   query: { acid: id, id: productId, ...store },
-  preview: { title: productName, price: money, picture: loadedPicture(pic, 'w210') },
+  preview: { title: productName, price: money, picture: loadedPictureUrl(pic, 'w210') },
 })

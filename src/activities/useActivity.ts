@@ -9,7 +9,7 @@ import type { ActivityType } from '@/types/cart'
 import { ShareChannel } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
 import { sharerName } from '@/utils/share'
-import { sized } from '@/utils/pictures'
+import { scaledPictureUrl } from '@/utils/pictures'
 import { useActivityData } from './useActivityData'
 import { useActivityChoice } from './useActivityChoice'
 import { useCountdowns } from './countdown'
@@ -44,11 +44,11 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
       const isInvited = kind.invitation && channel === ShareChannel.timeline
       return {
         title: isInvited ? `${sharerName()}${kind.invitation}${title}` : title,
-        picture: pic && sized(pic, 'w375'),
+        picture: pic && scaledPictureUrl(pic, 'w375'),
         bindId: `${query.acid}_${query.id}`,
       }
     },
-    referrer: { keepsPrevious: true },
+    referrer: { keepsPreviousReferrer: true },
     onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(linkQuery.isShare) || isFromCode),
     load: () => void load(),
     isActivity: true,

@@ -16,7 +16,7 @@ import {
   type UserDTO,
 } from '@/types/moments'
 import { config } from '@/utils/config'
-import { sized } from '@/utils/pictures'
+import { scaledPictureUrl } from '@/utils/pictures'
 import { htmlToText } from '@/utils/safeHtml'
 import { isPostType } from './postKinds'
 import { getChangeCount } from '@/sending/sharedState'
@@ -68,7 +68,7 @@ export function shareMoment(moment: ShownMoment) {
   const card = {
     title: shareTitle(moment),
     query,
-    picture: picture ? sized(picture, 'w375') : config().share_pic?.toString(),
+    picture: picture ? scaledPictureUrl(picture, 'w375') : config().share_pic?.toString(),
   }
   sharePage({ route, createShareCard: () => card })
 }

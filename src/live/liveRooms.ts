@@ -6,7 +6,7 @@ import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
-import { timeText } from '@/utils/dates'
+import { formatTimestamp } from '@/utils/dates'
 
 /** Live room with its start time, if known: `time` "2026-03-09 20:05:00", `month` "03月09日", `hour` "20:05". */
 export interface ShownRoom extends LiveRoom {
@@ -19,7 +19,7 @@ export interface ShownRoom extends LiveRoom {
 function toShownRoom(room: LiveRoom): ShownRoom {
   const { roomid, share_img } = room
   const start = Number(room.start_time)
-  const time = start ? timeText(new Date(start * 1000)) : undefined
+  const time = start ? formatTimestamp(new Date(start * 1000)) : undefined
   const [, month, day, hour] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
   return {
     ...room,

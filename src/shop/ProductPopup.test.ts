@@ -7,7 +7,7 @@ import { msg, notice } from '@/kit/notices'
 import { activePage } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
 import type { Merchant, Product, Sku } from '@/types/shop'
-import { keepConfig } from '@/utils/config'
+import { storeConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
 import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from './skuChoice'
 
@@ -195,7 +195,7 @@ test("buys an activity's product directly if the order reaches the minimum amoun
   const { press, requestsTo, text } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
   // Regular member prices don't apply in activities.
   expect(text()).toContain('￥168.00')
-  keepConfig({ Min_Order_Money: 300 })
+  storeConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect([notice.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
   await press('增加')
@@ -225,7 +225,7 @@ test('products paid in points alone can be bought below the minimum order amount
     { product: { ...shirt, mode: 2, integral: 450 } },
     { [product_skus]: [sku(510, [], 9, 0)], [purchase_buy]: '99' },
   )
-  keepConfig({ Min_Order_Money: 300 })
+  storeConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect(requestsTo(purchase_buy)).toHaveLength(1)
 })

@@ -3,7 +3,7 @@ import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { mainArtistText, versionTitle, type EntryTitle } from '@/catalogue/recordNames'
 import type { Code, Money } from '@/types/account'
 import { DeliveryMode, type Product, type ProductDetail, type Specification } from '@/types/shop'
-import { localDate, serverNow } from '@/utils/dates'
+import { parseTimestamp, serverNow } from '@/utils/dates'
 import { listFromJson } from '@/utils/json'
 import { cents, money } from '@/utils/money'
 
@@ -31,7 +31,7 @@ interface PlannedShipping {
 }
 
 /** Whether the date is in the future. Unreadable dates count as future dates. */
-const isFuture = (date?: string) => Boolean(date) && !(localDate(date!).getTime() < serverNow().getTime())
+const isFuture = (date?: string) => Boolean(date) && !(parseTimestamp(date!).getTime() < serverNow().getTime())
 
 /** Whether to show the badge "预售". It disappears on the planned shipping date. */
 export const isPresale = ({ estimatedDeliveryTime, estimatedDeliveryTimeStr }: PlannedShipping) =>

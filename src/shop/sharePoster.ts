@@ -4,7 +4,7 @@ import type { Code, Money, UserInfo } from '@/types/account'
 import { ActivityType } from '@/types/cart'
 import { OfferState } from '@/types/shop'
 import { config } from '@/utils/config'
-import { defaultAvatar, defaultCover, sized } from '@/utils/pictures'
+import { defaultAvatar, defaultCover, scaledPictureUrl } from '@/utils/pictures'
 import { originalPrice } from './productTexts'
 
 /** Poster data of a product or a live room. Live rooms have their own picture, `share_img`. */
@@ -105,7 +105,7 @@ export function sharePosterDesign(
     pictures: {
       background: isTeam ? '/activity/static/activity/images/share_pintuan.jpg' : undefined,
       liveBadge: isLive ? '/static/pages/images/zbico.png' : undefined,
-      subjectPicture: subject.share_img || (picture ? sized(picture, 'w750-auto') : defaultCover),
+      subjectPicture: subject.share_img || (picture ? scaledPictureUrl(picture, 'w750-auto') : defaultCover),
       code: codeUrl,
       avatar: [user.avatar, config().CONFIG_PROJECT_LOGO?.toString(), defaultAvatar],
     },

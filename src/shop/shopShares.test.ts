@@ -3,8 +3,8 @@ import { activePage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { browse_save, code_params, share_record } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
-import { fetchProgramCode, readScene } from '@/utils/programCodes'
-import { sharedStore } from '@/utils/share'
+import { fetchProgramCode, parseScene } from '@/utils/programCodes'
+import { sharedStoreQuery } from '@/utils/share'
 import { signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { showWidget } from '../../tests/support/widget'
@@ -68,13 +68,13 @@ test.each([
 
 test('a program code opens the page with the right product and store', async () => {
   const { server } = await openShop()
-  const scenes = { ...subject.pageQuery, ...sharedStore() }
+  const scenes = { ...subject.pageQuery, ...sharedStoreQuery() }
   const picture = await fetchProgramCode('activity/seckillDetails/seckillDetails', scenes)
   const address = (picture.ok && picture.data) || ''
   expect(await (await server.request(address)).text()).toContain('<svg')
   const scene = address.match(/([\w-]+)\.svg$/)![1]
   const code = await callServer('GET', code_params, { scene })
-  expect(readScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
+  expect(parseScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
     id: '12',
     acid: '3',
     merchantId: '21',

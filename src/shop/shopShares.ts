@@ -9,7 +9,7 @@ import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { browse_save, share_record } from '@/types/endpoints'
 import { ShareChannel, type ShareInfoType } from '@/types/payment'
-import { sharedStore, sharer, type SharePath } from '@/utils/share'
+import { sharedStoreQuery, sharerQuery, type SharePath } from '@/utils/share'
 
 /** Subject of a page in the server's share and visit records. */
 export interface ShareSubject {
@@ -38,11 +38,11 @@ export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
   const { route } = usePage().page
   onShare((channel) => {
     const { type, bindId, pageQuery, omitsStore, omitsShareFlag, ...card } = goods(channel)
-    const store = sharedStore()
+    const store = sharedStoreQuery()
     const query = {
       ...pageQuery,
       ...(!omitsShareFlag && { [shareFlags[channel]]: true }),
-      ...sharer(),
+      ...sharerQuery(),
       ...(!omitsStore && store),
     }
     const page = pathTo(route, query)

@@ -19,13 +19,13 @@ export { locationShow } from './merchant'
 type OnStore = (store: Merchant) => void
 
 /**
- * Calls back with the last used store, or else the nearest one. The first parameter is ignored, but callers still pass
- * it.
+ * Calls back with the last used store or, if there is none, with the nearest one. Doesn't call back if a request fails. The
+ * first parameter is ignored, but external callers still pass it.
  */
 export const initMerchant = (_requests: unknown, position: StorePosition, onStore: OnStore) =>
   void findStore(position).then((answer) => answer.ok && answer.data && onStore(answer.data))
 
-/** Refreshes the stored default store. Calls back only if the platform has a single store. */
+/** Loads and stores the default store. Calls back with it only if the platform has a single store. */
 export async function defaultMerchant(_requests: unknown, _query: StoreQuery, onDefault: OnStore) {
   const answer = await fetchDefaultStore()
   const isOnly = config().Many_Store !== undefined && !hasManyStores()

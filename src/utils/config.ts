@@ -6,44 +6,44 @@ import type { ConfigKey, ServerConfig } from '@/types/config'
 import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
-/** Parsed configuration, cached because every row of a list may read it. */
-let cached: { text: string; values: ServerConfig } = { text: '', values: {} }
-const changes = ref(0)
+/** The parsed configuration and the stored text that it was parsed from. Cached because every row of a list may read it. */
+let cachedConfig: { text: string; values: ServerConfig } = { text: '', values: {} }
+const changeCount = ref(0)
 
 /**
  * Returns the server configuration from the storage; empty if there is none. Reactive: templates update when a new
  * configuration is stored.
  */
 export function config(): ServerConfig {
-  void changes.value
+  void changeCount.value
   const text = getStorage('configRes')
-  if (text !== cached.text) cached = { text, values: fromJson<ServerConfig>(text) ?? {} }
-  return cached.values
+  if (text !== cachedConfig.text) cachedConfig = { text, values: fromJson<ServerConfig>(text) ?? {} }
+  return cachedConfig.values
 }
 
-/** Whether a flag of the configuration is on (1 or "1"). */
-export const isFlagOn = (key: ConfigKey, from = config()) => Number(from[key]) === 1
+/** Whether a flag of the configuration is 1 or "1". */
+export const isFlagOn = (key: ConfigKey, values = config()) => Number(values[key]) === 1
 
 export const isWalletOpen = () =>
   Number(fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))?.isOpenWallet) === 1
 
 /**
- * Stores a new configuration, and separately the two values that have their own storage keys. An empty response changes
- * nothing.
+ * Stores a configuration that the server has sent, and two of its values under storage keys of their own. Does nothing if
+ * the response was empty.
  */
-export function keepConfig(answer: ServerConfig | undefined) {
-  if (!answer) return
-  const text = JSON.stringify(answer)
+export function storeConfig(newConfig: ServerConfig | undefined) {
+  if (!newConfig) return
+  const text = JSON.stringify(newConfig)
   setStorage('configRes', text)
-  if (text !== cached.text) changes.value++
-  setStorage('appName', String(answer.CONFIG_PROJECT_TITLE ?? ''))
-  setStorage('productDiy', String(answer['Product_Foot-Diy'] ?? ''))
+  if (text !== cachedConfig.text) changeCount.value++
+  setStorage('appName', String(newConfig.CONFIG_PROJECT_TITLE ?? ''))
+  setStorage('productDiy', String(newConfig['Product_Foot-Diy'] ?? ''))
 }
 
 async function requestConfig(): Promise<Outcome<ServerConfig>> {
-  const answer = await call('GET', config_get)
-  if (!answer.ok) return answer
-  keepConfig(answer.data)
+  const outcome = await call('GET', config_get)
+  if (!outcome.ok) return outcome
+  storeConfig(outcome.data)
   return { ok: true, data: config() }
 }
 

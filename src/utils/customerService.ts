@@ -6,7 +6,7 @@ import { getStorage } from '@/kit/storage'
 export const showContact = () =>
   void showAlert(`如需联系我们，请发送邮件到：${publicSettings.contactMail}，收到邮件后我们会及时回复你。`, '我知道了')
 
-/** Opens the customer service chat in the system browser, or shows the e-mail address if no chat URL is stored. */
+/** Opens the customer service chat in the system browser. If no chat URL is stored, shows the e-mail address. */
 export function contactService() {
   const { url } = getStorage('chatService') || {}
   if (url) phone.openBrowser(url)

@@ -1,40 +1,41 @@
-const SECOND = 1000
-const MINUTE = 60 * SECOND
+const SECOND_MS = 1000
+const MINUTE_MS = 60 * SECOND_MS
 /** Offset from UTC in minutes. */
-const CHINA_OFFSET = 8 * 60
+const CHINA_OFFSET_MINUTES = 8 * 60
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
-const clock = (...fields: number[]) => fields.map(twoDigits).join(':')
+const joinTimeFields = (...fields: number[]) => fields.map(twoDigits).join(':')
 
 /**
  * Returns the current time in China as a local `Date`. Server timestamps are in China time without a time zone, so use
  * this instead of `new Date()` for times that are compared with them or sent to the server.
  */
-export const serverNow = () => new Date(Date.now() + (CHINA_OFFSET + new Date().getTimezoneOffset()) * MINUTE)
+export const serverNow = () =>
+  new Date(Date.now() + (CHINA_OFFSET_MINUTES + new Date().getTimezoneOffset()) * MINUTE_MS)
 
 /** Parses a server timestamp such as "2024-03-05 09:07:03". Some browsers can't parse it with dashes. */
-export const localDate = (text: string) => new Date(text.replace(/-/g, '/'))
+export const parseTimestamp = (text: string) => new Date(text.replace(/-/g, '/'))
 
 /** "2024-03-05" */
-export const dateText = (date: Date) =>
+export const formatDate = (date: Date) =>
   [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-')
 /** "2024-03-05 09:07:03" */
-export const timeText = (date: Date) =>
-  `${dateText(date)} ${clock(date.getHours(), date.getMinutes(), date.getSeconds())}`
+export const formatTimestamp = (date: Date) =>
+  `${formatDate(date)} ${joinTimeFields(date.getHours(), date.getMinutes(), date.getSeconds())}`
 /** "2024年3月5日9时7分3秒" */
-export const dateInWords = (date: Date) =>
+export const formatDateInWords = (date: Date) =>
   `${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日` +
   `${date.getHours()}时${date.getMinutes()}分${date.getSeconds()}秒`
 
 /** Today in China, as "2024-03-05". */
-export const today = () => dateText(serverNow())
+export const today = () => formatDate(serverNow())
 /** The current minute in China, as "2024-03-05 09:07". */
-export const thisMinute = () => timeText(serverNow()).slice(0, -3)
+export const currentMinute = () => formatTimestamp(serverNow()).slice(0, -3)
 
 /** Returns the date part of "2024-03-05 09:07:03", without converting it. */
-export const dateIn = (text = '') => text.split(' ')[0]!
+export const extractDate = (text = '') => text.split(' ')[0]!
 /** Returns the hour and minute of "2024-03-05 09:07:03": "09:07". */
-export const timeIn = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
+export const extractTime = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
 
 /** Returns the month before a date: "2024-02" for "2024-03-05". */
 export function monthBefore(date: string): string {
@@ -42,35 +43,35 @@ export function monthBefore(date: string): string {
   return month === 1 ? `${year - 1}-12` : `${year}-${twoDigits(month - 1)}`
 }
 
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
-const ages: [unit: number, text: string][] = [
-  [30 * DAY, '月前'],
-  [7 * DAY, '周前'],
-  [DAY, '天前'],
-  [HOUR, '小时前'],
-  [MINUTE, '分钟前'],
+const HOUR_MS = 60 * MINUTE_MS
+const DAY_MS = 24 * HOUR_MS
+const ageUnits: [unit: number, text: string][] = [
+  [30 * DAY_MS, '月前'],
+  [7 * DAY_MS, '周前'],
+  [DAY_MS, '天前'],
+  [HOUR_MS, '小时前'],
+  [MINUTE_MS, '分钟前'],
 ]
 
 /** Returns the age of a timestamp in milliseconds as text; undefined if it is in the future. */
-export function howLongAgo(moment: number, now = new Date()): string | undefined {
-  const elapsed = now.getTime() - moment
+export function howLongAgo(timestamp: number, now = new Date()): string | undefined {
+  const elapsed = now.getTime() - timestamp
   if (elapsed < 0) return undefined
-  const age = ages.find(([unit]) => elapsed >= unit)
+  const age = ageUnits.find(([unit]) => elapsed >= unit)
   return age ? Math.floor(elapsed / age[0]) + age[1] : '刚刚'
 }
 
 /** Formats a countdown in seconds as "01天01:01:01". */
 export function formatDayTimes(seconds: number): string {
   const hours = Math.floor(seconds / 3600)
-  return `${twoDigits(Math.floor(hours / 24))}天${clock(hours % 24, Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))}`
+  return `${twoDigits(Math.floor(hours / 24))}天${joinTimeFields(hours % 24, Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))}`
 }
 
 /** Formats seconds as "25:00:59"; hours may exceed 24. */
 export const formatTimes = (seconds: number) =>
-  clock(Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))
+  joinTimeFields(Math.floor(seconds / 3600), Math.floor(seconds / 60) % 60, Math.floor(seconds % 60))
 
 /** Formats the length of a video in seconds as "01:15"; minutes may exceed 60. */
-export const formatDuration = (seconds = 0) => clock(Math.floor(seconds / 60), Math.floor(seconds % 60))
+export const formatDuration = (seconds = 0) => joinTimeFields(Math.floor(seconds / 60), Math.floor(seconds % 60))
 /** Formats a playback position in seconds as "01:15", from one hour on as "01:15:00". */
 export const formatPosition = (seconds: number) => (seconds < 3600 ? formatDuration(seconds) : formatTimes(seconds))

@@ -6,14 +6,14 @@ import { isFlagOn } from './config'
 
 export const isIosSys = () => phone.platform() === 'ios'
 
-/** Whether to show the features that stay hidden on iOS until the app has passed review. */
+/** Whether to show the features that are hidden on iOS until the app store has approved the app. */
 export const isPass = () => !isIosSys() || isFlagOn('iosPassed')
 
-/** Purpose of a permission. The device explains it to the user before the permission prompt. */
+/** Purpose of a permission request. The phone shell explains it to the user before the system's prompt. */
 export const PermissionPurpose = { pictures: 3, videos: 6, call: 7, place: 8 } as const
 export type PermissionPurpose = (typeof PermissionPurpose)[keyof typeof PermissionPurpose]
 
-const permissions: Record<PermissionPurpose, string> = {
+const permissionNames: Record<PermissionPurpose, string> = {
   [PermissionPurpose.pictures]: 'android.permission.WRITE_EXTERNAL_STORAGE',
   [PermissionPurpose.videos]: 'android.permission.WRITE_EXTERNAL_STORAGE',
   [PermissionPurpose.call]: 'android.permission.CALL_PHONE',
@@ -22,10 +22,10 @@ const permissions: Record<PermissionPurpose, string> = {
 
 /** Requests the permission for a purpose; true if granted. Call it before opening a picker or the dialler. */
 export const checkAndroidAppPermission = (purpose: PermissionPurpose) =>
-  phone.checkPermission(permissions[purpose], purpose)
+  phone.checkPermission(permissionNames[purpose], purpose)
 
-/** Milliseconds until a permission granted in the system settings takes effect. */
-const AFTER_SETTINGS = 1000
+/** Time until a permission granted in the system settings takes effect. */
+const SETTINGS_DELAY_MS = 1000
 
 /** Lets the user pick a place on the map. If the location permission is missing, requests it and tries again. */
 export async function choosePlace(): Promise<ChosenPlace | undefined> {
@@ -35,7 +35,7 @@ export async function choosePlace(): Promise<ChosenPlace | undefined> {
   const content = '需要获取您的地理位置，请确认授权，否则地图功能将无法使用'
   if (!(await showConfirm({ title: '是否授权当前位置', content })) || !(await phone.openLocationSettings()))
     return undefined
-  await new Promise((resolve) => setTimeout(resolve, AFTER_SETTINGS))
+  await new Promise((resolve) => setTimeout(resolve, SETTINGS_DELAY_MS))
   const secondChoice = await phone.choosePlace()
   return secondChoice === 'not-allowed' ? undefined : secondChoice
 }
@@ -45,20 +45,21 @@ export async function dial(number?: string) {
   if (number && (await checkAndroidAppPermission(PermissionPurpose.call))) phone.dial(number)
 }
 
-export async function mayWriteToAlbum(): Promise<boolean> {
-  const answer = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
-  // Permanently denied: only the system settings can change that.
-  if (answer !== 1 && answer !== 0) phone.openPermissionSettings()
-  return answer === 1
+/** Resolves to true if the user grants the permission. If it is permanently denied, opens the system settings. */
+export async function requestAlbumPermission(): Promise<boolean> {
+  const result = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
+
+  if (result !== 1 && result !== 0) phone.openPermissionSettings()
+  return result === 1
 }
 
 /**
- * Requests the album permission and saves a picture; `then` runs on success only. Resolves to false on failure, and to
- * undefined if the permission was denied or the user has already seen a message.
+ * Requests the album permission and saves a picture. `then` runs only if the picture was saved. Resolves to false if saving
+ * failed, and to undefined if the permission was denied or the user has already seen a message.
  */
 export async function saveImage(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
   if (!phone.savePicture) void showAlert('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')
-  else if (isIosSys() || (await mayWriteToAlbum())) return saveImageToPhotosAlbum(path, then)
+  else if (isIosSys() || (await requestAlbumPermission())) return saveImageToPhotosAlbum(path, then)
   return undefined
 }
 /** Saves a picture without requesting the permission. */
@@ -70,7 +71,7 @@ export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) 
   return true
 }
 
-export const positionNow = (): Promise<Position | undefined> => phone.getPosition().catch(() => undefined)
+export const getCurrentPosition = (): Promise<Position | undefined> => phone.getPosition().catch(() => undefined)
 /** Calls back with the device's position, or with 1 if it isn't available. */
 export const getLocation = (onPosition: (position: Position | 1) => void) =>
-  void positionNow().then((position) => onPosition(position ?? 1))
+  void getCurrentPosition().then((position) => onPosition(position ?? 1))

@@ -5,58 +5,58 @@ import type { DictEntry, DictType } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
 
 /** Some servers send ids as text. Ids beyond the safe integer range stay text, to keep all digits. */
-const readId = (id: number) => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
+const normalizeId = (id: number) => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
 const normalizeEntry = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
   ...item,
-  id: readId(id),
-  ...(parentId !== undefined && { parentId: readId(parentId) }),
+  id: normalizeId(id),
+  ...(parentId !== undefined && { parentId: normalizeId(parentId) }),
 })
 
 /** Loads the items of a dictionary: the first level, or all levels if `pidType` is 0. Drops items without a name. */
 export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Promise<Outcome<DictEntry[]>> {
-  const answer = await call('GET', dict_list, { dictType, pidType })
-  return answer.ok ? { ok: true, data: answer.data?.filter((it) => it.dictName).map(normalizeEntry) } : answer
+  const outcome = await call('GET', dict_list, { dictType, pidType })
+  return outcome.ok ? { ok: true, data: outcome.data?.filter((it) => it.dictName).map(normalizeEntry) } : outcome
 }
 
-/** Returns a loader for forms, which load the dictionary together with the rest of their initial data. */
-export const fetchDictionary = (dictType: DictType, pidType?: 0 | 1) => async (): Promise<Outcome<DictEntry[]>> => {
-  const answer = await loadDictionary(dictType, pidType)
-  return answer.ok ? { ok: true, data: answer.data ?? [] } : answer
-}
+/** Returns a loader for `combineRequests`, for forms that load a dictionary together with their other data. */
+export const createDictionaryLoader =
+  (dictType: DictType, pidType?: 0 | 1) => async (): Promise<Outcome<DictEntry[]>> => {
+    const outcome = await loadDictionary(dictType, pidType)
+    return outcome.ok ? { ok: true, data: outcome.data ?? [] } : outcome
+  }
 
 interface Options {
   /** Filters the items. */
   includes?: (item: DictEntry) => boolean
-  /** Delays loading until it returns true. */
-  when?: () => boolean
+  /** The dictionary is loaded as soon as this returns true. By default it is loaded immediately. */
+  shouldLoad?: () => boolean
 }
 
-export function useDictionary(dictType: DictType, { includes = () => true, when = () => true }: Options = {}) {
-  const answer = useResource(() => loadDictionary(dictType), [])
-  let isAsking = false
+export function useDictionary(dictType: DictType, { includes = () => true, shouldLoad = () => true }: Options = {}) {
+  const resource = useResource(() => loadDictionary(dictType), [])
+  let isLoading = false
 
   /**
-   * Loads the items unless they are present or in flight. Call it when the options are opened, to retry after a
-   * failure.
+   * Loads the items unless they are loaded or in flight. Call it when the user opens the options, to retry after a failure.
    */
   async function loadIfNeeded() {
-    if (isAsking || answer.data) return
-    isAsking = true
-    await answer.load()
-    isAsking = false
+    if (isLoading || resource.data) return
+    isLoading = true
+    await resource.load()
+    isLoading = false
   }
-  watch(when, (is) => is && void loadIfNeeded(), { immediate: true })
+  watch(shouldLoad, (is) => is && void loadIfNeeded(), { immediate: true })
 
   return reactive({
-    items: computed(() => answer.data?.filter(includes) ?? []),
-    loadState: computed(() => answer.loadState),
-    failureReason: computed(() => answer.failureReason),
+    items: computed(() => resource.data?.filter(includes) ?? []),
+    loadState: computed(() => resource.loadState),
+    failureReason: computed(() => resource.failureReason),
     loadIfNeeded,
   })
 }
 export type Dictionary = ReturnType<typeof useDictionary>
 
-/** Combines the loading state of several dictionaries, for pages that need all of them. */
+/** Combines the loading states of several dictionaries, for pages that need all of them. */
 export const combineDictionaries = (...dictionaries: Dictionary[]) =>
   reactive({
     loadState: computed(() =>
@@ -66,5 +66,5 @@ export const combineDictionaries = (...dictionaries: Dictionary[]) =>
     loadIfNeeded: () => dictionaries.forEach((it) => void it.loadIfNeeded()),
   })
 
-/** False for catch-all entries, whose name contains "其他" ("other"). */
-export const isNamed = ({ dictName }: DictEntry) => !dictName.includes('其他')
+/** False for catch-all entries such as "其他风格" ("other styles"). */
+export const isSpecificEntry = ({ dictName }: DictEntry) => !dictName.includes('其他')

@@ -1,8 +1,8 @@
-/** Removes nulls, as in responses (kit/http); arrays lose the element. */
+/** JSON reviver that removes null fields and null elements, as kit/http does for responses. */
 const withoutNull = (_: string, value: unknown) =>
   Array.isArray(value) ? value.filter((it) => it !== undefined) : (value ?? undefined)
 
-/** Parses stored JSON; undefined if the text is missing or malformed. */
+/** Parses JSON text; undefined if the text is missing or malformed. */
 export function fromJson<Value>(text: string | undefined | null): Value | undefined {
   if (!text) return undefined
   try {
@@ -12,7 +12,7 @@ export function fromJson<Value>(text: string | undefined | null): Value | undefi
   }
 }
 
-/** Parses a stored JSON array; anything else yields an empty array. */
+/** Parses a JSON array. Returns an empty array for any other text. */
 export function listFromJson<Item>(text: string | undefined | null): Item[] {
   const value = fromJson<Item[]>(text)
   return Array.isArray(value) ? value : []

@@ -8,7 +8,7 @@ import { merchant_default_store, merchant_detail, merchant_last_used, merchant_l
 import type { Merchant } from '@/types/shop'
 import { getMerchant } from './api'
 import { currentStore, type StoreQuery } from './merchant'
-import { keepConfig } from './config'
+import { storeConfig } from './config'
 
 const NOW = new Date(2024, 2, 5, 9, 7, 3, 500).getTime()
 const FRESH_UNTIL = NOW - 500 + 60_000
@@ -63,13 +63,13 @@ test.each([
   ['', ['none', 1]],
   [undefined, ['none']],
 ])("uses the platform's only store when Many_Store is %j", async (Many_Store, heard) => {
-  keepConfig({ Many_Store })
+  storeConfig({ Many_Store })
   expect((await select({ merchantId: '7' })).heard).toEqual(heard)
   expect(getStorage('defaultMerchant')).toEqual(platformStore)
 })
 
 test('a link to a small shop selects it and its store for one minute', async () => {
-  keepConfig({ Many_Store: 1 })
+  storeConfig({ Many_Store: 1 })
   server.network.responses[merchant_detail] = smallShop
   const { heard } = await select({ merchantId: '7', shopId: '12' })
   expect(server.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
@@ -79,7 +79,7 @@ test('a link to a small shop selects it and its store for one minute', async () 
 })
 
 test('a link to another store removes the small shop of the previous store', async () => {
-  keepConfig({ Many_Store: 1 })
+  storeConfig({ Many_Store: 1 })
   setStorage('smallShop', { ...smallShop, time: FRESH_UNTIL })
   server.network.responses[merchant_detail] = store(8)
   await select({ merchantId: '8' })
@@ -94,7 +94,7 @@ test.each([
 ])(
   'shows a message and stores nothing after a link to %s',
   async (_, answer, User_Limit_Store, message, heardLater) => {
-    keepConfig({ Many_Store: 1, User_Limit_Store })
+    storeConfig({ Many_Store: 1, User_Limit_Store })
     server.network.responses[merchant_detail] = answer
     const { heard } = await select({ merchantId: '8' })
     expect(notice.value?.message).toBe(message)
@@ -111,14 +111,14 @@ test.each([
   ['has expired', -1000, undefined, 9],
   ['has expired and the user is bound to one store', -1000, 1, 7],
 ])('selects the right store when the stored one %s', async (_, left, User_Limit_Store, chosen) => {
-  keepConfig({ Many_Store: '1', User_Limit_Store })
+  storeConfig({ Many_Store: '1', User_Limit_Store })
   setStorage('MERCHANT', store(7, { time: NOW + left }))
   server.network.responses[merchant_last_used] = store(9)
   expect((await select()).heard).toEqual([chosen])
 })
 
 test('selects the nearest store, with its distance, when the user has no earlier store', async () => {
-  keepConfig({ Many_Store: 1 })
+  storeConfig({ Many_Store: 1 })
   server.network.responses[merchant_list] = [store(3, { lat: 31.02, lng: 121 }), store(4)]
   const { chosen } = await select({ type: '2' })
   expect(server.requestsTo(merchant_list)[0]!.fields).toEqual({ lat: '31', lng: '121', type: '2' })
@@ -127,7 +127,7 @@ test('selects the nearest store, with its distance, when the user has no earlier
 })
 
 test('selects the store without a distance when the map service fails', async () => {
-  keepConfig({ Many_Store: 1 })
+  storeConfig({ Many_Store: 1 })
   distances.mockRejectedValue(new Error('offline'))
   server.network.responses[merchant_last_used] = store(9, { lat: 31.02, lng: 121 })
   const { chosen } = await select()
@@ -138,7 +138,7 @@ test.each([
   ['with a referrer', 5, { pid: '5' }, 3],
   ['without a referrer', undefined, {}, 4],
 ])('selects the right store for a user bound to one store, %s', async (_, pid, fields, chosen) => {
-  keepConfig({ Many_Store: 1, User_Limit_Store: 1 })
+  storeConfig({ Many_Store: 1, User_Limit_Store: 1 })
   signInUser(undefined, { pid })
   server.network.responses[merchant_list] = [store(3), store(4, { isDefault: 1 })]
   expect((await select()).heard).toEqual([chosen])
@@ -146,17 +146,17 @@ test.each([
 })
 
 test('uses the default store without a location, even on the first launch while it is still loading', async () => {
-  keepConfig({ Many_Store: 1 })
+  storeConfig({ Many_Store: 1 })
   position.mockResolvedValue(undefined)
   expect((await select()).heard).toEqual([1])
   expect((await select()).heard).toEqual([1])
 })
 
 test('waits for the server only on the first request for the single store, and then returns the cached one', async () => {
-  keepConfig({ Many_Store: 0 })
+  storeConfig({ Many_Store: 0 })
   expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
   server.network.isDown = true
   expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
-  keepConfig({ Many_Store: 1 })
+  storeConfig({ Many_Store: 1 })
   expect(await currentStore({ merchantId: '8' })).toMatchObject({ ok: false, reason: 'no-response' })
 })

@@ -12,7 +12,7 @@ import type { Id } from '@/types/account'
 import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
 import { config, ensureConfig, isFlagOn } from './config'
-import { positionNow } from './device'
+import { getCurrentPosition } from './device'
 import { calculateDistance, reverseGeocoder } from './qqmap'
 import { isSmallShop } from './storeIds'
 
@@ -28,40 +28,46 @@ export interface StorePosition {
   type?: string
 }
 
-const VALID_PERIOD = 60_000
-/** Milliseconds that the toast about a closed store stays readable before its products appear. */
-const TOAST_PERIOD = 800
+const VALID_PERIOD_MS = 60_000
+/** Time for reading the toast about a closed store before its products appear. */
+const TOAST_PERIOD_MS = 800
 
 export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
 const isBoundToStore = () => isFlagOn('User_Limit_Store')
 export const hasManyStores = () => Number(config().Many_Store ?? 0) !== 0
 
-const success = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
+const toOutcome = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
 
 /** Makes a store the current one. A small shop is stored together with its parent store. */
 export function setCurrentStore(store: Merchant): Merchant {
-  const time = Math.floor(Date.now() / 1000) * 1000 + VALID_PERIOD
-  const kept = { ...store, time }
+  const time = Math.floor(Date.now() / 1000) * 1000 + VALID_PERIOD_MS
+  const storeToKeep = { ...store, time }
   if (isSmallShop(store) && store.merchantDTO) {
-    kept.merchantDTO = { ...store.merchantDTO, time }
-    setStorage('smallShop', kept)
-    setStorage('MERCHANT', kept.merchantDTO)
+    storeToKeep.merchantDTO = { ...store.merchantDTO, time }
+    setStorage('smallShop', storeToKeep)
+    setStorage('MERCHANT', storeToKeep.merchantDTO)
   } else {
-    setStorage('MERCHANT', kept)
+    setStorage('MERCHANT', storeToKeep)
     removeStorage('smallShop')
   }
-  return kept
+  return storeToKeep
 }
 
-/** Returns the distance between the user and a store; empty if it can't be calculated. */
-async function distanceOf(store: Merchant, { lat, lng }: StorePosition): Promise<Partial<Merchant>> {
+/** Returns the fields of a store that contain its distance from the user; an empty object if that can't be calculated. */
+async function calculateDistanceTo(store: Merchant, { lat, lng }: StorePosition): Promise<Partial<Merchant>> {
   if (!lat || !lng || !store.lat || !store.lng) return {}
   const place = { latitude: store.lat, longitude: store.lng }
   void reverseGeocoder(place)
-  const metres = await new Promise<number | undefined>((known) => {
-    const none = () => known(undefined)
+  const metres = await new Promise<number | undefined>((resolve) => {
+    const resolveUnknown = () => resolve(undefined)
     const user = { latitude: lat, longitude: lng }
-    void calculateDistance(user, [place], ({ elements: [first] }) => known(first?.distance), 'straight', none)
+    void calculateDistance(
+      user,
+      [place],
+      ({ elements: [first] }) => resolve(first?.distance),
+      'straight',
+      resolveUnknown,
+    )
   })
   return metres === undefined ? {} : { mDistance: metres, range: Math.round(metres / 1000) }
 }
@@ -72,61 +78,63 @@ async function distanceOf(store: Merchant, { lat, lng }: StorePosition): Promise
  */
 export async function findStore(position: StorePosition): Promise<Outcome<Merchant>> {
   const selectStore = async (store: Merchant, from: StorePosition) =>
-    success(setCurrentStore({ ...store, ...(await distanceOf(store, from)) }))
+    toOutcome(setCurrentStore({ ...store, ...(await calculateDistanceTo(store, from)) }))
 
-  const last = await call('GET', merchant_last_used)
-  if (!last.ok) return last
-  if (isStore(last.data)) return selectStore(last.data, position)
+  const lastUsed = await call('GET', merchant_last_used)
+  if (!lastUsed.ok) return lastUsed
+  if (isStore(lastUsed.data)) return selectStore(lastUsed.data, position)
 
   const pid = isBoundToStore() && (getStorage('userInfo') || undefined)?.pid
   const storeFilter = pid ? { type: position.type } : position
   const stores = await call('GET', merchant_list, { ...storeFilter, ...(pid && { pid }) })
   if (!stores.ok) return stores
   const [first] = (stores.data ?? []).filter((it) => !isBoundToStore() || pid || it.isDefault === 1)
-  return first ? selectStore(first, storeFilter) : success()
+  return first ? selectStore(first, storeFilter) : toOutcome()
 }
 
 export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
-  const answer = await call('GET', merchant_default_store)
-  if (answer.ok && answer.data) setStorage('defaultMerchant', answer.data)
-  return answer
+  const outcome = await call('GET', merchant_default_store)
+  if (outcome.ok && outcome.data) setStorage('defaultMerchant', outcome.data)
+  return outcome
 }
 
 /** Returns the stored default store; loads it only if none is stored. */
-export async function defaultStore(find = fetchDefaultStore): Promise<Outcome<Merchant>> {
-  const known = getStorage('defaultMerchant')
-  return known ? success(known) : find()
+export async function getDefaultStore(loadStore = fetchDefaultStore): Promise<Outcome<Merchant>> {
+  const storedDefault = getStorage('defaultMerchant')
+  return storedDefault ? toOutcome(storedDefault) : loadStore()
 }
 
-async function linkedStore(id: Id): Promise<Outcome<Merchant>> {
-  const answer = await call('GET', merchant_detail, { id })
-  if (!answer.ok) return answer
-  const store = answer.data
+/** Makes the store of a link the current one. If it doesn't exist or is closed, shows a message and stores nothing. */
+async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
+  const outcome = await call('GET', merchant_detail, { id })
+  if (!outcome.ok) return outcome
+  const store = outcome.data
   const hint = isBoundToStore() ? '' : '，请切换门店'
   if (!isStore(store)) {
     msg(`该门店不存在${hint}`)
-    return success()
+    return toOutcome()
   }
-  if (store.isBusiness) return success(setCurrentStore(store))
+  if (store.isBusiness) return toOutcome(setCurrentStore(store))
   msg(`该门店暂未营业${hint}`)
-  await new Promise((read) => setTimeout(read, TOAST_PERIOD))
-  return success(store)
+  await new Promise((read) => setTimeout(read, TOAST_PERIOD_MS))
+  return toOutcome(store)
 }
 
-function storedStore(): Merchant | undefined {
+/** Returns the stored current store, unless it has expired. */
+function getStoredStore(): Merchant | undefined {
   const stored = [getStorage('smallShop') || undefined, getStorage('MERCHANT') || undefined]
   return stored.find((store) => store && (isBoundToStore() || (store.time ?? 0) > Date.now()))
 }
 
-const truncated = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
-const rounded = (store: Merchant): Merchant => ({
+const truncate = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
+const withWholeDistance = (store: Merchant): Merchant => ({
   ...store,
-  mDistance: truncated(store.mDistance),
-  range: truncated(store.range),
+  mDistance: truncate(store.mDistance),
+  range: truncate(store.range),
 })
 
-async function currentPosition(type?: string): Promise<StorePosition | undefined> {
-  const position = await positionNow()
+async function getStorePosition(type?: string): Promise<StorePosition | undefined> {
+  const position = await getCurrentPosition()
   return position && { lat: position.latitude, lng: position.longitude, type }
 }
 
@@ -134,17 +142,17 @@ async function currentPosition(type?: string): Promise<StorePosition | undefined
  * Returns the current store, or the default store if the platform has only one. `data` is undefined if there is none.
  */
 export async function currentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
-  const newest = fetchDefaultStore()
+  const defaultStoreLoaded = fetchDefaultStore()
   await ensureConfig()
-  if (!hasManyStores()) return defaultStore(() => newest)
-  if (merchantId && merchantId !== 'undefined') return linkedStore(shopId || merchantId)
+  if (!hasManyStores()) return getDefaultStore(() => defaultStoreLoaded)
+  if (merchantId && merchantId !== 'undefined') return selectLinkedStore(shopId || merchantId)
 
-  const stored = storedStore()
-  if (stored) return success(rounded(stored))
-  const position = isBoundToStore() ? {} : await currentPosition(type)
-  if (!position) return defaultStore(() => newest)
-  const answer = await findStore(position)
-  return answer.ok && answer.data ? success(rounded(answer.data)) : answer
+  const stored = getStoredStore()
+  if (stored) return toOutcome(withWholeDistance(stored))
+  const position = isBoundToStore() ? {} : await getStorePosition(type)
+  if (!position) return getDefaultStore(() => defaultStoreLoaded)
+  const outcome = await findStore(position)
+  return outcome.ok && outcome.data ? toOutcome(withWholeDistance(outcome.data)) : outcome
 }
 
 /** Explains that the location permission is missing, and opens the system settings. */

@@ -1,7 +1,7 @@
 import { publicSettings } from '@/kit/settings'
 
 /** Returns the URL of a file on the picture server, such as "vesko/default.png". */
-export const picture = (name: string) => publicSettings.picUrls + name
+export const pictureUrl = (name: string) => publicSettings.picUrls + name
 
 export type PictureStyle = 'w160' | 'w210' | 'w375' | 'w750-auto'
 
@@ -9,13 +9,13 @@ export type PictureStyle = 'w160' | 'w210' | 'w375' | 'w750-auto'
  * Returns the URL of an uploaded picture, scaled by the server to the displayed size to save data. Data URLs stay
  * unchanged.
  */
-export const sized = (address: string, style: PictureStyle) =>
-  address.startsWith('data:') ? address : `${address}?x-oss-process=style/${style}`
+export const scaledPictureUrl = (url: string, style: PictureStyle) =>
+  url.startsWith('data:') ? url : `${url}?x-oss-process=style/${style}`
 
-/** Returns the URL under which a list row has loaded its picture, as preview data for the page that it opens. */
-export const loadedPicture = (address: string | undefined, style: PictureStyle) =>
-  address ? sized(address, style) : undefined
+/** Returns the URL of a picture that a list row shows, as preview data for the page that the row opens. */
+export const loadedPictureUrl = (url: string | undefined, style: PictureStyle) =>
+  url ? scaledPictureUrl(url, style) : undefined
 
-export const defaultCover = picture('vesko/default.png')
+export const defaultCover = pictureUrl('vesko/default.png')
 /** For users without a picture and for anonymous users. */
 export const defaultAvatar = '/static/pages/images/userimg.png'

@@ -3,35 +3,36 @@ import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
 
-/** Parameters that a code passes to its page. */
+/** Parameters that a program code passes to its page. */
 type ProgramCodeScene = Partial<
   Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
 >
 
-const goods: (keyof ProgramCodeScene)[] = ['id', 'merchantId', 'shopId']
-const activity: (keyof ProgramCodeScene)[] = ['id', 'acid', 'merchantId', 'shopId']
+const PRODUCT_PARAMETERS: (keyof ProgramCodeScene)[] = ['id', 'merchantId', 'shopId']
+const ACTIVITY_PARAMETERS: (keyof ProgramCodeScene)[] = ['id', 'acid', 'merchantId', 'shopId']
 /** Parameters of each page, in order: a code contains only their values, joined by "_". */
-const orders = {
-  'product/detail/detail': goods,
-  'integralshop/detail/detail': goods,
-  'activity/seckillDetails/seckillDetails': activity,
-  'activity/newbornDetails/newbornDetails': activity,
-  'activity/bargain/detail/detail': activity,
-  'activity/group/detail/detail': activity,
-  'product/groupDetail/groupDetail': activity,
+const parameterOrder = {
+  'product/detail/detail': PRODUCT_PARAMETERS,
+  'integralshop/detail/detail': PRODUCT_PARAMETERS,
+  'activity/seckillDetails/seckillDetails': ACTIVITY_PARAMETERS,
+  'activity/newbornDetails/newbornDetails': ACTIVITY_PARAMETERS,
+  'activity/bargain/detail/detail': ACTIVITY_PARAMETERS,
+  'activity/group/detail/detail': ACTIVITY_PARAMETERS,
+  'product/groupDetail/groupDetail': ACTIVITY_PARAMETERS,
   'pages/authorize/authorize': ['userId', 'purpose'],
   'pages/liveMiddle/liveMiddle': ['id'],
   'pages/web/web': ['pickupCode'],
 } satisfies Record<string, (keyof ProgramCodeScene)[]>
-export type CodeRoute = keyof typeof orders
+export type CodeRoute = keyof typeof parameterOrder
 
-export function readScene(page: CodeRoute, text: string): ProgramCodeScene {
+/** Parses the content of a scanned program code. */
+export function parseScene(page: CodeRoute, text: string): ProgramCodeScene {
   const values = text.split('_')
-  return Object.fromEntries(orders[page].map((name, at) => [name, values[at]]))
+  return Object.fromEntries(parameterOrder[page].map((name, index) => [name, values[index]]))
 }
 
-/** Requests a code that opens a page. The response is the URL of its image. */
+/** Requests a program code that opens a page with these parameters. The response is the URL of the image. */
 export function fetchProgramCode(page: CodeRoute, scene: ProgramCodeScene) {
-  const values = orders[page].map((name) => scene[name]).filter(Boolean)
+  const values = parameterOrder[page].map((name) => scene[name]).filter(Boolean)
   return call('GET', program_code, { page, scene: values.join('_') })
 }

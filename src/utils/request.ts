@@ -102,7 +102,7 @@ export const uploadFile = <Data>(path: Endpoint<Data>, file: File, onSuccess: On
 export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>
   void loadDictionary(dictType).then((outcome) => outcome.ok && then(outcome.data))
 
-/** Checks whether the signed-in user has a behaviour record, e.g. a like or a follow. */
+/** Calls back with whether the signed-in user has a behaviour record, e.g. a like or a follow. */
 export const getBehavior = (behavior: Behavior, then: OnSuccess<boolean>) => getRequest(behavior_is, behavior, then)
 /** Saves a behaviour record. For likes and follows, the second call removes it. */
 export const saveBehavior = (behavior: Behavior, then?: OnSuccess<null>) => postRequest(behavior_save, behavior, then)

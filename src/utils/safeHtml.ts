@@ -37,13 +37,13 @@ function allowedValue(style: CSSStyleDeclaration, name: string): string {
 /** Represents dividers, and videos without a poster, in the editor, which supports only text and pictures. */
 export const EMPTY_PICTURE = "data:image/svg+xml,%3Csvg xmlns='http://www.w3.org/2000/svg'/%3E"
 
-/** Older texts contain pictures as data URLs. */
-const WRITTEN_OUT = /^data:image\/(png|jpe?g|gif|webp)[;,]/
+/** Data URLs of pictures, which older texts contain. */
+const PICTURE_DATA_URL = /^data:image\/(png|jpe?g|gif|webp)[;,]/
 
 const purify = DOMPurify(window)
 purify.addHook('uponSanitizeAttribute', (_, attribute) => {
   const { attrValue } = attribute
-  if (attrValue.startsWith('data:') && attrValue !== EMPTY_PICTURE && !WRITTEN_OUT.test(attrValue))
+  if (attrValue.startsWith('data:') && attrValue !== EMPTY_PICTURE && !PICTURE_DATA_URL.test(attrValue))
     attribute.keepAttr = false
 })
 purify.addHook('afterSanitizeAttributes', (element) => {

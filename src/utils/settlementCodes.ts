@@ -88,7 +88,7 @@ const areas = `
 
 const linesOf = (table: string) => table.trim().split('\n')
 
-/** In display order. */
+/** Returns all banks in display order. */
 export const bank = (): Bank[] =>
   linesOf(banks).map((line) => {
     const [code = '', name = ''] = line.split(' ')

@@ -10,8 +10,8 @@ beforeEach(() => {
 })
 
 const page = {}
-const tab = { keepsPrevious: true }
-const product = { timeline: true }
+const tab = { keepsPreviousReferrer: true }
+const product = { acceptsTimeline: true }
 const [isShare, isShareTimeline] = ['true', 'true']
 const fromPlayer = encodeURIComponent('{"isShare":true,"userId":8}')
 

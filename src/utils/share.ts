@@ -1,6 +1,7 @@
 /**
- * Referral tracking. A shared link contains the sharer and the sharer's store; for a program code, the server returns
- * them. The sharer becomes the user's referrer, who is sent to the server at sign-in and with each order.
+ * Referral tracking. A shared link contains the ids of the sharer and the sharer's store; for a program code, the server
+ * returns them. The sharer becomes the referrer of the user who opens the link. The app sends the referrer's id to the
+ * server at sign-in and with each order.
  */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
@@ -19,58 +20,59 @@ export interface SharePath {
   isShareTimeline?: string
   /** The sharer's id, if signed in. */
   userId?: string
-  /** The sharer's store, and the small shop in it. They determine the prices and stock on the page. */
+  /** The sharer's store. It determines the prices and stock on the page. */
   merchantId?: string
+  /** The sharer's small shop within the store. */
   shopId?: string
 }
 
-export const sharer = () => ({ userId: signedInUserId() })
+export const sharerQuery = () => ({ userId: signedInUserId() })
 /** The sharer's nickname for the title of a share card; empty if not signed in. */
 export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
-export const sharedStore = () =>
+export const sharedStoreQuery = () =>
   storeLink({
     merchantId: (getStorage('MERCHANT') || undefined)?.id,
     shopId: (getStorage('smallShop') || undefined)?.id,
   })
 
 /** Parameters of a page opened from a shared link, a program code or the live player. */
-interface Opened extends SharePath {
+interface LinkParameters extends SharePath {
   /** Content of a program code. */
   scene?: string
   /** URL-encoded JSON from the live player. */
   custom_params?: string
 }
-interface Rules {
+interface ReferrerOptions {
   /** Also accepts links shared to the timeline. */
-  timeline?: boolean
-  /** Keeps the previous referrer if the link has no sharer. Most pages clear it. */
-  keepsPrevious?: boolean
+  acceptsTimeline?: boolean
+  /** Keeps the previous referrer if the link contains no sharer. By default the previous referrer is removed. */
+  keepsPreviousReferrer?: boolean
 }
 
 const storeReferrer = (referrer: Id = '') => setStorage('pidCode', String(referrer))
-/** Links can be edited by anyone: accepts only numeric user ids. */
+/** Returns the id if it is numeric. Anybody can edit a link. */
 const validUserId = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
 
 /**
- * Stores the user who referred the visitor to a page. If the page was opened with a program code, returns the code's
- * parameters.
+ * Stores the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program code,
+ * returns the code's parameters.
  */
 export async function captureReferrer(
-  opened: Opened,
-  { timeline, keepsPrevious }: Rules = {},
+  link: LinkParameters,
+  { acceptsTimeline, keepsPreviousReferrer }: ReferrerOptions = {},
 ): Promise<ProgramCode | undefined> {
-  const { isShare, isShareTimeline, merchantId, scene, custom_params } = opened
-  const userId = validUserId(opened.userId)
-  const fromPlayer = validUserId(fromJson<{ userId?: Id }>(decoded(custom_params))?.userId)
-  if (fromPlayer) storeReferrer(fromPlayer)
-  if ((isShare || (timeline && isShareTimeline)) && (userId || !keepsPrevious)) storeReferrer(userId)
+  const { isShare, isShareTimeline, merchantId, scene, custom_params } = link
+  const userId = validUserId(link.userId)
+  const playerUserId = validUserId(fromJson<{ userId?: Id }>(decodeQueryValue(custom_params))?.userId)
+  if (playerUserId) storeReferrer(playerUserId)
+  if ((isShare || (acceptsTimeline && isShareTimeline)) && (userId || !keepsPreviousReferrer)) storeReferrer(userId)
   const code = scene ? await resolveCode(scene, merchantId) : undefined
   if (code) storeReferrer(code.userId)
   return code
 }
 
 /**
- * Loads the parameters of a program code; undefined if that fails, in which case the user has seen the error message.
+ * Loads the parameters of a program code. Resolves to undefined if that fails.
  */
 export async function resolveCode(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
   const outcome = await call('GET', code_params, { scene, merchantId })
@@ -78,7 +80,7 @@ export async function resolveCode(scene: string, merchantId?: string): Promise<P
 }
 
 /** Decodes a query value; returns it unchanged if it is malformed. */
-function decoded(text = ''): string {
+function decodeQueryValue(text = ''): string {
   try {
     return decodeURIComponent(text)
   } catch {

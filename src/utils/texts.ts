@@ -5,22 +5,22 @@ export function formatNumbers(count: number): number | string {
   return count >= 99 ? '99+' : count
 }
 
-/** Shortens a count to two digits: 98, "99+". */
-export const most99 = (count: number) => formatNumbers(Math.min(count, 99))
+/** Shortens a count above 98: 98, "99+". */
+export const formatUpTo99 = (count: number) => formatNumbers(Math.min(count, 99))
 
 /** Masks the date of birth in an identity-card number; returns other texts unchanged. */
-export const maskedIdCard = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
+export const maskIdCard = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
 
 export const splitText = (text?: string) => (text ? text.split(',') : [])
 
-/** Strips tags and spaces from HTML. Use the result as plain text only: it is not safe as HTML. */
+/** Removes tags and spaces from HTML. Use the result as plain text only: it is not safe as HTML. */
 export const removeHtml = (html: string) =>
   html
     .replace(/<[^>]*>/g, '')
     .replace(/ /g, '')
     .replace(/&nbsp;/gi, '')
 
-/** Maximum length of texts from users, including HTML markup. A longer one could freeze every list that contains it. */
+/** Maximum length of texts from users, including HTML markup. Longer texts could freeze every list that contains them. */
 export const MAX_TEXT_LENGTH = 50_000
 
 /**
@@ -43,8 +43,8 @@ export const isLegalName = (text: string) => /^[\u4E00-\u9FA5\uF900-\uFA2D·s]{2
 export const isIdCard = (text: string) =>
   /^[1-9]\d{5}(18|19|20|3\d)\d{2}(0[1-9]|1[0-2])(0[1-9]|[12]\d|3[01])\d{3}[\dX]$/i.test(text)
 
-/** Joins the parts of an address. Cities that are also a province appear only once. */
-export const placeText = (...parts: (string | undefined)[]) => parts.join('').replace(/^(\S+?市)\s*\1/, '$1')
+/** Joins the parts of an address. For a municipality such as 上海市, which is province and city, the name appears once. */
+export const joinAddress = (...parts: (string | undefined)[]) => parts.join('').replace(/^(\S+?市)\s*\1/, '$1')
 
 /** Removes punctuation and white space from a name. */
 export const excludeSpecial = (text?: string) => text?.replace(/[!-/:-@[-`{-~\s！￥…（）—【】；：。，、？]/g, '')

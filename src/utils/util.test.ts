@@ -2,8 +2,8 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { notice } from '@/kit/notices'
 import { phone } from '@/kit/phone/services'
 import { removeStorage } from '@/kit/storage'
-import { keepConfig } from './config'
-import { excludeSpecial, placeText } from './texts'
+import { storeConfig } from './config'
+import { excludeSpecial, joinAddress } from './texts'
 import * as util from './util'
 
 const SECOND = 1000
@@ -23,7 +23,7 @@ describe('date utilities', () => {
     expect(util.transTime(String(now.getTime() / SECOND))).toBe('2024-03-05 09:07:03')
     expect(util.fomatTime(now)).toBe('2024年3月5日9时7分3秒')
     expect([util.getCurrentDateTiem(), util.getCurrentDateTiem(true)]).toEqual(['2024-03-05 09:07', '2024-03-05'])
-    expect(util.localDate('2024-03-05 09:07:03')).toEqual(now)
+    expect(util.parseTimestamp('2024-03-05 09:07:03')).toEqual(now)
   })
 
   test('extract the date or the time from a server timestamp', () => {
@@ -105,7 +105,7 @@ describe('text utilities', () => {
   test.each([
     [['上海市 上海市 静安区 ', '示例路 8 号'], '上海市 静安区 示例路 8 号'],
     [['吉林省吉林市船营区', undefined], '吉林省吉林市船营区'],
-  ])('join the address %j without repeating the city', (parts, text) => expect(placeText(...parts)).toBe(text))
+  ])('join the address %j without repeating the city', (parts, text) => expect(joinAddress(...parts)).toBe(text))
 
   test('split labels, build query strings and format decimals', () => {
     expect([util.splitLabel('a,b'), util.splitLabel('')]).toEqual([['a', 'b'], false])
@@ -143,7 +143,7 @@ describe('phone utilities', () => {
     'decide whether features that need approval are shown on %s with approval %s',
     (platform, iosPassed, passes) => {
       vi.spyOn(phone, 'platform').mockReturnValue(platform)
-      if (iosPassed) keepConfig({ iosPassed })
+      if (iosPassed) storeConfig({ iosPassed })
       else removeStorage('configRes')
       expect(util.isPass()).toBe(passes)
     },

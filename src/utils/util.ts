@@ -1,13 +1,22 @@
 /**
- * Facade for various small functions, for external callers. Code of the app imports them from dates, texts and device,
- * where some have other names.
+ * Facade for various small functions, for external callers. Code of the app imports them from utils/dates, utils/texts and
+ * utils/device, where some have other names.
  */
 import { phone } from '@/kit/phone/services'
 import type { Id } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
-import { mayWriteToAlbum } from './device'
+import { requestAlbumPermission } from './device'
 import { splitText } from './texts'
-import { timeIn, dateIn, dateInWords, dateText, monthBefore, thisMinute, timeText, today } from './dates'
+import {
+  extractTime,
+  extractDate,
+  formatDateInWords,
+  formatDate,
+  monthBefore,
+  currentMinute,
+  formatTimestamp,
+  today,
+} from './dates'
 
 export * from './dates'
 export { howLongAgo as getDateDiff } from './dates'
@@ -19,21 +28,21 @@ export {
   saveImage,
   saveImageToPhotosAlbum,
 } from './device'
-export { formatNumbers, isIdCard, isLegalName, isMobile, maskedIdCard as styleHintText, removeHtml } from './texts'
+export { formatNumbers, isIdCard, isLegalName, isMobile, maskIdCard as styleHintText, removeHtml } from './texts'
 
 /** `t1` is "2024/03/05 09:07:03", `t2` is "2024-03-05". */
-export const formatTime = (date: Date) => ({ t1: timeText(date).replace(/-/g, '/'), t2: dateText(date) })
+export const formatTime = (date: Date) => ({ t1: formatTimestamp(date).replace(/-/g, '/'), t2: formatDate(date) })
 /** "2024年3月5日9时7分3秒" */
-export const fomatTime = (value: Date | number | string) => dateInWords(new Date(value))
+export const fomatTime = (value: Date | number | string) => formatDateInWords(new Date(value))
 /** Formats Unix seconds as "2024-03-05 09:07:03". */
-export const transTime = (seconds: number | string) => timeText(new Date(Number(seconds) * 1000))
+export const transTime = (seconds: number | string) => formatTimestamp(new Date(Number(seconds) * 1000))
 /** Returns the current time in China as "2024-03-05 09:07", or only the date. */
-export const getCurrentDateTiem = (dateOnly = false) => (dateOnly ? today() : thisMinute())
+export const getCurrentDateTiem = (dateOnly = false) => (dateOnly ? today() : currentMinute())
 /** Returns the date of "2024-03-05 09:07:03", or its hour and minute, without converting them. */
-export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? timeIn(text) : dateIn(text))
+export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? extractTime(text) : extractDate(text))
 /** Returns the month of a date such as "2024-03-05" (`t1`) and the month before (`t2`). */
 export const getPreMonth = (date: string) => ({ t1: date.split('-', 2).join('-'), t2: monthBefore(date) })
-/** Whether a time is in the future. */
+/** Whether a time is now or in the future. */
 export const dateDiff = (value: Date | number | string) => Date.now() <= new Date(value).getTime()
 
 /** Splits a comma-separated text; false if it is empty. */
@@ -47,7 +56,7 @@ export const convertUrlObj = (values: Record<string, unknown>) =>
 export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
 
 export const isAndroidSys = () => phone.platform() === 'android'
-export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void mayWriteToAlbum().then(then)
+export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void requestAlbumPermission().then(then)
 
 /** Limits a function to one call per interval; further calls are dropped, not delayed. */
 export function throttle<This, Args extends unknown[]>(run: (this: This, ...args: Args) => unknown, interval = 1500) {

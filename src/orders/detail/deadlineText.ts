@@ -5,21 +5,21 @@
 import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
-import { dateInWords, localDate, serverNow } from '@/utils/dates'
+import { formatDateInWords, parseTimestamp, serverNow } from '@/utils/dates'
 
 const MINUTE_MS = 60_000
 const DEFAULT_RECEIPT_DAYS = 15
 
 /** Returns the minutes left for paying. */
 function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limitMinutes: number): number {
-  return limitMinutes - Math.ceil((serverNow().getTime() - localDate(createDate).getTime()) / MINUTE_MS)
+  return limitMinutes - Math.ceil((serverNow().getTime() - parseTimestamp(createDate).getTime()) / MINUTE_MS)
 }
 
 /** Returns the date on which a shipped order counts as received. */
 function receiptDate(deliverTime: string, days: number): string {
-  const date = localDate(deliverTime)
+  const date = parseTimestamp(deliverTime)
   date.setDate(date.getDate() + (days > 0 ? days : DEFAULT_RECEIPT_DAYS))
-  return dateInWords(date)
+  return formatDateInWords(date)
 }
 
 const { unpaid, toPickUp, shipped, received } = OrderState

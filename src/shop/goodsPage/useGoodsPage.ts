@@ -6,9 +6,9 @@ import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
 import { fetchConfig, ensureConfig, isFlagOn } from '@/utils/config'
-import { fetchProgramCode, readScene, type CodeRoute } from '@/utils/programCodes'
+import { fetchProgramCode, parseScene, type CodeRoute } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
-import { captureReferrer, sharedStore, type SharePath } from '@/utils/share'
+import { captureReferrer, sharedStoreQuery, type SharePath } from '@/utils/share'
 import { onShopShare, recordVisit, type SharedGoods, type ShareSubject } from '../shopShares'
 import { useStore } from './useStore'
 
@@ -62,7 +62,7 @@ export function useGoodsPage(
   async function identifyProduct() {
     if (isIdentified) return
     const code = await captureReferrer(linkQuery, referrer)
-    Object.assign(query, code && readScene(route, code.scene))
+    Object.assign(query, code && parseScene(route, code.scene))
     isIdentified = Boolean(query.id)
     if (!signedInUserId()) onVisitor?.(Boolean(code))
   }
@@ -105,7 +105,7 @@ export function useGoodsPage(
 
   onShopShare((channel) => ({ ...subject(query), ...card(channel) }))
   /** The program code opens the page in the user's current store. */
-  const fetchCodeUrl = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStore() })
+  const fetchCodeUrl = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStoreQuery() })
 
   return { query, address, locationName, userCentre, isProductUnknown, ...store, loadPage, fetchCodeUrl }
 }

@@ -1,5 +1,5 @@
 import type { CalendarDay } from '@/types/news'
-import { localDate } from '@/utils/dates'
+import { parseTimestamp } from '@/utils/dates'
 
 interface MonthDay extends CalendarDay {
   day: number
@@ -24,7 +24,7 @@ export function groupByMonth(calendar: CalendarDay[]): CalendarMonth[] {
     if (!calendarDay.dataTime) continue
     const title = monthTitle(calendarDay.dataTime)
     const month = months.get(title) ?? { title, days: [] }
-    const date = localDate(calendarDay.dataTime)
+    const date = parseTimestamp(calendarDay.dataTime)
     month.days.push({ ...calendarDay, day: date.getDate(), column: date.getDay() + 1 })
     months.set(title, month)
   }

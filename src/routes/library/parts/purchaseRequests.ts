@@ -10,7 +10,7 @@ import type { useOrderPayment } from '@/orders/orderPayment'
 import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
-import { localDate, serverNow } from '@/utils/dates'
+import { parseTimestamp, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
 import { latestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
@@ -73,7 +73,7 @@ const PAYMENT_WINDOW_MS = 600_000
 /** Id of the purchase request's order if it can still be paid. Otherwise, paying creates a new order. */
 export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
-  const age = Math.abs(serverNow().getTime() - localDate(orderDTO?.createDate ?? '').getTime())
+  const age = Math.abs(serverNow().getTime() - parseTimestamp(orderDTO?.createDate ?? '').getTime())
   return age < PAYMENT_WINDOW_MS || latestOpenPaymentId('order', orderId) ? orderId : undefined
 }
 

@@ -74,13 +74,13 @@ function recordKind(pid: 0 | -1) {
   return {
     states: RecordReviewState,
     tabs: [
-      { name: '待入库', filter: { state: waiting }, count: 'pendingNo' },
-      { name: '已入库', filter: { state: accepted }, count: 'reviewedNo' },
-      { name: '发布审核失败', filter: { state: refused }, count: 'rejectNo' },
+      { name: '待入库', filter: { state: waiting }, countName: 'pendingNo' },
+      { name: '已入库', filter: { state: accepted }, countName: 'reviewedNo' },
+      { name: '发布审核失败', filter: { state: refused }, countName: 'rejectNo' },
       { name: '修改中', filter: { isUpdate: 1 } },
     ],
     load: (form, userId, filter) => call('GET', library_list, { ...form, ...filter, pid, userId }),
-    count: () => call('GET', library_count, { pid }),
+    loadCounts: () => call('GET', library_count, { pid }),
     remove: removal((id) => call('POST', recordLibrary_delete, { id }, true)),
     removeInSearch: removal((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
     withdraw: withdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
@@ -133,13 +133,13 @@ export const versions: ListKind<RecordEntry, keyof RecordCount> = {
 export const artists: ListKind<SingerStar, keyof ReviewCount> = {
   states: ArtistReviewState,
   tabs: [
-    { name: '待入库', filter: { state: ArtistReviewState.waiting }, count: 'checkingNo' },
-    { name: '已入库', filter: { state: ArtistReviewState.accepted }, count: 'checkSuccessNo' },
-    { name: '发布审核失败', filter: { state: ArtistReviewState.refused }, count: 'checkFailNo' },
+    { name: '待入库', filter: { state: ArtistReviewState.waiting }, countName: 'checkingNo' },
+    { name: '已入库', filter: { state: ArtistReviewState.accepted }, countName: 'checkSuccessNo' },
+    { name: '发布审核失败', filter: { state: ArtistReviewState.refused }, countName: 'checkFailNo' },
     { name: '修改中', filter: { isUpdate: 1 } },
   ],
   load: (form, uid, filter) => call('GET', singer_list, { ...form, ...filter, uid }),
-  count: () => call('GET', singer_count),
+  loadCounts: () => call('GET', singer_count),
   name: artistTitle,
   facts: ({ fieldMap }) => [
     { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 1) },

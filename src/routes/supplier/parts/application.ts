@@ -12,7 +12,7 @@ import {
 } from '@/types/onboarding'
 import type { AreaNode } from '@/types/region'
 import { listFromJson } from '@/utils/json'
-import { placeText } from '@/utils/texts'
+import { joinAddress } from '@/utils/texts'
 
 /** Trees for looking up the codes of an application. */
 interface CodeTrees {
@@ -79,7 +79,7 @@ export function formOf(
     haveLicenseNo: Number(settlement.haveLicenseNo ?? QualificationType.licensed),
     bankAcctType: Number(settlement.bankAcctType ?? BankAccountType.corporate),
     mcc: categoryAt(categories, bizContent?.mcc),
-    cityAddress: placeText(...namesAt(areas, cityIds)),
+    cityAddress: joinAddress(...namesAt(areas, cityIds)),
     cityIds,
     cardAddress: namesAt(bankAreas, cardIds),
     cardIds,

@@ -12,7 +12,7 @@ import type { RecordForm } from '@/types/catalogueForms'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
 import { library_freight, product_categories } from '@/types/endpoints'
 import { ListingKind, type ProductCategory } from '@/types/shop'
-import { fetchDictionary } from '@/utils/dictionaries'
+import { createDictionaryLoader } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 import { dateCheck, priceAndStockChecks, postageCheck } from '../../parts/sale'
 import { useListingForm } from '../../parts/useListingForm'
@@ -53,8 +53,8 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
 
   const requiredData = useResource(
     combineRequests({
-      coats: fetchDictionary('loose_score'),
-      records: fetchDictionary('record_score'),
+      coats: createDictionaryLoader('loose_score'),
+      records: createDictionaryLoader('record_score'),
       async fees() {
         const response = await call('GET', library_freight)
         return response.ok ? { ok: true, data: response.data ?? {} } : response

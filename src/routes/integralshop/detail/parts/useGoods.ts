@@ -12,7 +12,7 @@ import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
 import { ensureConfig, isFlagOn } from '@/utils/config'
 import { isStore, setCurrentStore } from '@/utils/merchant'
-import { fetchProgramCode, readScene } from '@/utils/programCodes'
+import { fetchProgramCode, parseScene } from '@/utils/programCodes'
 import { addressHere } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
 
@@ -48,8 +48,8 @@ export function useGoods(linkQuery: GoodsQuery) {
   let isIdentified = false
   async function identify() {
     if (isIdentified) return
-    const code = await captureReferrer(linkQuery, { keepsPrevious: true })
-    Object.assign(query, code && readScene(ROUTE, code.scene))
+    const code = await captureReferrer(linkQuery, { keepsPreviousReferrer: true })
+    Object.assign(query, code && parseScene(ROUTE, code.scene))
     // The program code may contain only the product; the store then comes from the link.
     query.merchantId ||= linkQuery.merchantId
     isIdentified = Boolean(query.id)

@@ -1,5 +1,5 @@
 import { computed, reactive, type Ref } from 'vue'
-import { isNamed, useDictionary } from '@/utils/dictionaries'
+import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
 import { filterValue, replaceFilter } from '@/catalogue/selectTypeList'
 import type { DictEntry, FilterEntry } from '@/types/catalogue'
 import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalogue/listFilters'
@@ -14,7 +14,7 @@ const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
  * the sheet.
  */
 export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: Ref<FilterEntry[]>) {
-  const languages = useDictionary('recording_languages', { includes: isNamed })
+  const languages = useDictionary('recording_languages', { includes: isSpecificEntry })
   const sexes = useDictionary('sex')
   const countries = useDictionary('nationality')
 

@@ -1,7 +1,7 @@
 import { joinNonEmpty, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
 import type { DictEntry, LinkedArtist, SingerStar } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
-import { picture } from '@/utils/pictures'
+import { pictureUrl } from '@/utils/pictures'
 import type { Fact } from '../../parts/entry'
 
 type WithFields = Pick<SingerStar, 'fieldMap'>
@@ -21,7 +21,7 @@ export interface Contact {
   /** Text to copy: the address without its label. */
   address: string
 }
-const siteIcon = picture('vesko/gfwz.png')
+const siteIcon = pictureUrl('vesko/gfwz.png')
 
 interface StoredWebsite {
   value0?: string

@@ -1,5 +1,5 @@
 import { computed, reactive, toRef } from 'vue'
-import { isNamed, useDictionary } from '@/utils/dictionaries'
+import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
 import { bothNames } from '@/catalogue/entryTexts'
 import type { FilterState } from '@/catalogue/filterState'
 import { removeFilter } from '@/catalogue/selectTypeList'
@@ -18,10 +18,10 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
   const genres = useDictionary('music_type')
   const styles = useDictionary('music_style')
   const languages = useDictionary('recording_languages', {
-    includes: isNamed,
-    when: () => appliedFilters.sugType !== 2,
+    includes: isSpecificEntry,
+    shouldLoad: () => appliedFilters.sugType !== 2,
   })
-  const officialLanguages = useDictionary('language_other', { when: () => appliedFilters.sugType === 2 })
+  const officialLanguages = useDictionary('language_other', { shouldLoad: () => appliedFilters.sugType === 2 })
 
   function createGenreAndStyleFilters(filterState: FilterState): [genre: ListFilter, style: ListFilter] {
     const list = toRef(filterState, 'selectTypeList')

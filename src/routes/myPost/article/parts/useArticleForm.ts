@@ -10,7 +10,7 @@ import { ContentReviewState } from '@/types/contributions'
 import { news_info } from '@/types/endpoints'
 import { type GoodsCategory, type News, type NewsDraft, NewsKind } from '@/types/news'
 import { today } from '@/utils/dates'
-import { fetchDictionary } from '@/utils/dictionaries'
+import { createDictionaryLoader } from '@/utils/dictionaries'
 import { fromJson } from '@/utils/json'
 
 export interface ArticleQuery {
@@ -58,9 +58,9 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     combineRequests<InitialData>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-        explorations: isExploration(firstKind) ? fetchDictionary('deep_exploration') : noEntries,
-        languages: isNews ? fetchDictionary('language_other') : noEntries,
-        musicTypes: isNews ? fetchDictionary('music_type') : noEntries,
+        explorations: isExploration(firstKind) ? createDictionaryLoader('deep_exploration') : noEntries,
+        languages: isNews ? createDictionaryLoader('language_other') : noEntries,
+        musicTypes: isNews ? createDictionaryLoader('music_type') : noEntries,
       },
       'article',
     ),

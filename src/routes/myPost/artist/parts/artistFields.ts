@@ -11,7 +11,7 @@ import { combineRequests } from '@/kit/combineRequests'
 import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField } from '@/types/contributions'
-import { fetchDictionary } from '@/utils/dictionaries'
+import { createDictionaryLoader } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 
 export interface ArtistDictionaries {
@@ -24,12 +24,12 @@ export interface ArtistDictionaries {
 }
 export const fetchArtistDictionaries = () =>
   combineRequests<ArtistDictionaries>({
-    social_media: fetchDictionary('social_media'),
-    recording_languages: fetchDictionary('recording_languages'),
-    music_type: fetchDictionary('music_type'),
-    music_style: fetchDictionary('music_style'),
-    nationality: fetchDictionary('nationality'),
-    sex: fetchDictionary('sex'),
+    social_media: createDictionaryLoader('social_media'),
+    recording_languages: createDictionaryLoader('recording_languages'),
+    music_type: createDictionaryLoader('music_type'),
+    music_style: createDictionaryLoader('music_style'),
+    nationality: createDictionaryLoader('nationality'),
+    sex: createDictionaryLoader('sex'),
   })
 
 /** Social media account: `value0` is the id of the network in `social_media`, `value1` the account name. */

@@ -15,7 +15,7 @@ import {
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
-import { fetchDictionary } from '@/utils/dictionaries'
+import { createDictionaryLoader } from '@/utils/dictionaries'
 
 export interface AlbumDictionaries {
   record_years: DictEntry[]
@@ -27,12 +27,12 @@ export interface AlbumDictionaries {
 }
 export const fetchAlbumDictionaries = () =>
   combineRequests<AlbumDictionaries>({
-    record_years: fetchDictionary('record_years', 0),
-    record_category: fetchDictionary('record_category', 0),
-    recording_languages: fetchDictionary('recording_languages'),
-    nationality: fetchDictionary('nationality'),
-    music_type: fetchDictionary('music_type'),
-    music_style: fetchDictionary('music_style'),
+    record_years: createDictionaryLoader('record_years', 0),
+    record_category: createDictionaryLoader('record_category', 0),
+    recording_languages: createDictionaryLoader('recording_languages'),
+    nationality: createDictionaryLoader('nationality'),
+    music_type: createDictionaryLoader('music_type'),
+    music_style: createDictionaryLoader('music_style'),
   })
 
 export interface AlbumValues {

@@ -9,7 +9,7 @@ import {
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
-import { fetchDictionary } from '@/utils/dictionaries'
+import { createDictionaryLoader } from '@/utils/dictionaries'
 
 export interface VersionDictionaries {
   officially_issued: DictEntry[]
@@ -23,14 +23,14 @@ export interface VersionDictionaries {
 }
 export const fetchVersionDictionaries = () =>
   combineRequests<VersionDictionaries>({
-    officially_issued: fetchDictionary('officially_issued', 0),
-    nationality: fetchDictionary('nationality', 0),
-    album_properties: fetchDictionary('album_properties', 0),
-    format_label: fetchDictionary('format_label', 0),
-    vinyl_record_size: fetchDictionary('vinyl_record_size', 0),
-    vinyl_record_speed: fetchDictionary('vinyl_record_speed', 0),
-    channels: fetchDictionary('channels', 0),
-    record_quantity_unit: fetchDictionary('record_quantity_unit', 0),
+    officially_issued: createDictionaryLoader('officially_issued', 0),
+    nationality: createDictionaryLoader('nationality', 0),
+    album_properties: createDictionaryLoader('album_properties', 0),
+    format_label: createDictionaryLoader('format_label', 0),
+    vinyl_record_size: createDictionaryLoader('vinyl_record_size', 0),
+    vinyl_record_speed: createDictionaryLoader('vinyl_record_speed', 0),
+    channels: createDictionaryLoader('channels', 0),
+    record_quantity_unit: createDictionaryLoader('record_quantity_unit', 0),
   })
 
 export interface Weight {

@@ -7,7 +7,7 @@ import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import { merchant_search } from '@/types/endpoints'
 import { ensureConfig, isFlagOn } from '@/utils/config'
-import { positionNow } from '@/utils/device'
+import { getCurrentPosition } from '@/utils/device'
 import { fetchDefaultStore, locationShow } from '@/utils/merchant'
 import { reverseGeocoder } from '@/utils/qqmap'
 
@@ -60,7 +60,7 @@ export function useStores() {
 
   /** Determines the user's location. If that fails, loads the stores without it and returns false. */
   async function initLocation(): Promise<boolean> {
-    const position = await positionNow()
+    const position = await getCurrentPosition()
     if (!position) void locationShow()
     const place = position && (await placeAt(position))
     isLocationUnknown.value = !place

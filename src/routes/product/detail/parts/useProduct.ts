@@ -8,8 +8,8 @@ import { ownSmallShop } from '@/shop/goodsPage/useStore'
 import { coupons_of_product, user_sellerMsg } from '@/types/endpoints'
 import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag } from '@/types/shop'
-import { sized } from '@/utils/pictures'
-import { sharer } from '@/utils/share'
+import { scaledPictureUrl } from '@/utils/pictures'
+import { sharerQuery } from '@/utils/share'
 
 /** Data of the product page: the product, its seller, coupons and share cards. */
 export function useProduct(linkQuery: GoodsQuery) {
@@ -19,14 +19,14 @@ export function useProduct(linkQuery: GoodsQuery) {
   const coupons = useResource(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
   function card() {
     const { title = page.title, pic } = product.data ?? {}
-    return { title, picture: pic && sized(pic, 'w375') }
+    return { title, picture: pic && scaledPictureUrl(pic, 'w375') }
   }
   const { query, isProductUnknown, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: 'product/detail/detail',
     subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, pageQuery: { id } }),
     // Timeline cards contain a store only if the user came through a link with one.
     card: (channel) => ({ ...card(), omitsStore: channel === ShareChannel.timeline && !linkQuery.merchantId }),
-    referrer: { timeline: true },
+    referrer: { acceptsTimeline: true },
     load: async () => {
       if ((await product.load()) && product.data?.userId) void seller.load()
     },
@@ -49,7 +49,7 @@ export function useProduct(linkQuery: GoodsQuery) {
     coupons,
     waiting,
     /** Card for the share sheet: links to the product without a store, and isn't recorded. */
-    chatCard: () => ({ ...card(), query: { id: query.id, isShare: true, ...sharer() } }),
+    chatCard: () => ({ ...card(), query: { id: query.id, isShare: true, ...sharerQuery() } }),
     show: async (keepsStore: boolean) => void ((await loadPage(keepsStore)) && coupons.load()),
   }
 }

@@ -44,7 +44,7 @@ export function useProductFilter(query: ProductQuery) {
   const categoryList = ref<ProductCategory[]>([])
   const categoryListSub = ref<CategoryGroup[]>([])
   /** Only records have grades. */
-  const isGraded = { when: () => query.isRecommend !== '1' }
+  const isGraded = { shouldLoad: () => query.isRecommend !== '1' }
   const looseScores = useDictionary('loose_score', isGraded)
   const recordScores = useDictionary('record_score', isGraded)
   const waiting = ref<'loading' | 'failed'>()
@@ -93,7 +93,7 @@ export function useProductFilter(query: ProductQuery) {
   /** Called when the sheet opens; reloads what has failed to load. */
   function want() {
     if (waiting.value === 'failed') void loadCategories()
-    if (isGraded.when()) for (const scores of [looseScores, recordScores]) void scores.loadIfNeeded()
+    if (isGraded.shouldLoad()) for (const scores of [looseScores, recordScores]) void scores.loadIfNeeded()
   }
   void loadCategories()
 

@@ -6,7 +6,7 @@ import type { Address } from '@/types/checkout'
 import { address_get, address_get_default, merchant_detail } from '@/types/endpoints'
 import { DeliveryMode, type Merchant } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
-import { defaultStore, isStore } from '@/utils/merchant'
+import { getDefaultStore, isStore } from '@/utils/merchant'
 import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode
@@ -50,7 +50,7 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
     if (storeFailure.value) return
     if (linkedStore?.ok && isStore(linkedStore.data)) merchant.value ??= linkedStore.data
     if (merchant.value) return
-    const answer = await defaultStore()
+    const answer = await getDefaultStore()
     if (answer.ok) merchant.value ??= answer.data
     else storeFailure.value = answer.reason
   }

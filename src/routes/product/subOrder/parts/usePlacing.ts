@@ -6,7 +6,7 @@ import { showUnpaidResult, showUnknownResult, useOrderPayment } from '@/orders/o
 import { placeOrder, notifyOrderPlaced } from '@/orders/placeOrder'
 import type { OrderRequest } from '@/types/checkout'
 import { yuan } from '@/utils/money'
-import { placeText } from '@/utils/texts'
+import { joinAddress } from '@/utils/texts'
 import type { Checkout } from './useCheckout'
 
 /** Minimum time in milliseconds for which the submit button stays busy when an order is placed. */
@@ -22,7 +22,7 @@ export function usePlacing(checkout: Checkout) {
   function snapshot(sums: object = checkout.summary) {
     const { appraisal, delivery, pageList } = checkout
     const { isPickup, merchant, address } = delivery
-    const receiver = [placeText(address?.address, address?.house), address?.name, address?.phone]
+    const receiver = [joinAddress(address?.address, address?.house), address?.name, address?.phone]
     return {
       sum: JSON.stringify([sums, appraisal.isAppraisal]),
       goods: pageList

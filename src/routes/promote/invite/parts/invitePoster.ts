@@ -1,13 +1,13 @@
 import type { PosterDesign } from '@/components/poster'
 import type { ServerConfig } from '@/types/config'
-import { sized } from '@/utils/pictures'
+import { scaledPictureUrl } from '@/utils/pictures'
 
 const text = (value: string | number = '') => String(value)
 
 /** Default background, used unless the operator has configured one. */
 const packaged = '/promote/static/promote/images/fenxiaobg.png'
 export function groundOf({ Distribution_Poster_Background: own }: ServerConfig): string {
-  return own ? sized(text(own), 'w750-auto') : packaged
+  return own ? scaledPictureUrl(text(own), 'w750-auto') : packaged
 }
 
 /** Returns the design of the poster, or undefined while the logo or the code is missing. */
