@@ -14,7 +14,7 @@ import type { UserTabData } from './useMine'
 interface Counter extends Link {
   name: string
   /** Undefined while loading. */
-  figure?: Money
+  value?: Money
 }
 /** Icon with a label that opens a page (`to`) or calls `run`. */
 export interface Entry extends Partial<Link> {
@@ -44,10 +44,10 @@ export function countersOf(tabData: UserTabData): Counter[] {
   const count = (key: 'coupon' | 'integral' | 'collect') => displayedFigure(tabData, centre, (it) => it?.[key] ?? 0)
   const balance = displayedFigure(tabData, wallet, (it) => money(it?.all))
   return [
-    ...(isWalletOpen() ? [{ name: '钱包', figure: balance, to: 'wallet/index/index' }] : []),
-    { name: '优惠券', figure: count('coupon'), to: 'mine/coupons/coupons' },
-    { name: '经验值', figure: count('integral'), to: 'integralshop/index/index' },
-    { name: '商品收藏', figure: count('collect'), to: 'mine/collect/collect' },
+    ...(isWalletOpen() ? [{ name: '钱包', value: balance, to: 'wallet/index/index' }] : []),
+    { name: '优惠券', value: count('coupon'), to: 'mine/coupons/coupons' },
+    { name: '经验值', value: count('integral'), to: 'integralshop/index/index' },
+    { name: '商品收藏', value: count('collect'), to: 'mine/collect/collect' },
   ]
 }
 
@@ -58,9 +58,9 @@ export function earningsOf(tabData: UserTabData): Counter[] {
   const earned = (key: keyof Earnings) =>
     mayEarn ? displayedFigure(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
   return [
-    { name: '预估收益', figure: earned('total'), to: EARNINGS },
-    { name: '待结算', figure: earned('noSettle'), to: EARNINGS },
-    { name: '已结算', figure: earned('settle'), to: EARNINGS },
+    { name: '预估收益', value: earned('total'), to: EARNINGS },
+    { name: '待结算', value: earned('noSettle'), to: EARNINGS },
+    { name: '已结算', value: earned('settle'), to: EARNINGS },
   ]
 }
 
