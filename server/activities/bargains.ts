@@ -10,8 +10,9 @@ import { isOver, remainingAmount, type Party } from './parties'
 
 /** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
 const CUT_COUNT = 6
-/** Seconds until the first simulated friend cuts the price, and between two friends. */
+/** Delay until the first simulated friend cuts the price. */
 const FIRST_CUT_SECONDS = 8
+/** Delay between two simulated friends. */
 const CUT_INTERVAL_SECONDS = 3
 
 function nextCutAmount({ id, guests }: Row<Party>, remaining: number): number {

@@ -14,7 +14,7 @@ import type { World } from '../world'
 import { simulatedUsers } from './simulatedUsers'
 import { freePlaceCount, isOver, membersOf, ordersInParty, type Party } from './parties'
 
-/** Seconds until the first simulated member joins, and between two members. */
+/** Delay until the first simulated member joins, and between two members. */
 const JOIN_INTERVAL_SECONDS = 4
 
 /** Updates the team of a newly paid order and schedules simulated members for the free places. */

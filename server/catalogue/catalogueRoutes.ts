@@ -61,9 +61,9 @@ const distinguishingFields: RecordField[] = [
 
 /** Response for the record pickers of forms, which also need the songs and, for albums, a summary of the versions. */
 function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
-  const row = toEntryResponse(request, entry)
-  row.fieldMap.song_List = entry.fieldMap.song_List
-  if (entry.pid !== 0) return row
+  const response = toEntryResponse(request, entry)
+  response.fieldMap.song_List = entry.fieldMap.song_List
+  if (entry.pid !== 0) return response
   const { records, versionsOf } = request.world.catalogue
   const visibleVersions = versionsOf(entry.id).filter(isVisibleTo(request, records))
   const version = visibleVersions.map(({ id, name, fieldMap }) => ({
@@ -71,7 +71,7 @@ function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
     name,
     fieldMap: Object.fromEntries(distinguishingFields.map((key) => [key, fieldMap[key]])),
   }))
-  return { ...row, version }
+  return { ...response, version }
 }
 
 /** Recommended albums. The operator's can be filtered by an item of the `language_other` dictionary. */

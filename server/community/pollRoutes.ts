@@ -43,11 +43,11 @@ export function pollRoutes({ get, post }: Endpoints) {
   post(poll_vote, vote)
   get(poll_list, (request) => {
     const { community, marks } = request.world
-    const rows = community.posts.all().flatMap(({ id: momentsId, pollId }) => {
+    const polls = community.posts.all().flatMap(({ id: momentsId, pollId }) => {
       const poll = community.polls.find(pollId)
       if (!poll?.title.includes(request.text('search').trim())) return []
       return { id: poll.id, title: poll.title, participantsNO: votersOf(poll, marks).length, momentsId }
     })
-    return request.paginate(rows.sort((a, b) => b.participantsNO - a.participantsNO))
+    return request.paginate(polls.sort((a, b) => b.participantsNO - a.participantsNO))
   })
 }

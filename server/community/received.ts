@@ -53,9 +53,9 @@ export function listAndMarkMessages(request: ApiRequest, type: NoteType): Moment
   const { world } = request
   const { id: user } = request.requireUser()
   return request.paginate(receivedMessages(world, user, type)).map((message) => {
-    const row = toMomentResponse(request, message)
+    const response = toMomentResponse(request, message)
     world.marks.add(SEEN_POST, message.id, user)
-    if (type === MomentType.interaction) return { ...row, newTitle: world.news.find(message.subjectId)?.title }
-    return { ...row, products: productsOf(request, [message.subjectId!]) }
+    if (type === MomentType.interaction) return { ...response, newTitle: world.news.find(message.subjectId)?.title }
+    return { ...response, products: productsOf(request, [message.subjectId!]) }
   })
 }

@@ -81,8 +81,8 @@ export function topicRoutes({ get, post }: Endpoints) {
   get(topic_list, (request) => {
     const posts = groupPosts(request, ({ topicId }) => [topicId])
     const topics = request.world.community.topics.all().filter(({ title }) => matchesSearch(request, title))
-    const rows = topics.map((topic) => toTopicResponse(request, topic, posts.get(topic.id)))
-    return request.paginate(rows.sort((a, b) => b.participantsNO - a.participantsNO)).map((row) => ({
+    const topicResponses = topics.map((topic) => toTopicResponse(request, topic, posts.get(topic.id)))
+    return request.paginate(topicResponses.sort((a, b) => b.participantsNO - a.participantsNO)).map((row) => ({
       ...row,
       ...participantTotal(request, row.id),
       momentsList: latestPosts(posts.get(row.id)),

@@ -69,9 +69,8 @@ export interface ShopOrder {
   recordLibraryId?: number
   /** The bargain or buying team that the order belongs to. */
   partyId?: number
-
   prescriptionFailureReason?: string
-  /** Users who earn a commission: the buyer's referrer, and the referrer's own referrer. */
+  /** Users who earn a commission: the buyer's recommender (`direct`), and the recommender of that user (`indirect`). */
   promoters: { direct?: number; indirect?: number }
   name: string
   phone: string
@@ -79,7 +78,6 @@ export interface ShopOrder {
   note: string
   createDate: Date
   payTime?: Date
-
   pickupCode?: string
   isReminded?: boolean
   isEvaluated?: boolean

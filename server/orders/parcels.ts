@@ -23,7 +23,6 @@ export interface Parcel {
   state: number
   /** Time of shipping, or of the handover at the store. */
   shippedAt?: Date
-
   trackingIntervalMinutes?: number
   /** Absent if the server shipped the parcel automatically. */
   carrier?: Carrier

@@ -84,11 +84,11 @@ export function saveOrderReview(request: ApiRequest, submitted: ScorePart[]) {
 
 /** Product reviews include the product and, if `order` is given, the specifications that were bought. */
 export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
-  const row = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
-  if (review.bindType !== goods) return row
+  const response = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
+  if (review.bindType !== goods) return response
   const { id, pic, title } = request.world.products.get(review.orderId)
   const values = order?.lines.find((line) => line.goods.id === id)?.values ?? []
-  return { ...row, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
+  return { ...response, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
 export function listOrderReviews(request: ApiRequest): SysScore[] {

@@ -69,8 +69,8 @@ export function pictureRoutes(app: Hono, world: World) {
     return new Response(await file.arrayBuffer(), { headers: { 'content-type': file.type, ...UPLOAD_HEADERS } })
   })
   app.get('/pictures/:kind/:file{[a-z0-9]+(?:-\\d+)?\\.svg}', (c) => {
-    const [name = '', more] = c.req.param('file').slice(0, -'.svg'.length).split('-')
-    const drawing = drawings[c.req.param('kind')]?.(world, name, more)
+    const [name = '', suffix] = c.req.param('file').slice(0, -'.svg'.length).split('-')
+    const drawing = drawings[c.req.param('kind')]?.(world, name, suffix)
     return drawing ? svg(drawing) : c.notFound()
   })
 }

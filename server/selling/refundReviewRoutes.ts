@@ -132,10 +132,10 @@ const decision = (request: ApiRequest): Decision => {
 export function refundReviewRoutes({ get, post, put }: Endpoints) {
   get(orderRefund_sell_page, (request) => {
     const tab = request.number('refundStates')
-    const rows = refundsOf(soldOrders(request.world, request.requireUser())).filter(
+    const refunds = refundsOf(soldOrders(request.world, request.requireUser())).filter(
       ({ refund }) => !tab || sellerTabOf(refund) === tab,
     )
-    return { list: request.paginate(rows).map(({ order, refund }) => toRefundResponse(order, refund)) }
+    return { list: request.paginate(refunds).map(({ order, refund }) => toRefundResponse(order, refund)) }
   })
   get(store_refunds, (request) => {
     const store = request.number('merchantId')

@@ -26,7 +26,7 @@ import { DeliveryMode, OfferState } from '../../src/types/shop'
 const { buyer, seller } = OfferSide
 const { pending, agreed, refused, open } = OfferState
 const [BUYER, SELLER] = ['13800000001', '13800000002']
-/** Copies open to offers, at 102 and 187 yuan: of the seller with an account, and of one that the server acts for. */
+/** Products open to offers, at 102 and 187 yuan. The server responds for the seller of the second one. */
 const [SELLER_WITH_ACCOUNT_COPY, SIMULATED_SELLER_COPY] = [1021, 1012]
 
 beforeEach(() => {

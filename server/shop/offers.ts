@@ -11,7 +11,6 @@ export interface Offer {
   sellerId: number
   productId: number
   skuId: number
-
   regularPrice: number
   price: number
   offeredBy: OfferSide

@@ -147,7 +147,7 @@ export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: n
     ? activities.all().filter((it) => it.actId === actId && it.productId === goods.id)
     : []
   return goods.skus.map((sku) => {
-    const row = {
+    const skuResponse = {
       skuId: sku.id,
       properties: propertiesOf(goods, sku),
       stock: availableStock(sku),
@@ -155,9 +155,9 @@ export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: n
       skuPic: sku.pic ?? goods.pic,
     }
     const activity = activitiesOfProduct.find(({ skuId }) => skuId === sku.id)
-    if (!activity) return row
+    if (!activity) return skuResponse
     const { id, price, quantity } = activity
-    const stock = Math.max(0, Math.min(row.stock, quantity - soldQuantity(orders, activity)))
-    return { ...row, apId: id, salePrice: yuan(price), stock }
+    const stock = Math.max(0, Math.min(skuResponse.stock, quantity - soldQuantity(orders, activity)))
+    return { ...skuResponse, apId: id, salePrice: yuan(price), stock }
   })
 }

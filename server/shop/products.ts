@@ -26,7 +26,6 @@ export interface Goods {
   listedAt: string
   isOnSale: boolean
   categoryId: number
-
   extraCategoryIds?: number[]
   supplierId: number
   recordLibraryId?: number

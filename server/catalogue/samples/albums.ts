@@ -10,7 +10,7 @@ import { songsOf } from './songs'
 /** A sample album with its id and artists. */
 export interface AlbumSample extends SampleAlbum {
   id: number
-  by?: SampleArtist
+  mainArtist?: SampleArtist
   artists: StarRef[]
 }
 
@@ -47,10 +47,10 @@ function ownSongs({ songs, title, english, category }: AlbumSample, languages: s
 }
 
 /** Generates credits from the album's artists, sometimes with a guest from the catalogue. */
-function creditsOf(album: AlbumSample, dice: Dice, everybody: StoredArtist[]): Credit[] {
+function creditsOf(album: AlbumSample, dice: Dice, artists: StoredArtist[]): Credit[] {
   if (album.missingData?.includes('credits') || album.artists.length === 0) return []
   const artistRefs = album.artists.map(({ id, starName }) => `${starName}/${id}`)
-  const guest = dice.pick(everybody)
+  const guest = dice.pick(artists)
   const instrumental = album.languages === '纯音乐'
   return [
     { value0: instrumental ? '演奏' : '演唱', value1: instrumental ? 'Performed By' : 'Vocal', value2: artistRefs },
@@ -75,17 +75,17 @@ function picturesOf({ id, sleeve, missingData }: AlbumSample, dice: Dice): strin
 
 export function albumEntry(
   album: AlbumSample,
-  everybody: StoredArtist[],
+  artists: StoredArtist[],
   contributors: { id: number; nickName: string }[],
 ): StoredRecord {
   const dice = new Dice(`album ${album.title}`)
-  const languages = album.languages ?? album.by?.languages ?? '纯音乐'
-  const genre = album.genre ?? album.by?.genre ?? '流行'
+  const languages = album.languages ?? album.mainArtist?.languages ?? '纯音乐'
+  const genre = album.genre ?? album.mainArtist?.genre ?? '流行'
   const isShort = album.category === 'EP与单曲'
-  const own = ownSongs(album, languages, dice)
-  const count = album.tracks ?? Math.max(own.length, isShort ? dice.integer(3, 5) : dice.integer(8, 13))
+  const ownSongTitles = ownSongs(album, languages, dice)
+  const count = album.tracks ?? Math.max(ownSongTitles.length, isShort ? dice.integer(3, 5) : dice.integer(8, 13))
   const minutes = album.minutes ?? Math.round(count * (3.2 + dice.next()))
-  const songs = songsOf(dice, languages.split('、'), count, minutes, own)
+  const songs = songsOf(dice, languages.split('、'), count, minutes, ownSongTitles)
   const pictures = picturesOf(album, dice)
   const [author, editor] = dice.pickMany(contributors, 2)
   return {
@@ -111,13 +111,13 @@ export function albumEntry(
       englishName: album.english ?? '',
       Issue_date: album.date,
       year: json(era(album.date)),
-      region: json(firstItem('nationality', album.by?.country ?? '中国大陆')),
+      region: json(firstItem('nationality', album.mainArtist?.country ?? '中国大陆')),
       record_category: json(firstItem('record_category', album.category ?? '专辑')),
-      languages: json(languageItems(languages, album.by)),
+      languages: json(languageItems(languages, album.mainArtist)),
       music_type: json(dictItems('music_type', genre)),
-      music_style: json(dictItems('music_style', album.styles ?? album.by?.styles ?? '')),
+      music_style: json(dictItems('music_style', album.styles ?? album.mainArtist?.styles ?? '')),
       release_labels: json([labelOf(album.label)]),
-      credits: json(creditsOf({ ...album, languages }, dice, everybody)),
+      credits: json(creditsOf({ ...album, languages }, dice, artists)),
       song_List: json(songs),
       ...sampleSource,
     },

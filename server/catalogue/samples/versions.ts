@@ -183,7 +183,7 @@ function createEditions(album: AlbumSample, count: number, dice: Dice): { editio
 export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredRecord[] {
   const dice = new Dice(`versions ${album.title}`)
   const songs = JSON.parse(entry.fieldMap.song_List ?? '[]') as Song[]
-  const home = album.by?.country ?? '中国大陆'
+  const home = album.mainArtist?.country ?? '中国大陆'
   return createEditions(album, album.versions ?? dice.integer(1, 4), dice).map(({ edition, date }, index) => {
     const country = index > 0 && dice.withProbability(35) ? dice.pick(countries) : home
     const [chinese, english] = edition.name ?? []

@@ -2,7 +2,6 @@
 interface SampleMessage {
   productId: number
   author: string
-
   daysAgo: number
   text: string
   /** Kinds of generated photos, separated by spaces. */

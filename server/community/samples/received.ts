@@ -9,7 +9,6 @@ import { CommunityUsers } from './cast'
 
 interface ReceivedComment {
   author: string
-
   daysAgo: number
   text: string
   /** An earlier comment by the sample user, to which this one replies. */

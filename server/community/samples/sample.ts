@@ -1,7 +1,6 @@
 /** A sample post. Likes, views and other missing values are generated. */
 export interface SamplePost {
   author: string
-
   daysAgo: number
   /** Name of the category. */
   category: string
@@ -20,10 +19,7 @@ export interface SamplePost {
   video?: string
   /** Number of products to link; they are copies of the record. */
   productCount?: number
-  /**
-   * Options are joined by "、", each followed by its relative number of votes. `open` is the number of days until the
-   * poll ends.
-   */
+  /** Options are joined by "、", each followed by its relative number of votes. */
   poll?: { title: string; options: string; daysOpen: number }
   /** Popularity from 0 to 100; defaults to 20. */
   popularity?: number

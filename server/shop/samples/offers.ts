@@ -14,7 +14,6 @@ interface SampleOffer {
   /** Offered price as a fraction of the regular price. */
   priceShare: number
   remarks?: string
-
   daysAgo: number
   /** The seller's responses. If there are several, the buyer repeats the offer after each refusal. */
   responses?: (typeof agreed | typeof refused | { share: number; remarks: string })[]
