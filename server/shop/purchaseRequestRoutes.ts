@@ -27,11 +27,11 @@ const { sent, toPay, refused, answered, cancelled } = RequestState
 const ANSWERABLE_STATES: number[] = [refused, answered]
 
 function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<StoredPurchaseRequest>): PurchaseRequest {
-  const { userId: _userId, seenNoticeType: _seen, versionId, idealPrice, fee, orderId, ...row } = purchase
+  const { userId: _userId, seenNoticeType: _seen, versionId, idealPrice, fee, orderId, ...fields } = purchase
   const { catalogue, orders } = request.world
   const order = orders.find(orderId)
   return {
-    ...row,
+    ...fields,
     recordLibrary: toEntryResponse(request, catalogue.getRecord(versionId)),
     idealPrice: yuan(idealPrice),
     purchaseOnBehalf: fee === undefined ? undefined : yuan(fee),

@@ -20,8 +20,10 @@ function listProducts(request: ApiRequest, itemIds: number[]): Product[] {
 }
 
 function toSmallShopActivity(request: ApiRequest, activity: Row<Activity>): SmallShopActivity {
-  const { productName, ...row } = toActivityResponse(request, activity)
-  return row.type === ActivityType.communityGroup ? { ...row, title: productName } : { ...row, productName }
+  const { productName, ...response } = toActivityResponse(request, activity)
+  return response.type === ActivityType.communityGroup
+    ? { ...response, title: productName }
+    : { ...response, productName }
 }
 
 function listActivities(request: ApiRequest, itemIds: number[]): SmallShopActivity[] {

@@ -29,8 +29,12 @@ const splitNames = (text = '') => text.split('、').filter(Boolean)
 /** All albums, with ids in catalogue order. */
 export const albumSamples: AlbumSample[] = [
   ...interleave(
-    sampleArtists.map((by) =>
-      by.albums.map((album) => ({ ...album, by, artists: [by.name, ...splitNames(album.otherArtists)].map(starRef) })),
+    sampleArtists.map((mainArtist) =>
+      mainArtist.albums.map((album) => ({
+        ...album,
+        mainArtist,
+        artists: [mainArtist.name, ...splitNames(album.otherArtists)].map(starRef),
+      })),
     ),
   ),
   ...albumsWithoutArtist.map((album) => ({ ...album, artists: [] })),
