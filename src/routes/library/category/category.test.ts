@@ -15,15 +15,15 @@ test('requires a subcategory for merchandise, and offers only those of the selec
 
   const activePageElement = () => app.find('.page:not(.covered)')
   const [first, second] = activePageElement().findAll('[role="tab"]')
-  await activePageElement().find('.second button').trigger('click')
+  await activePageElement().find('.subcategories button').trigger('click')
   network.isDown = true
   await second!.trigger('click')
   await rendered()
-  expect(activePageElement().findAll('.second .cell')).toHaveLength(0)
+  expect(activePageElement().findAll('.subcategories .cell')).toHaveLength(0)
   network.isDown = false
   await first!.trigger('click')
   await rendered()
-  const subcategoryCell = activePageElement().find('.second .cell')
+  const subcategoryCell = activePageElement().find('.subcategories .cell')
   await subcategoryCell.trigger('click')
   await press('确定')
   expect(form.params).toEqual({ title: '唱片刷', cateName: subcategoryCell.text(), categoryId: expect.any(Number) })

@@ -10,11 +10,12 @@ import { library_commont_list } from '../../../types/endpoints'
 const SAVE = '/api/sysScore/save'
 const PAGE = 'library/evaluate/index'
 
-/** Opens a form in which everything but the pictures is filled in. The test answers the uploads. */
+/** Opens the form and fills in everything but the pictures. Uploads wait for `finishUpload`. */
 async function openForm(bindType = 6) {
   const server = connect()
   signInUser()
-  const uploads: ((answer: unknown) => void)[] = []
+  /** Functions that respond to the uploads, in the order of the requests. */
+  const uploads: ((response: unknown) => void)[] = []
   server.network.responses = {
     get '/api/upload'() {
       return new Promise((resolve) => uploads.push(resolve))
@@ -28,11 +29,11 @@ async function openForm(bindType = 6) {
     await openedApp.tap(name)
     await flushPromises()
   }
-  async function answer(upload: number, how: unknown) {
-    uploads[upload]!(how)
+  async function finishUpload(index: number, response: unknown) {
+    uploads[index]!(response)
     await flushPromises()
   }
-  /** Adds pictures as if the user had chosen them. Returns the maximum number that the picker was given. */
+  /** Chooses pictures in the phone's picker. Returns the maximum number of pictures that the picker allowed. */
   async function addPictures(...names: string[]) {
     const picker = vi
       .spyOn(phone, 'choosePictures')
@@ -44,22 +45,22 @@ async function openForm(bindType = 6) {
 
   await page.find('[role=slider]').trigger('keydown', { key: 'End' })
   await page.find('textarea').setValue('水声和掌声')
-  return { ...server, page, tap, answer, addPictures, thumbnailCount }
+  return { ...server, page, tap, finishUpload, addPictures, thumbnailCount }
 }
 
 test('submits a rating in two parts after all uploads, with the pictures in the order of selection', async () => {
-  const { requestsTo, tap, answer, addPictures } = await openForm()
+  const { requestsTo, tap, finishUpload, addPictures } = await openForm()
   expect(await addPictures('first', 'second')).toBe(9)
   expect(await addPictures('third')).toBe(7)
   await tap('匿名')
   await tap('发表评价')
   await tap('发表评价')
-  await answer(2, { src: '/3' })
-  await answer(0, { src: '/1' })
+  await finishUpload(2, { src: '/3' })
+  await finishUpload(0, { src: '/1' })
   expect(requestsTo(SAVE)).toEqual([])
   expect(notice.value).toEqual({ type: 'loading', message: '上传中' })
 
-  await answer(1, { src: '/2' })
+  await finishUpload(1, { src: '/2' })
   expect(requestsTo(SAVE).map((it) => it.fields)).toEqual([
     {
       uid: '1',
@@ -80,12 +81,12 @@ test.each([
   ['unreadable', new Response('<html>'), '网络异常，图片未上传，请重新添加'],
 ])("removes a picture whose upload is %s, and doesn't submit until the next tap", async (_, failure, message) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  const { requestsTo, tap, answer, addPictures, thumbnailCount } = await openForm()
+  const { requestsTo, tap, finishUpload, addPictures, thumbnailCount } = await openForm()
   await addPictures('first', 'second')
   await tap('发表评价')
-  await answer(0, failure)
+  await finishUpload(0, failure)
   expect([thumbnailCount(), notice.value?.message]).toEqual([1, message])
-  await answer(1, { src: '/2' })
+  await finishUpload(1, { src: '/2' })
   vi.advanceTimersByTime(2000)
   await waitForToastToClose()
   await flushPromises()
@@ -97,24 +98,24 @@ test.each([
 })
 
 test('retries a picture upload after a dropped response without showing an error', async () => {
-  const { requestsTo, tap, answer, addPictures } = await openForm()
+  const { requestsTo, tap, finishUpload, addPictures } = await openForm()
   await addPictures('first')
   await tap('发表评价')
-  await answer(0, new Response('', { status: 502 }))
+  await finishUpload(0, new Response('', { status: 502 }))
   expect(notice.value?.message).not.toBe('文件上传失败')
-  await answer(1, { src: '/1' })
+  await finishUpload(1, { src: '/1' })
   expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1"')
 })
 
 test('blocks input while submitting; the back key cancels the submission', async () => {
-  const { requestsTo, page, tap, answer, addPictures } = await openForm()
+  const { requestsTo, page, tap, finishUpload, addPictures } = await openForm()
   const isInputBlocked = () => page.find('.scroll-box > *').element.hasAttribute('inert')
   await addPictures('first')
   await tap('发表评价')
   await vi.waitFor(() => expect(isInputBlocked()).toBe(true))
   closeLayer()
   await vi.waitFor(() => expect(isInputBlocked()).toBe(false))
-  await answer(0, { src: '/1' })
+  await finishUpload(0, { src: '/1' })
   expect(requestsTo(SAVE)).toEqual([])
 
   await page.find('textarea').setValue('水声、掌声和雨')
@@ -137,10 +138,10 @@ test("after a timeout, doesn't mistake another user's identical anonymous rating
 })
 
 test("allows nine pictures, and doesn't wait for the upload of a removed one", async () => {
-  const { requestsTo, page, tap, answer, addPictures } = await openForm()
+  const { requestsTo, page, tap, finishUpload, addPictures } = await openForm()
   await addPictures(...'123456789')
   expect(page.text()).not.toContain('上传图片')
-  for (let upload = 0; upload < 8; upload++) await answer(upload, { src: `/${upload + 1}` })
+  for (let index = 0; index < 8; index++) await finishUpload(index, { src: `/${index + 1}` })
   await page.find('[aria-label="删除图片 9"]').trigger('click')
   await tap('发表评价')
   expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1,/2,/3,/4,/5,/6,/7,/8"')

@@ -8,7 +8,7 @@ type Opened = Awaited<ReturnType<typeof openApp>>
 
 const selectedTabs = ({ app }: Opened) =>
   app.findAll('.page:not(.covered) [aria-selected="true"]').map((it) => it.text())
-const rankingNames = ({ app }: Opened) => app.findAll('.boards .name').map((it) => it.text())
+const rankingNames = ({ app }: Opened) => app.findAll('.rankings .name').map((it) => it.text())
 
 test('shows rankings under category tabs, or directly if the language has no categories', async () => {
   const page = await openApp('library/rank/index')
@@ -53,7 +53,7 @@ test('shows ranking scores that the server sends as strings', async () => {
 test('opens a ranking with "&" and "/" in its title, and its summaries, under the full title', async () => {
   const page = await openApp('library/rank/index')
   await page.press('英语')
-  const board = page.app.findAll('.boards a').find((it) => it.text().startsWith('R&B / Soul'))!
+  const board = page.app.findAll('.rankings a').find((it) => it.text().startsWith('R&B / Soul'))!
   expect(new URLSearchParams(board.attributes('href')!.split('?')[1]).get('title')).toBe('R&B / Soul')
   await board.trigger('click')
   await page.rendered()

@@ -10,8 +10,8 @@ export const selectedRegionIds = (list: FilterEntry[]) => [filterValue(list, 're
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
 /**
- * Filters of the artist list. Changes to `applied` take effect immediately, those to `pending` when the user confirms
- * the sheet.
+ * Filters of the artist list. `quickFilters` are next to the search box and change `appliedList`. The other filters are in
+ * sheets and change `pendingList`, which the page applies when the user confirms the sheet.
  */
 export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: Ref<FilterEntry[]>) {
   const languages = useDictionary('recording_languages', { includes: isSpecificEntry })
@@ -24,8 +24,8 @@ export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: R
   /** Toggles a region. "全部/Alls" and other regions exclude each other. */
   function toggleRegion(id: number) {
     const previousIds = selectedRegionIds(pendingList.value)
-    const others = previousIds.filter((it) => it !== id && it !== ALL_ITEM.id && id !== ALL_ITEM.id)
-    const newIds = previousIds.includes(id) ? others : [...others, id]
+    const otherIds = previousIds.filter((it) => it !== id && it !== ALL_ITEM.id && id !== ALL_ITEM.id)
+    const newIds = previousIds.includes(id) ? otherIds : [...otherIds, id]
     const value = [ALL_ITEM, ...countries.items].map((it) => it.id).filter((it) => newIds.includes(it))
     replaceFilter(pendingList.value, { type: 'region', value, isMultiple: 1 })
   }
@@ -49,12 +49,12 @@ export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: R
       dictFilter(appliedList, 'languages', languages, { title: '常用语种', isAvailable: isCommon, isLike: 1 }),
       createSexFilter(appliedList),
     ],
-    /** The common regions, and any others that are applied. */
+    /** Region filter with the common regions, and those that are already applied. */
     commonRegions: createRegionFilter({}, (it) => isCommon(it) || selectedRegionIds(appliedList.value).includes(it.id)),
     regionNames: computed(() => {
       const regions = selectedRegionIds(appliedList.value)
-      const chosen = [ALL_ITEM, ...countries.items].filter(({ id }) => regions.includes(id))
-      return chosen.map(formatDictName).join('、')
+      const regionItems = [ALL_ITEM, ...countries.items].filter(({ id }) => regions.includes(id))
+      return regionItems.map(formatDictName).join('、')
     }),
     sheetFilters: [
       dictFilter(pendingList, 'languages', languages, {

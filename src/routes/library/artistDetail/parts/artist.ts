@@ -18,7 +18,7 @@ export const factsOf = ({ fieldMap }: WithFields): Fact[] =>
 export interface Contact {
   icon: string
   text: string
-  /** Text to copy: the address without its label. */
+  /** URL or account name, which a tap copies. */
   address: string
 }
 const siteIcon = pictureUrl('vesko/gfwz.png')
@@ -43,8 +43,8 @@ export const socialAccountsOf = ({ fieldMap }: WithFields): Contact[] =>
     address ? { icon: value2 || siteIcon, text: address, address } : [],
   )
 
-/** Groups and other stage names. Early entries store something else in this field, without names. */
+/** Groups and other stage names. Old entries store other data in this field, without `starName`. */
 export function linkedArtistsOf({ fieldMap }: WithFields): LinkedArtist[] {
-  const linked = listFromJson<LinkedArtist>(fieldMap?.associated_information)
-  return linked[0]?.starName ? linked : []
+  const artists = listFromJson<LinkedArtist>(fieldMap?.associated_information)
+  return artists[0]?.starName ? artists : []
 }

@@ -15,15 +15,15 @@ export function useArtist(id: string) {
   )
   const releases = useReleases(id)
   const unofficialVersions = useResource(async () => {
-    const kinds = await loadDictionary('officially_issued')
-    if (!kinds.ok) return kinds
-    // The dictionary should have one such item. If there are several, the last one applies.
-    const kind = kinds.data?.filter((it) => it.dictName.includes('非正式')).at(-1)
-    if (!kind) return { ok: true, data: [] }
+    const dictionary = await loadDictionary('officially_issued')
+    if (!dictionary.ok) return dictionary
+    // The dictionary should contain one item for unofficial releases. If there are several, the last one applies.
+    const unofficialItem = dictionary.data?.filter((it) => it.dictName.includes('非正式')).at(-1)
+    if (!unofficialItem) return { ok: true, data: [] }
     return call('GET', library_all, {
       starId: id,
       pid: -1,
-      selectTypeList: JSON.stringify([{ type: 'officially_issued', value: kind.id }]),
+      selectTypeList: JSON.stringify([{ type: 'officially_issued', value: unofficialItem.id }]),
     })
   }, [])
 

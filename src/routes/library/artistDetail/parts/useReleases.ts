@@ -9,9 +9,9 @@ import { loadDictionary } from '@/utils/dictionaries'
 /** Records of an artist, loaded one category at a time. */
 export function useReleases(starId: string) {
   const categories = useResource(() => loadDictionary('record_category'), [])
-  /** Index of the chosen category. */
+  /** Index of the selected category. */
   const categoryIndex = ref(0)
-  /** Replaced with each choice, so that a category's tab never shows records of another one. */
+  /** Replaced when another category is selected, so that its tab never shows the previous category's records. */
   const records = shallowRef<Resource<RecordEntry[]>>()
 
   function chooseCategory(index: number) {

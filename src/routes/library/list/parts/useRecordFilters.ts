@@ -2,6 +2,7 @@ import { computed, reactive, toRef } from 'vue'
 import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
 import { bothNames } from '@/catalogue/entryTexts'
 import type { FilterState } from '@/catalogue/filterState'
+import { PickSource } from '@/catalogue/picks'
 import { removeFilter } from '@/catalogue/selectTypeList'
 import type { DictEntry } from '@/types/catalogue'
 import {
@@ -13,27 +14,33 @@ import {
   type ListFilter,
 } from '@/catalogue/listFilters'
 
-/** Filters of the record list: `quickFilters` next to the search box, applied immediately, and `all` in the filter sheet. */
+/**
+ * Filters of the record list. `quickFilters` are next to the search box and change `appliedFilters`; `sheetFilters` are in
+ * the filter sheet and change `pendingFilters`.
+ */
 export function useRecordFilters(appliedFilters: FilterState, pendingFilters: FilterState) {
   const genres = useDictionary('music_type')
   const styles = useDictionary('music_style')
   const languages = useDictionary('recording_languages', {
     includes: isSpecificEntry,
-    shouldLoad: () => appliedFilters.sugType !== 2,
+    shouldLoad: () => appliedFilters.sugType !== PickSource.operator,
   })
-  const officialLanguages = useDictionary('language_other', { shouldLoad: () => appliedFilters.sugType === 2 })
+  const officialLanguages = useDictionary('language_other', {
+    shouldLoad: () => appliedFilters.sugType === PickSource.operator,
+  })
 
   function createGenreAndStyleFilters(filterState: FilterState): [genre: ListFilter, style: ListFilter] {
-    const list = toRef(filterState, 'selectTypeList')
-    const genre = dictFilter(list, 'music_type', genres, {
+    const selectTypeList = toRef(filterState, 'selectTypeList')
+    const genre = dictFilter(selectTypeList, 'music_type', genres, {
       title: '音乐类型',
       english: 'Genres',
       formatItem: bothNames,
       initialItemCount: 10,
       showAllText: '全部类型',
     })
-    const isOfGenre = ({ parentId }: DictEntry) => [0, parentId].includes(selectedFilterId(list.value, 'music_type'))
-    const style = dictFilter(list, 'music_style', styles, {
+    const isOfGenre = ({ parentId }: DictEntry) =>
+      [0, parentId].includes(selectedFilterId(selectTypeList.value, 'music_type'))
+    const style = dictFilter(selectTypeList, 'music_style', styles, {
       title: '音乐风格',
       english: 'Styles',
       formatItem: bothNames,
@@ -44,9 +51,9 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     const { choose } = genre
     genre.choose = (id) => {
       choose(id)
-      // A style of another genre would match nothing, and the filter bar doesn't show the chosen style.
+      // A style of another genre would match no record, and the filter bar doesn't show the selected style.
       if (!styles.items.some((it) => it.id === style.selection && isOfGenre(it)))
-        removeFilter(list.value, 'music_style')
+        removeFilter(selectTypeList.value, 'music_style')
     }
     return [genre, style]
   }
@@ -56,7 +63,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     title: string,
     isAvailable: (item: DictEntry) => boolean,
   ): ListFilter {
-    const dictionary = computed(() => (appliedFilters.sugType === 2 ? officialLanguages : languages))
+    const dictionary = computed(() => (appliedFilters.sugType === PickSource.operator ? officialLanguages : languages))
     return reactive({
       title,
       english: 'Languages',
@@ -69,8 +76,8 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
       choose: (id: number) => void (filterState.languageId = id),
     })
   }
-  /** Official picks have a dictionary of their own, in which all languages are common. */
-  const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || appliedFilters.sugType === 2
+  /** The operator's picks have a dictionary of their own, in which all languages are common. */
+  const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || appliedFilters.sugType === PickSource.operator
 
   return {
     quickFilters: [

@@ -14,11 +14,12 @@ export interface Ranking extends RankNode {
 const withColours = (nodes: RankNode[]): Ranking[] =>
   nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
 
-/** Indexes of the chosen language and tab. */
+/** Indexes of the selected language and tab. */
 interface RankSelection {
   language: number
   tab: number
 }
+/** The rankings of one language and tab. */
 interface RankingGroup {
   selection: RankSelection
   /** Empty if the language contains rankings directly, without tabs. */
@@ -30,8 +31,8 @@ const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
   node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] }
 
 /**
- * Loads the tabs and rankings of a language. The response for a language contains either tabs or rankings; only tabs
- * have children.
+ * Loads the tabs of a language and the rankings of the selected tab. The response for a language contains either tabs or
+ * rankings. They look the same, but only tabs have children.
  */
 async function loadRankingGroup(
   selection: RankSelection,
@@ -41,9 +42,9 @@ async function loadRankingGroup(
   const nodes: Outcome<RankNode[]> = loadedTabs ? { ok: true, data: loadedTabs } : await loadChildren(language)
   if (!nodes.ok) return nodes
   const topNodes = nodes.data ?? []
-  const boards = await loadChildren(topNodes[selection.tab])
-  if (!boards.ok) return boards
-  const childNodes = boards.data ?? []
+  const children = await loadChildren(topNodes[selection.tab])
+  if (!children.ok) return children
+  const childNodes = children.data ?? []
   const hasTabs = loadedTabs || childNodes.length > 0
   return {
     ok: true,
@@ -58,13 +59,13 @@ export function useRankings() {
   const selection = ref<RankSelection>({ language: 0, tab: 0 })
   const rankingGroup = useResource(async (): Promise<Outcome<RankingGroup>> => {
     const { language } = selection.value
-    const previousShelf = rankingGroup.data
+    const previousGroup = rankingGroup.data
     const response = await loadRankingGroup(
       selection.value,
       languages.data?.[language],
-      previousShelf?.selection.language === language ? previousShelf.tabs : undefined,
+      previousGroup?.selection.language === language ? previousGroup.tabs : undefined,
     )
-    if (previousShelf && !response.ok && response.reason === 'no-response') msg(NETWORK_ERROR)
+    if (previousGroup && !response.ok && response.reason === 'no-response') msg(NETWORK_ERROR)
     return response
   })
 
@@ -74,11 +75,11 @@ export function useRankings() {
     { once: true },
   )
   const load = () => (languages.data ? rankingGroup : languages).load()
-  /** If the new choice can't be loaded, the previous one is selected again. */
-  async function select(next: RankSelection) {
-    selection.value = next
-    const chosen = selection.value
-    if (!(await rankingGroup.load()) && selection.value === chosen && rankingGroup.data)
+  /** Loads the rankings of a language and tab. If that fails, returns to the previous selection. */
+  async function select(newSelection: RankSelection) {
+    selection.value = newSelection
+    const requestedSelection = selection.value
+    if (!(await rankingGroup.load()) && selection.value === requestedSelection && rankingGroup.data)
       selection.value = rankingGroup.data.selection
   }
 

@@ -4,13 +4,13 @@ import { fillStyleForm, type StyleForm } from './styleForm'
 const genre = { id: 1, dictName: '爵士', dictValue: 'j', remark: 'Jazz', isRecommend: 1 as const }
 const style = { id: 12, dictName: '冷爵士', parentId: 1 }
 
-test('stores the dictionary items in forms that keep them', () => {
+test('writes the dictionary items into forms that store them', () => {
   const form: Partial<StyleForm> = {}
   fillStyleForm(form, true, genre, style)
   expect(form).toEqual({ musicType: genre, musicStyle: style })
 })
 
-test('stores names in other forms, and replaces the fields of an earlier selection', () => {
+test('writes names into other forms, and replaces the fields of an earlier selection', () => {
   const field = (fieldKey: string, fieldValue: string) => ({
     fieldKey,
     fieldType: 'text',

@@ -1,7 +1,7 @@
 import { bothNames } from '@/catalogue/entryTexts'
 import type { DictEntry } from '@/types/catalogue'
 
-/** Row of the form's template; `fieldValue` contains the field's name. */
+/** Field of the form's template; `fieldValue` contains the field's name. */
 interface TemplateField {
   fieldKey: string
   fieldType: string | number
@@ -39,7 +39,10 @@ function createField(
   }
 }
 
-/** With `keepsItems` the form stores the dictionary items, otherwise their names and the fields to save. */
+/**
+ * Writes the selected genre and style into the form. With `storesItems`, the form takes the dictionary items, otherwise
+ * their names and the fields to save.
+ */
 export function fillStyleForm(form: Partial<StyleForm>, storesItems: boolean, genre: DictEntry, style: DictEntry) {
   if (storesItems) {
     form.musicType = genre
@@ -49,9 +52,9 @@ export function fillStyleForm(form: Partial<StyleForm>, storesItems: boolean, ge
   form.musicType = bothNames(genre)
   form.musicStyle = bothNames(style)
   const { fieldList = [], fieldGroupType = [] } = form
-  const others = fieldList.filter(({ fieldKey }) => fieldKey !== 'music_type' && fieldKey !== 'music_style')
+  const otherFields = fieldList.filter(({ fieldKey }) => fieldKey !== 'music_type' && fieldKey !== 'music_style')
   form.fieldList = [
-    ...others,
+    ...otherFields,
     createField(fieldGroupType, 'music_type', genre),
     createField(fieldGroupType, 'music_style', style),
   ]

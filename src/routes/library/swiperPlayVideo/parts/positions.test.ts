@@ -4,20 +4,22 @@ import { formatPosition } from '@/utils/dates'
 import { storePosition, resumePosition } from './positions'
 
 test.each([
-  { left: [0], resumed: undefined },
-  { left: [60], resumed: undefined },
-  { left: [61], resumed: 61 },
-  { left: [75, 61.5], resumed: 61.5 },
-  { left: [75, 900], resumed: 75 },
-])('a 900-second video left at $left seconds resumes at $resumed', ({ left, resumed }) => {
+  { positions: [0], resumePoint: undefined },
+  { positions: [60], resumePoint: undefined },
+  { positions: [61], resumePoint: 61 },
+  { positions: [75, 61.5], resumePoint: 61.5 },
+  { positions: [75, 900], resumePoint: 75 },
+])('a 900-second video left at $positions seconds resumes at $resumePoint', ({ positions, resumePoint }) => {
   localStorage.clear()
-  for (const position of left) storePosition(1, position, 900)
-  expect(resumePosition(1)).toBe(resumed)
+  for (const position of positions) storePosition(1, position, 900)
+  expect(resumePosition(1)).toBe(resumePoint)
 })
 
 test('keeps the positions of the latest 100 videos', () => {
   for (let id = 1; id <= 101; id++) storePosition(id, 70, 900)
-  expect((getStorage('videoProcess') || []).map(({ id }) => id)).toEqual(Array.from({ length: 100 }, (_, at) => at + 2))
+  expect((getStorage('videoProcess') || []).map(({ id }) => id)).toEqual(
+    Array.from({ length: 100 }, (_, index) => index + 2),
+  )
 })
 
 test('formats positions as mm:ss, and as hh:mm:ss from one hour on', () => {

@@ -12,11 +12,13 @@ import { material_library_detail, material_library_video } from '@/types/endpoin
 /** Filter and position in the list that opened the player, or `videoId` for a single shared video. */
 export interface PlayerQuery {
   videoId?: string
-  /** Index of the tapped video in the stored `dataList`, and in the whole list. */
+  /** Index of the tapped video in the stored `dataList`. */
   option?: string
+  /** Index of the tapped video in the whole list. */
   index?: string
-  /** Number of pages that the list has loaded, and its page size. */
+  /** Number of pages that the list has loaded. */
   page?: string
+  /** Page size of the list. */
   limit?: string
   recordLibraryId?: string
   state?: string
@@ -29,7 +31,7 @@ export interface PlayerQuery {
 }
 
 /**
- * Joins the part of the list stored for the player (`dataList`) with the videos after it in the whole list (`List`).
+ * Returns the stored videos around the tapped one (`dataList`) and all that follow them in the whole list (`List`).
  */
 function readStoredVideos({ option, index = option }: PlayerQuery) {
   const nearbyVideos = getStorage('dataList') || []
@@ -48,8 +50,8 @@ export function usePlayerVideos(query: PlayerQuery) {
   function requestNextPage() {
     if (videoId)
       return requestVideos(async () => {
-        const answer = await call('GET', material_library_detail, { code: videoId })
-        return answer.ok ? { ok: true, data: { list: answer.data ? [answer.data] : [] } } : answer
+        const response = await call('GET', material_library_detail, { code: videoId })
+        return response.ok ? { ok: true, data: { list: response.data ? [response.data] : [] } } : response
       })
     const form = { page: page + 1, limit: Number(query.limit ?? 10) }
     if (isMy)
@@ -71,14 +73,14 @@ export function usePlayerVideos(query: PlayerQuery) {
   }
 
   const rememberViewer = reloadOnUserChange(() => failureReason.value === 'signed-out' && loadMore())
-  /** Loads the next page. Skips videos that were already on the previous one, as new videos shift the pages. */
+  /** Loads the next page. Skips videos that are already in the list, as newly published videos shift the pages. */
   const loadMore = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
     failureReason.value = undefined
     rememberViewer()
-    const answer = await runRequest(requestNextPage)
-    const list = (answer.ok && answer.data?.list) || []
-    if (!answer.ok) failureReason.value = answer.reason
+    const response = await runRequest(requestNextPage)
+    const list = (response.ok && response.data?.list) || []
+    if (!response.ok) failureReason.value = response.reason
     else if (list.length > 0) page++
     else if (videos.value.length === 0) failureReason.value = 'none'
     if (failureReason.value === 'signed-out') rememberViewer(false)

@@ -12,7 +12,7 @@ interface ChosenVersion extends Pick<RecordEntry, 'id' | 'fieldMap'> {
   isCheckVersion: true
 }
 
-/** Opens the consignment form, which reads the record, the version and its artists from this page. */
+/** Fields that the consignment form reads from this page, and a function that sets them and opens the form. */
 export function useConsignment() {
   const { isActive } = usePage()
   const recordObj = shallowRef<RecordEntry>()

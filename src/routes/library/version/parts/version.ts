@@ -11,7 +11,7 @@ export const factsOf = ({ fieldMap }: WithFields): Fact[] =>
     { icon: 'cpsx', text: namesOf(fieldMap?.album_properties) },
   ].filter((fact) => fact.text)
 
-/** Row of a data sheet; `text` may have several lines. */
+/** Row of a data sheet, with either `text`, which may have several lines, or `html`. */
 interface DataRow {
   name: string
   english: string
