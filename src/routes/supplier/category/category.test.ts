@@ -7,7 +7,7 @@ test('confirming without a change keeps the merchant category of the form', asyn
   const tapLast = (what: string) => app.findAll(`.page:not(.covered) ${what}`).at(-1)!.trigger('click')
   await open('supplier/category/category')
   await tapLast('[role="tab"]')
-  await tapLast('.second button')
+  await tapLast('.subcategories button')
   await press('确定')
   const chosen = { ...form.mcc }
   await open('supplier/category/category')
