@@ -8,8 +8,6 @@ export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'cate
 export interface CardOptions {
   /** Subjects that the cards link by name. An artist's page, for example, leaves out artists. */
   subjects: readonly Subject[]
-  /** Subjects (artists, records) that the cards also show with a picture. Defaults to `subjects`. */
-  picturedSubjects?: readonly Subject[]
   /** Shows the menu for hiding and reporting moments. */
   hasMenu?: boolean
   /** Videos have a play button on top, and starting one pauses the previous one. */
