@@ -1,6 +1,6 @@
 import type { ActivityProduct } from '../../src/types/activities'
 import type { ApiRequest } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { orderTypeOf } from '../../src/shop/orderTypes'
 import { smallShopMarkKind } from '../shop/smallShops'
 import type { Row } from '../table'
@@ -54,9 +54,9 @@ export function toActivityResponse(request: ApiRequest, activity: Row<Activity>)
     skuId,
     productName: goods.title,
     pic: sku.pic ?? goods.pic,
-    money: yuan(price),
-    orPrice: startPrice && yuan(startPrice),
-    marketPrice: yuan(sku.marketPrice ?? sku.price),
+    money: toYuan(price),
+    orPrice: startPrice && toYuan(startPrice),
+    marketPrice: toYuan(sku.marketPrice ?? sku.price),
     quantity,
     payQuantity,
     sellStock: goods.soldCount,
@@ -74,8 +74,8 @@ export function toActivityResponse(request: ApiRequest, activity: Row<Activity>)
     remindId: world.marks.has(ACTIVITY_REMINDER, id, user?.id) ? id : undefined,
     isOtc: goods.isOtc,
     isMeCommission: 0,
-    oneCommission: yuan(earningPerPiece('direct', goods, price)),
-    serviceShopRate: yuan(earningPerPiece('shop', goods, price)),
+    oneCommission: toYuan(earningPerPiece('direct', goods, price)),
+    serviceShopRate: toYuan(earningPerPiece('shop', goods, price)),
     isJoinShop: world.marks.has(smallShopMarkKind(orderTypeOf[type]), id, user?.id),
     activityMainEntity: teamSize ? { numberPeople: teamSize } : undefined,
   }

@@ -2,7 +2,7 @@ import type { BargainDetail, TeamDetail } from '../../src/types/activityRecordDe
 import { type ActivityPurchaseRecord, type Participant, TeamState, Viewer } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import type { ApiRequest } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import type { Activity } from './activities'
@@ -27,14 +27,14 @@ export function toPartyResponse(request: ApiRequest, party: Row<Party>): Activit
       acpId: activityId,
       productId: activity.productId,
       ...userFields(request, userId),
-      bargainingAmount: isBargain ? yuan(remainingAmount(party, activity)) : undefined,
+      bargainingAmount: isBargain ? toYuan(remainingAmount(party, activity)) : undefined,
       state,
       endDate,
     },
     groupList: participants.map((it): Participant => ({
       ...userFields(request, it.userId),
       careatDate: timeText(it.time),
-      bargainingAmount: it.cutAmount === undefined ? undefined : yuan(it.cutAmount),
+      bargainingAmount: it.cutAmount === undefined ? undefined : toYuan(it.cutAmount),
     })),
     endDate,
   }
@@ -59,8 +59,8 @@ const TEAM_RULES =
 export function toBargainResponse(request: ApiRequest, bargain: Row<Party>): BargainDetail {
   const activity = request.world.activities.get(bargain.activityId)
   return {
-    bargainingMoney: yuan(totalCut(bargain)),
-    surplusMoney: yuan(remainingAmount(bargain, activity)),
+    bargainingMoney: toYuan(totalCut(bargain)),
+    surplusMoney: toYuan(remainingAmount(bargain, activity)),
     participateCount: bargain.guests.length,
     whether: viewerRole(request, bargain),
     acProduc: toActivityResponse(request, activity),

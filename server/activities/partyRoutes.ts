@@ -12,7 +12,7 @@ import {
 } from '../../src/types/endpoints'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { type Activity, currentRound } from './activities'
@@ -64,7 +64,7 @@ function saveRecord(request: ApiRequest): number | null {
   const { world } = request
   const user = request.requireUser()
   const bargainId = request.number('superiorId')
-  if (bargainId) return yuan(cutPrice(world, bargainId, user.id)) || null
+  if (bargainId) return toYuan(cutPrice(world, bargainId, user.id)) || null
   const activity = world.activities.get(request.number('acpId'))
   if (activity.type !== request.number('type')) throw new ApiError('活动不存在')
   return startParty(world, activity, user.id).id

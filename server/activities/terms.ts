@@ -3,7 +3,7 @@ import { TeamState } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import { ApiError } from '../apiError'
 import type { PurchaseLine } from '../shop/carts'
-import { priceFor, type Viewer, yuan } from '../shop/prices'
+import { priceFor, type Viewer, toYuan } from '../shop/prices'
 import { checkPurchase, availableStock } from '../shop/products'
 import type { Row } from '../table'
 import type { World } from '../world'
@@ -54,7 +54,7 @@ export function activityFields(world: World, line: PurchaseLine) {
   const { id, type, price, maxBuy, quantity } = activity
   const round = currentRound(activity)
   return {
-    price: yuan(price),
+    price: toYuan(price),
     activityType: type,
     activityProductId: id,
     activityState: hasStarted(round) && !hasEnded(round) ? (1 as const) : (0 as const),

@@ -5,7 +5,7 @@
 import type { Flag } from '../../src/types/account'
 import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } from '../../src/types/moments'
 import type { ApiRequest } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import type { Row } from '../table'
 import { relativeTime } from '../time'
 import {
@@ -67,7 +67,7 @@ export const productsOf = ({ world }: ApiRequest, ids: Post['productIds']): Mome
   ids.flatMap((productId) => {
     const product = world.products.find(Number(productId))
     return product
-      ? { id: product.id, title: product.title, pic: product.pic, salePrice: yuan(product.skus[0]!.price) }
+      ? { id: product.id, title: product.title, pic: product.pic, salePrice: toYuan(product.skus[0]!.price) }
       : []
   })
 

@@ -6,7 +6,7 @@ import { handleTeamPayment } from '../activities/teams'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { serverConfig } from '../operator/settings'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { appraisalFees, shippingCosts } from './amounts'
 import { type CheckoutChoices, placeOrder, toPricedLines } from './ordering'
@@ -80,7 +80,7 @@ export function checkoutRoutes({ get, post }: Endpoints) {
     const { address } = addresses.getOwn(user.id, request.number('addressId'))
     const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
     const { postage, appraisalPostage } = shippingCosts(lines, address, request.number('isAppraisal'))
-    return { postMoney: yuan(postage), appraisalPostMoney: yuan(appraisalPostage) }
+    return { postMoney: toYuan(postage), appraisalPostMoney: toYuan(appraisalPostage) }
   })
   get(appraisal_fee, (request) => {
     const { products, coupons } = request.world
@@ -97,10 +97,10 @@ export function checkoutRoutes({ get, post }: Endpoints) {
       feeCoupons,
     )
     return {
-      noExempt: yuan(fees.defects + fees.authenticity),
-      exempt: yuan(fees.promotional.defects + fees.promotional.authenticity),
-      defectsAndVersionsMoney: yuan(fees.defects),
-      authenticityMoney: yuan(fees.authenticity),
+      noExempt: toYuan(fees.defects + fees.authenticity),
+      exempt: toYuan(fees.promotional.defects + fees.promotional.authenticity),
+      defectsAndVersionsMoney: toYuan(fees.defects),
+      authenticityMoney: toYuan(fees.authenticity),
     }
   })
   post(order_create, createOrder)

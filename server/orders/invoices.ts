@@ -2,7 +2,7 @@ import type { Invoice } from '../../src/types/invoice'
 import { invoice_list, myLibrary_order } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
 import type { ApiRequest, Endpoints } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { toOrderResponse } from './orderResponses'
 import { totalPayment } from './orders'
 
@@ -21,7 +21,7 @@ function filterInvoices(request: ApiRequest): Invoice[] {
   return request.world.orders
     .of(request.requireUser().id)
     .filter(({ invoice, createDate }) => invoice && createDate.getTime() >= since)
-    .map((order) => ({ id: order.id, ...order.invoice!, money: yuan(totalPayment(order)) }))
+    .map((order) => ({ id: order.id, ...order.invoice!, money: toYuan(totalPayment(order)) }))
     .filter((it) => it.title.includes(title) && (!state || Number(it.state) === state))
 }
 

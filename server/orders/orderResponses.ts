@@ -5,7 +5,7 @@ import { DELIVERED, type Order, type OrderProduct, OrderState, OWN_COURIER, Ship
 import type { SoldParcel } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { presaleFields, shortTerms, specifications } from '../shop/productResponses'
 import { supplierOf } from '../shop/suppliers'
@@ -29,7 +29,7 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
     id: goods.id,
     title: goods.title,
     pic: goods.pic,
-    salePrice: yuan(price),
+    salePrice: toYuan(price),
     integral: goods.integral,
     quantity,
     refundStock: order.parcels.length > 0 ? quantity - total(refundable.map((it) => it.quantity)) : 0,
@@ -44,14 +44,14 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
 /** Fields that the responses for orders and for sold parcels have in common. */
 function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
   const { postage, appraisalPostage, discount, points, defectsFee, authenticityFee } = amounts
-  const appraisalFee = (fee: number, other: number) => (appraisalType && appraisalType !== other ? yuan(fee) : null)
+  const appraisalFee = (fee: number, other: number) => (appraisalType && appraisalType !== other ? toYuan(fee) : null)
   return {
     code: pickupCode,
     orderType: orderType as OrderType,
     createDate: timeText(createDate),
     payTime: optionalTimeText(payTime),
-    expressFee: yuan(postage + appraisalPostage),
-    discountMoney: orderType === OrderType.points ? points : yuan(discount),
+    expressFee: toYuan(postage + appraisalPostage),
+    discountMoney: orderType === OrderType.points ? points : toYuan(discount),
     isAppraisal: appraisalType as Order['isAppraisal'],
     defectsAndVersionsMoney: appraisalFee(defectsFee, AppraisalType.authenticity),
     authenticityMoney: appraisalFee(authenticityFee, AppraisalType.defects),
@@ -63,7 +63,7 @@ export const toSoldParcelResponse = (request: ApiRequest, order: Row<ShopOrder>,
   ...commonFields(order),
   isOperate: parcel.appraisalState === 'reported' ? 1 : 0,
   deliverState: parcel.appraisalState && appraisalStep(parcel),
-  orderMoney: yuan(order.amounts.goods),
+  orderMoney: toYuan(order.amounts.goods),
 })
 
 const { toShip, prescriptionFailed } = OrderState
@@ -142,13 +142,13 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
         ? { reasons: order.prescriptionFailureReason ?? '所填症状与药品不符，请补充后重新提交' }
         : undefined,
     count: total(lines.map(({ quantity }) => quantity)),
-    money: yuan(amounts.goods),
-    appraisalFee: yuan(amounts.defectsFee + amounts.authenticityFee),
-    appraisalPostMoney: yuan(amounts.appraisalPostage),
-    balancePayMoney: yuan(amounts.wallet),
-    offlinePaymentMoney: yuan(amounts.offline),
-    payMoney: yuan(amounts.due),
-    difference: yuan(amounts.discount),
+    money: toYuan(amounts.goods),
+    appraisalFee: toYuan(amounts.defectsFee + amounts.authenticityFee),
+    appraisalPostMoney: toYuan(amounts.appraisalPostage),
+    balancePayMoney: toYuan(amounts.wallet),
+    offlinePaymentMoney: toYuan(amounts.offline),
+    payMoney: toYuan(amounts.due),
+    difference: toYuan(amounts.discount),
     integral: amounts.points,
     shopName: shop?.title,
     merchantName: store?.title ?? '',

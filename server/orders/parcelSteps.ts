@@ -6,7 +6,7 @@ import { OrderState, ShipmentState } from '../../src/types/order'
 import { RefundType } from '../../src/types/refund'
 import { ApiError } from '../apiError'
 import { serverConfig } from '../operator/settings'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { settleCommissions } from '../wallet/commissions'
@@ -200,7 +200,7 @@ function recordSales({ salePrices }: World, order: ShopOrder, time: Date) {
     if (!goods.recordLibraryId) continue
     const sale = {
       createDate: timeText(time),
-      price: yuan(price),
+      price: toYuan(price),
       recordName: recordRatingName,
       coatName: coatRatingName,
     }

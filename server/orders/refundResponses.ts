@@ -1,7 +1,7 @@
 import { stateName } from '../../src/orders/orderPhases'
 import { type OrderRefund, RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { specsText } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
@@ -41,8 +41,8 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
     refundReason: reason,
     remarks,
     imgUrl: photos,
-    refundMoney: yuan(money),
-    ...(fees > 0 && { refundPayMoney: yuan(money - fees), refundExpressFee: yuan(fees) }),
+    refundMoney: toYuan(money),
+    ...(fees > 0 && { refundPayMoney: toYuan(money - fees), refundExpressFee: toYuan(fees) }),
     integral: refundedPoints(order, refund),
     refundFalseRes: refusalReason,
     ...timeFields(refund),
@@ -56,7 +56,7 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
         pic: goods.pic,
         history: JSON.stringify({ pic: goods.pic }),
         specs: specsText(values),
-        payMoney: yuan(price),
+        payMoney: toYuan(price),
         integral: goods.integral,
         refundStock: it.quantity,
         isJs: order.mode === DeliveryMode.sameCity,

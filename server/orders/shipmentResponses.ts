@@ -1,7 +1,7 @@
 import { IN_APPRAISAL, type Shipment, type ShipmentLine, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { presaleFields, shortTerms, specifications, specsText } from '../shop/productResponses'
 import { supplierOf } from '../shop/suppliers'
 import type { Row } from '../table'
@@ -22,8 +22,8 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
     productId: goods.id,
     productName: goods.title,
     pic: goods.pic,
-    money: yuan(price),
-    salePrice: yuan(price),
+    money: toYuan(price),
+    salePrice: toYuan(price),
     integral: goods.integral,
     quantity,
     deliverQuantity: quantity,

@@ -7,7 +7,7 @@ import {
 } from '../../src/types/endpoints'
 import { type EarningsRecord, EarningsStatus } from '../../src/types/earnings'
 import type { ApiRequest, Endpoints } from '../endpoints'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { timeText } from '../time'
 import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
@@ -36,20 +36,20 @@ function toEarningsResponse(
   { order, status, fees, waivedFees, grossEarnings, refunded }: SellerEarning,
 ): EarningsRecord {
   const { avatar, nickName } = world.accounts.byId(order.userId) ?? {}
-  const inYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, yuan(amount)]))
+  const inYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, toYuan(amount)]))
   return {
     orderId: order.id,
     avatar,
     userName: nickName,
     buyTime: timeText(order.createDate),
-    orderMoney: yuan(order.amounts.goods),
+    orderMoney: toYuan(order.amounts.goods),
     productName: order.lines.map(({ goods }) => goods.title).join('、'),
     skuNum: total(order.lines.map(({ quantity }) => quantity)),
     orderState: order.state,
     status,
-    earningsMoney: yuan(grossEarnings),
-    returnMoney: yuan(refunded),
-    exemptMoney: yuan(waivedFees),
+    earningsMoney: toYuan(grossEarnings),
+    returnMoney: toYuan(refunded),
+    exemptMoney: toYuan(waivedFees),
     serviceCharge: JSON.stringify(inYuan),
   }
 }
@@ -59,7 +59,7 @@ export function earningsRoutes({ get, post }: Endpoints) {
     const earnings = filterEarnings(request)
     const sumOf = (status: number) => total(earnings.filter((it) => it.status === status).map(netEarnings))
     const [open, settled] = [sumOf(EarningsStatus.open), sumOf(EarningsStatus.settled)]
-    return { total: yuan(open + settled), noSettle: yuan(open), settle: yuan(settled) }
+    return { total: toYuan(open + settled), noSettle: toYuan(open), settle: toYuan(settled) }
   })
   get(seller_earningsList, (request) => {
     const status = request.text('status')

@@ -1,7 +1,7 @@
 import type { ListingDraft, StoredListing } from '../../src/types/consignment'
 import { NO_SPECIFICATIONS } from '../../src/types/shop'
 import { dictionaries } from '../catalogue/dictionaries'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { relatedArtists } from '../shop/productResponses'
 import { type Goods, availableStock } from '../shop/products'
 import { categories } from '../shop/categories'
@@ -71,7 +71,7 @@ export function toStoredListingResponse(world: World, { id, productId, draft, is
         properties: NO_SPECIFICATIONS,
         ...submittedDraft.skuList?.[0],
         stock: availableStock(sku!),
-        salePrice: yuan(sku!.price),
+        salePrice: toYuan(sku!.price),
       },
     ],
     library: album && { id: album.id, title: album.title },

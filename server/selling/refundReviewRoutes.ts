@@ -19,7 +19,7 @@ import { hasEnded, isRefunded, piecesByLine, reachedAt, type Refund, refundState
 import { toRefundResponse } from '../orders/refundResponses'
 import { refundChoices } from '../orders/refundChoices'
 import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { specifications } from '../shop/productResponses'
 import type { Row } from '../table'
@@ -64,7 +64,7 @@ function reviewedProducts({ order, refund }: RefundWithOrder): ReviewedProduct[]
       image: goods.pic,
       title: goods.title,
       specsList: specifications({ values }),
-      money: yuan(price),
+      money: toYuan(price),
       quantity: it.quantity,
       appraisalDeliverExtend: appraisalResult,
     }
@@ -76,7 +76,7 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
   orderId: order.id,
   productList: reviewedProducts({ order, refund }),
   quantity: total(refund.pieces.map(({ quantity }) => quantity)),
-  refundMoney: yuan(refund.money),
+  refundMoney: toYuan(refund.money),
   refundStateName: stateName(refundState(refund)),
 })
 

@@ -12,7 +12,7 @@ import { handOver, makeReady, sendToAppraisal, shipParcel } from '../orders/parc
 import { hasEnded } from '../orders/refunds'
 import { isStaffOf } from '../orders/orderViews'
 import { remainingParcels } from '../orders/remainingGoods'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { World } from '../world'
@@ -97,7 +97,7 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   const countInState = (state: number) => orders.filter((it) => it.state === state).length
   const ordersPaidBetween = (from: Date, until = new Date(Infinity)) =>
     orders.filter(({ payTime }) => payTime && payTime >= from && !(payTime >= until))
-  const turnover = (paidOrders: ShopOrder[]) => yuan(total(paidOrders.map(totalPayment)))
+  const turnover = (paidOrders: ShopOrder[]) => toYuan(total(paidOrders.map(totalPayment)))
   const monday = startOfDay((new Date().getDay() + 6) % 7)
   const today = ordersPaidBetween(startOfDay())
   const yesterday = ordersPaidBetween(startOfDay(1), startOfDay())

@@ -17,7 +17,7 @@ import { timeText } from '../time'
 import type { World } from '../world'
 import type { Offer } from './offers'
 import { makeCounterOffer, makeBid } from './offerSteps'
-import { yuan } from './prices'
+import { toYuan } from './prices'
 
 /** Response for one of the two sides. Only the side that received the latest price can respond. */
 function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
@@ -29,8 +29,8 @@ function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side:
     productId: id,
     product: { id, title, pic },
     skuId: offer.skuId,
-    sourcePrice: yuan(offer.regularPrice),
-    price: yuan(offer.price),
+    sourcePrice: toYuan(offer.regularPrice),
+    price: toYuan(offer.price),
     remarks: offer.remarks,
     type: offer.offeredBy,
     isAgree: offer.state,

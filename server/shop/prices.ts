@@ -3,7 +3,7 @@ import type { ApiRequest } from '../endpoints'
 import type { Row } from '../table'
 import type { Goods, StockedSku } from './products'
 
-export const yuan = (cents: number) => cents / 100
+export const toYuan = (cents: number) => cents / 100
 
 /** The user whose prices apply; visitors have no `user`. */
 export type Viewer = Pick<ApiRequest, 'world' | 'user'>

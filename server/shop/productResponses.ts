@@ -12,7 +12,7 @@ import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
 import { earningPerPiece } from '../wallet/commissions'
-import { agreedPrice, memberPrice, priceFor, yuan } from './prices'
+import { agreedPrice, memberPrice, priceFor, toYuan } from './prices'
 import { cartTypeOf, COLLECTED_PRODUCT, type Goods, availableStock, type StockedSku, total } from './products'
 import { categoryNames } from './categories'
 import { supplierOf } from './suppliers'
@@ -23,9 +23,9 @@ function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
   const negotiatedPrice = agreedPrice(request, goods, sku)
   const crossedOut = negotiatedPrice === undefined ? sku.marketPrice : sku.price
   return {
-    salePrice: yuan(negotiatedPrice ?? sku.price),
-    actualPrice: yuan(priceFor(request, goods, sku)),
-    marketPrice: crossedOut && yuan(crossedOut),
+    salePrice: toYuan(negotiatedPrice ?? sku.price),
+    actualPrice: toYuan(priceFor(request, goods, sku)),
+    marketPrice: crossedOut && toYuan(crossedOut),
   }
 }
 
@@ -88,9 +88,9 @@ export function toProductResponse(request: ApiRequest, goods: Row<Goods>): Produ
     pic: goods.pic,
     title: goods.title,
     ...priceFields(request, goods, sku),
-    minSalePrice: yuan(Math.min(...skuPrices)),
-    maxSalePrice: yuan(Math.max(...skuPrices)),
-    membersPrice: goods.memberDiscountPercent ? yuan(memberPrice(goods, sku)) : null,
+    minSalePrice: toYuan(Math.min(...skuPrices)),
+    maxSalePrice: toYuan(Math.max(...skuPrices)),
+    membersPrice: goods.memberDiscountPercent ? toYuan(memberPrice(goods, sku)) : null,
     stock: total(goods.skus.map(({ stock }) => stock)),
     payQuantity: total(goods.skus.map(({ reservedCount }) => reservedCount)),
     sellStock: goods.soldCount,
@@ -128,8 +128,8 @@ export function toProductDetailResponse(request: ApiRequest, goods: Row<Goods>):
     negotiateState: offer?.state ?? (goods.terms.isBargaining ? OfferState.open : OfferState.closed),
     isBargain: offer?.state === OfferState.refused && offer.refusalsLeft > 0,
     isMeCommission: 0,
-    oneCommission: yuan(earningPerPiece('direct', goods, sku.price)),
-    serviceShopRate: yuan(earningPerPiece('shop', goods, sku.price)),
+    oneCommission: toYuan(earningPerPiece('direct', goods, sku.price)),
+    serviceShopRate: toYuan(earningPerPiece('shop', goods, sku.price)),
     isJoinShop: world.marks.has(smallShopMarkKind(), goods.id, user?.id),
   }
 }
@@ -158,6 +158,6 @@ export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: n
     if (!activity) return skuResponse
     const { id, price, quantity } = activity
     const stock = Math.max(0, Math.min(skuResponse.stock, quantity - soldQuantity(orders, activity)))
-    return { ...skuResponse, apId: id, salePrice: yuan(price), stock }
+    return { ...skuResponse, apId: id, salePrice: toYuan(price), stock }
   })
 }

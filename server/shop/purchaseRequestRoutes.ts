@@ -14,7 +14,7 @@ import { ApiError } from '../apiError'
 import { toEntryResponse } from '../catalogue/catalogueRoutes'
 import type { Row } from '../table'
 import { timeText } from '../time'
-import { yuan } from './prices'
+import { toYuan } from './prices'
 import type { StoredPurchaseRequest } from './purchaseRequests'
 import {
   scheduleOperatorResponse,
@@ -33,13 +33,13 @@ function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<Sto
   return {
     ...fields,
     recordLibrary: toEntryResponse(request, catalogue.getRecord(versionId)),
-    idealPrice: yuan(idealPrice),
-    purchaseOnBehalf: fee === undefined ? undefined : yuan(fee),
+    idealPrice: toYuan(idealPrice),
+    purchaseOnBehalf: fee === undefined ? undefined : toYuan(fee),
     orderId,
     orderDTO: order && {
       createDate: timeText(order.createDate),
       orderState: order.state,
-      discountMoney: yuan(order.amounts.discount),
+      discountMoney: toYuan(order.amounts.discount),
     },
   }
 }

@@ -13,7 +13,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { PurchaseLine } from './carts'
-import { agreedPrice, priceWithoutOffer, yuan } from './prices'
+import { agreedPrice, priceWithoutOffer, toYuan } from './prices'
 import { presaleFields, specifications, commonFields } from './productResponses'
 import { cartTypeOf, availableStock, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
@@ -33,8 +33,8 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
     skuId,
     title: goods.title,
     pic: sku.pic ?? goods.pic,
-    price: yuan(priceWithoutOffer(request, goods, sku)),
-    ...(negotiatedPrice !== undefined && { isBargaining: 1, negotiatePrice: yuan(negotiatedPrice) }),
+    price: toYuan(priceWithoutOffer(request, goods, sku)),
+    ...(negotiatedPrice !== undefined && { isBargaining: 1, negotiatePrice: toYuan(negotiatedPrice) }),
     integral: goods.integral,
     quantity,
     store: availableStock(sku),

@@ -5,7 +5,7 @@
 import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import type { Account } from '../users/accounts'
 
@@ -41,7 +41,7 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
     distributionIsExamine: 0,
     distributionType: ORDER_MONEY,
     distributionValue: 200,
-    userValue: yuan(total(paidOrders.map(({ amounts }) => amounts.goods - amounts.discount))),
+    userValue: toYuan(total(paidOrders.map(({ amounts }) => amounts.goods - amounts.discount))),
     distributionNeedParam: [name, phone, birthday, gender].join(','),
   }
 }

@@ -11,7 +11,7 @@ import type { BalanceLog, CardActivation, Recharge } from '../../src/types/walle
 import { cents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { timeText } from '../time'
 import type { Ledger, Movement, BalanceType } from './ledger'
 import { rechargeRules } from './rechargeRules'
@@ -41,9 +41,9 @@ function toBalanceLogResponse({
     logTypeName: title,
     orderId: reference,
     createDate: timeText(time),
-    changeMoney: yuan(change),
-    ...(bonus && { giveMenoy: yuan(bonus), actuallyMenoy: yuan(change) }),
-    currentMoney: yuan(balance),
+    changeMoney: toYuan(change),
+    ...(bonus && { giveMenoy: toYuan(bonus), actuallyMenoy: toYuan(change) }),
+    currentMoney: toYuan(balance),
   }
 }
 
@@ -69,8 +69,8 @@ function activate(request: ApiRequest<CardActivation>): number {
 export function walletRoutes({ get, post }: Endpoints) {
   const balance = (request: ApiRequest, balanceType: BalanceType) =>
     request.world.ledger.balance(balanceType, request.requireUser().id)
-  post(wallet_summary, (request) => ({ all: yuan(balance(request, 'wallet')) }))
-  post(offline_balance, (request) => ({ kybalance: yuan(balance(request, 'offline')) }))
+  post(wallet_summary, (request) => ({ all: toYuan(balance(request, 'wallet')) }))
+  post(offline_balance, (request) => ({ kybalance: toYuan(balance(request, 'offline')) }))
   get(points_balance, (request) => balance(request, 'points'))
   post(wallet_logs, (request) => {
     const balanceType = request.text('smallType') === '1' ? 'earnings' : 'wallet'

@@ -18,7 +18,7 @@ import { cents, isAmount } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { serverConfig } from '../operator/settings'
-import { yuan } from '../shop/prices'
+import { toYuan } from '../shop/prices'
 import { timeText } from '../time'
 import { earningsSummary } from './commissions'
 import { createWithdrawal, checkAccount, completeWithdrawal, refuseWithdrawal } from './withdrawalSteps'
@@ -51,8 +51,8 @@ function listWithdrawals(request: ApiRequest): WithdrawRecord[] {
     state,
     reason,
     time: timeText(time),
-    money: yuan(amount),
-    balance: yuan(movements.find((it) => it.kind === 'withdrawal' && it.time === time)?.balance ?? 0),
+    money: toYuan(amount),
+    balance: toYuan(movements.find((it) => it.kind === 'withdrawal' && it.time === time)?.balance ?? 0),
   }))
 }
 
@@ -99,7 +99,7 @@ function saveAccount(request: ApiRequest<NewSettlementAccount>) {
 export function withdrawalRoutes({ get, post }: Endpoints) {
   get(earnings_summary, (request) => {
     const { available, total, withdrawn, waiting } = earningsSummary(request.world, request.requireUser().id)
-    return { ktx: yuan(available), profit: yuan(total), ytx: yuan(withdrawn), djs: yuan(waiting), yxf: 0 }
+    return { ktx: toYuan(available), profit: toYuan(total), ytx: toYuan(withdrawn), djs: toYuan(waiting), yxf: 0 }
   })
   post(withdraw, requestWithdrawal)
   get(withdraw_list, listWithdrawals)
