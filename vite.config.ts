@@ -53,9 +53,9 @@ export default defineConfig({
           include: ['{src,server}/**/*.test.ts'],
           environment: 'happy-dom',
           unstubGlobals: true,
-          // Takes half the work of a separate process for each file.
+          // Needs half the CPU time of a separate process for each file.
           pool: 'vmThreads',
-          // The first test of a file also waits for the code of its page, which takes long on a busy machine.
+          // The first test of a file includes compiling the code of its page, which takes long on a busy machine.
           testTimeout: 30_000,
         },
       },

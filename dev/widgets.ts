@@ -1,7 +1,6 @@
 /**
- * Shows every shared widget in all its states: http://localhost:5170/dev/widgets.html while `npm run dev` is running,
- * or a single one with `?only=UlvoEdit`. To add a widget, create a file <Name>.demo.vue next to it. Not part of the
- * built app.
+ * Demo page of the shared components. Run `npm run dev` and open http://localhost:5170/dev/widgets.html, for a single
+ * component with `?only=UlvoEdit`. To add a component, create <Name>.demo.vue next to it. Not part of the built app.
  */
 import { createApp, defineComponent, h, provide, shallowReactive, type Component } from 'vue'
 import AppDialogs from '../src/kit/AppDialogs.vue'
@@ -21,7 +20,7 @@ const demos = await Promise.all(
     .map(async ([path, load]) => [nameOf(path), (await load()).default] as const),
 )
 
-/** Widgets require a surrounding page, for which this is a placeholder. */
+/** Placeholder for the page that contains a component: `usePage` fails without one. */
 const page: Page = shallowReactive({ key: 0, route: 'dev/widgets', query: {}, title: 'Widgets' })
 
 const Widgets = defineComponent({

@@ -5,29 +5,29 @@ import { activePage, usePhone } from './support/browser'
 import { callApi, requestCode, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const bell = (phone: Page) => activePage(phone).getByRole('link', { name: '消息中心' })
+const notificationBell = (phone: Page) => activePage(phone).getByRole('link', { name: '消息中心' })
 
 test('comments on a post and a question count as unread messages until the author opens their threads', async () => {
   const [author, reader] = ['13900000041', '13900000042']
   const phone = await openPhone('#/pages/user/user', author)
-  const other = await openPhone('', reader)
-  const said = ['第几版？', '先洗再听']
-  for (const [index, text] of said.entries()) {
+  const readerPhone = await openPhone('', reader)
+  const comments = ['第几版？', '先洗再听']
+  for (const [index, text] of comments.entries()) {
     const type = String(index + 1)
     await callApi(phone, author, '/api/v3/moments/save', { type, content: '<p>今晚放哪张</p>', treeId: '1' })
     const [post] = await callApi<Moment[]>(phone, author, `/api/v3/moments/list?type=${type}&orderType=12`)
-    await other.goto(`/#/office/detail/detail?contentId=${post!.id}`)
-    await tap(other, /说点什么吧|回答/)
-    await activePage(other).getByRole('textbox').fill(text)
-    await tap(other, '提交')
-    await activePage(other).locator('.thread', { hasText: text }).waitFor()
+    await readerPhone.goto(`/#/office/detail/detail?contentId=${post!.id}`)
+    await tap(readerPhone, /说点什么吧|回答/)
+    await activePage(readerPhone).getByRole('textbox').fill(text)
+    await tap(readerPhone, '提交')
+    await activePage(readerPhone).locator('.thread', { hasText: text }).waitFor()
   }
 
   await phone.reload()
-  await bell(phone).getByText('2').waitFor()
-  await bell(phone).click()
+  await notificationBell(phone).getByText('2').waitFor()
+  await notificationBell(phone).click()
   await activePage(phone).getByRole('tab', { name: '互动专区 2' }).click()
-  for (const [index, text] of said.entries()) {
+  for (const [index, text] of comments.entries()) {
     await activePage(phone).getByRole('link', { name: text }).click()
     await activePage(phone).locator('.thread', { hasText: text }).waitFor()
     await phone.goBack()
@@ -36,7 +36,7 @@ test('comments on a post and a question count as unread messages until the autho
       .waitFor()
   }
   await phone.goBack()
-  await bell(phone).getByText(/\d/).waitFor({ state: 'detached' })
+  await notificationBell(phone).getByText(/\d/).waitFor({ state: 'detached' })
 })
 
 async function fillSignIn(phone: Page, mobile: string) {
@@ -63,15 +63,15 @@ test("a profile is restored after signing in again, and the phone's next user se
   const [first, second] = ['13900000051', '13900000052']
   const phone = await openPhone('#/pages/user/user')
   await signIn(phone, first)
-  const brief = () => activePage(phone).getByRole('textbox', { name: '请输入个人简介' })
+  const biography = () => activePage(phone).getByRole('textbox', { name: '请输入个人简介' })
   const openProfile = () => activePage(phone).getByRole('link', { name: '个人资料' }).click()
   const save = async () => {
     await tap(phone, '确定')
-    await bell(phone).waitFor()
+    await notificationBell(phone).waitFor()
   }
   await openProfile()
   await activePage(phone).getByLabel('昵称').fill('林中唱机')
-  await brief().fill('只听冬天录的唱片')
+  await biography().fill('只听冬天录的唱片')
   await save()
 
   await openProfile()
@@ -84,25 +84,25 @@ test("a profile is restored after signing in again, and the phone's next user se
   await tap(phone, '喜欢的音乐类型')
   await phone.getByRole('button', { name: '爵士/Jazz' }).click()
   await phone.getByRole('button', { name: '确认' }).click()
-  await brief().fill('')
+  await biography().fill('')
   await save()
   await phone.reload()
-  const isSaved = async () => {
+  const expectSavedProfile = async () => {
     await openProfile()
     await activePage(phone).getByText('爵士/Jazz').waitFor()
     await activePage(phone).getByText('北京市').waitFor()
-    expect((await brief().innerText()).trim()).toBe('')
+    expect((await biography().innerText()).trim()).toBe('')
     expect(await activePage(phone).locator('.face img').getAttribute('src')).toContain('upload')
     await phone.goBack()
   }
-  await isSaved()
+  await expectSavedProfile()
 
   const token = await phone.evaluate(() => JSON.parse(localStorage.prd_AUTH_TOKEN as string) as string)
   await signOut(phone)
   const stored = await phone.evaluate(() => JSON.stringify(localStorage))
-  for (const trace of [first, '林中唱机', token]) expect(stored).not.toContain(trace)
-  const refused = await phone.request.get('/api/user/info', { headers: { authorityToken: token } })
-  expect(await refused.json()).toMatchObject({ code: 10020, data: null })
+  for (const personalData of [first, '林中唱机', token]) expect(stored).not.toContain(personalData)
+  const response = await phone.request.get('/api/user/info', { headers: { authorityToken: token } })
+  expect(await response.json()).toMatchObject({ code: 10020, data: null })
   await signIn(phone, second)
   await activePage(phone).getByText('乐迷0052').waitFor()
   expect(await phone.locator('body').textContent()).not.toContain('林中唱机')
@@ -110,18 +110,18 @@ test("a profile is restored after signing in again, and the phone's next user se
   await signOut(phone)
   await signIn(phone, first)
   await activePage(phone).getByText('林中唱机').waitFor()
-  await isSaved()
+  await expectSavedProfile()
 })
 
 test('a form keeps its input when the same user signs in again, and is cleared when another user does', async () => {
   const [first, second] = ['13900000053', '13900000054']
   const phone = await openPhone('#/pages/user/user', first)
   await phone.evaluate(() => (location.hash = '#/prescription/drugUsers/index'))
-  const card = activePage(phone).getByLabel('身份证号')
+  const idCardField = activePage(phone).getByLabel('身份证号')
   await activePage(phone).getByLabel('真实姓名').fill('林中')
   await activePage(phone).getByLabel('手机号码').fill(first)
-  await card.fill('11010519491231002X')
-  await card.blur()
+  await idCardField.fill('11010519491231002X')
+  await idCardField.blur()
   await activePage(phone).getByText('岁').waitFor()
 
   const signInAgain = async (mobile: string) => {
@@ -129,32 +129,32 @@ test('a form keeps its input when the same user signs in again, and is cleared w
     await phone.request.post('/api/logout', { headers: { authorityToken: token } })
     await tap(phone, '保存')
     await fillSignIn(phone, mobile)
-    await card.waitFor()
+    await idCardField.waitFor()
   }
   await signInAgain(first)
-  expect(await card.inputValue()).toBe('11010519491231002X')
-  const tab = await phone.context().newPage()
-  await tab.goto('/#/mine/userinfo/userinfo')
-  await activePage(tab).getByLabel('昵称').fill('林中唱机')
+  expect(await idCardField.inputValue()).toBe('11010519491231002X')
+  const secondTab = await phone.context().newPage()
+  await secondTab.goto('/#/mine/userinfo/userinfo')
+  await activePage(secondTab).getByLabel('昵称').fill('林中唱机')
   await signInAgain(second)
-  await expect.poll(() => card.inputValue()).toBe('')
-  await expect.poll(() => activePage(tab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
+  await expect.poll(() => idCardField.inputValue()).toBe('')
+  await expect.poll(() => activePage(secondTab).getByLabel('昵称').inputValue()).toBe('乐迷0054')
 })
 
 test("after signing in with a new account, all tabs return to their page without the previous user's input", async () => {
   const [staff, newcomer] = ['13800000003', '13900000056']
   const phone = await openPhone('?platform=android#/merchant/search?searchValue=8899', staff, { configRes: '{}' })
-  const words = (tab: Page) => activePage(tab).getByPlaceholder(/客户手机号/)
+  const searchBox = (tab: Page) => activePage(tab).getByPlaceholder(/客户手机号/)
   const tab = await phone.context().newPage()
   await tab.goto('/#/merchant/search?searchValue=8899')
-  for (const each of [phone, tab]) await activePage(each).getByText('暂无数据').waitFor()
+  for (const page of [phone, tab]) await activePage(page).getByText('暂无数据').waitFor()
   await phone.evaluate(() => {
     for (const key of ['userInfo', 'AUTH_TOKEN']) localStorage.removeItem(`prd_${key}`)
   })
-  for (const each of [tab, phone]) {
-    await words(each).fill('7788')
-    await words(each).press('Enter')
-    await activePage(each).getByLabel('短信验证码').waitFor()
+  for (const page of [tab, phone]) {
+    await searchBox(page).fill('7788')
+    await searchBox(page).press('Enter')
+    await activePage(page).getByLabel('短信验证码').waitFor()
   }
 
   await activePage(phone).getByRole('checkbox').click()
@@ -165,5 +165,5 @@ test("after signing in with a new account, all tabs return to their page without
   await requestCode(phone)
   await activePage(phone).getByLabel('短信验证码').fill(newcomer.slice(-6))
   await tap(phone, '绑定并登录')
-  for (const each of [phone, tab]) await expect.poll(() => words(each).inputValue()).toBe('')
+  for (const each of [phone, tab]) await expect.poll(() => searchBox(each).inputValue()).toBe('')
 })

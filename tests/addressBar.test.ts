@@ -3,28 +3,28 @@ import { expect, test } from 'vitest'
 import { usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const title = (phone: Page) => phone.locator('.page:not(.covered) .nav h1').innerText()
-const hash = (phone: Page) => phone.evaluate(() => location.hash)
+const readTitle = (phone: Page) => phone.locator('.page:not(.covered) .nav h1').innerText()
+const readHash = (phone: Page) => phone.evaluate(() => location.hash)
 
 test('back navigation, reload and deep links work as on any website', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
-  await expect.poll(() => title(phone)).toBe('唱片详情')
+  await expect.poll(() => readTitle(phone)).toBe('唱片详情')
   await phone.locator('.page:not(.covered)').getByRole('link', { name: /林雾/ }).first().click()
-  await expect.poll(() => title(phone)).toBe('艺术家详情')
-  expect(await hash(phone)).toMatch(/^#\/library\/artistDetail\/index\?id=\d+$/)
+  await expect.poll(() => readTitle(phone)).toBe('艺术家详情')
+  expect(await readHash(phone)).toMatch(/^#\/library\/artistDetail\/index\?id=\d+$/)
 
   await phone.goBack()
-  await expect.poll(() => title(phone)).toBe('唱片详情')
+  await expect.poll(() => readTitle(phone)).toBe('唱片详情')
   await phone.goForward().catch(() => {})
-  await expect.poll(() => hash(phone)).toBe('#/library/detail/index?id=1')
+  await expect.poll(() => readHash(phone)).toBe('#/library/detail/index?id=1')
 
   await phone.reload()
-  await expect.poll(() => title(phone)).toBe('唱片详情')
+  await expect.poll(() => readTitle(phone)).toBe('唱片详情')
   await phone.getByRole('button', { name: '返回' }).last().click()
-  await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+  await expect.poll(() => readHash(phone)).toBe('#/pages/home/index')
 
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
-  await expect.poll(() => title(phone)).toBe('关于我们')
+  await expect.poll(() => readTitle(phone)).toBe('关于我们')
   await phone.goBack()
   await phone.locator('.page:not(.covered) .tab-bar').waitFor()
   await phone.goBack()
@@ -33,41 +33,41 @@ test('back navigation, reload and deep links work as on any website', async () =
 
 test("going back from a reloaded sign-in page returns to the previous page, which doesn't open it again", async () => {
   const phone = await openPhone('#/mine/order/order')
-  await expect.poll(() => hash(phone)).toBe('#/pages/applogin/index')
+  await expect.poll(() => readHash(phone)).toBe('#/pages/applogin/index')
   await phone.reload()
   await phone.getByRole('button', { name: '返回' }).last().click()
   await phone.getByText('登录后即可查看').waitFor()
-  expect(await hash(phone)).toBe('#/mine/order/order')
+  expect(await readHash(phone)).toBe('#/mine/order/order')
 })
 
-test('the back key closes the sheet over a page first, and then the page', async () => {
+test('the back key closes an open sheet first, and then the page', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
   const sheet = phone.getByRole('dialog', { name: '创作人' })
   await phone.getByRole('button', { name: '作词' }).click()
   // On iPhones, back navigation can skip a history entry that was added long after the last tap.
-  for (const entries of [2, 1]) {
+  for (const entryCount of [2, 1]) {
     await sheet.getByRole('link').first().click()
-    await expect.poll(() => title(phone)).toBe('艺术家详情')
-    await phone.evaluate((count) => history.go(-count), entries)
+    await expect.poll(() => readTitle(phone)).toBe('艺术家详情')
+    await phone.evaluate((count) => history.go(-count), entryCount)
     await sheet.waitFor()
   }
   await phone.goBack()
   await sheet.waitFor({ state: 'hidden' })
-  expect(await title(phone)).toBe('唱片详情')
+  expect(await readTitle(phone)).toBe('唱片详情')
   await phone.goBack()
-  await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+  await expect.poll(() => readHash(phone)).toBe('#/pages/home/index')
 })
 
 test('the back key asks for confirmation before it closes a form', async () => {
   const phone = await openPhone('#/prescription/Consultation/index', '13800000001')
-  for (const answer of ['取消', '确定']) {
-    await expect.poll(() => title(phone)).toBe('用药人信息填写')
+  for (const buttonName of ['取消', '确定']) {
+    await expect.poll(() => readTitle(phone)).toBe('用药人信息填写')
     await phone.getByText('请如实填写').waitFor()
     await phone.goBack()
     await phone.getByText('确认返回？').waitFor()
-    await phone.getByRole('button', { name: answer }).click()
+    await phone.getByRole('button', { name: buttonName }).click()
   }
-  await expect.poll(() => hash(phone)).toBe('#/pages/home/index')
+  await expect.poll(() => readHash(phone)).toBe('#/pages/home/index')
 })
 
 test('the picture viewer has a dark background, even as the first sheet opened, and closes with the back key', async () => {
@@ -75,8 +75,9 @@ test('the picture viewer has a dark background, even as the first sheet opened, 
   await phone.getByRole('button', { name: '查看图片 1' }).click()
   const viewer = phone.locator('.van-image-preview')
   await viewer.waitFor()
+  // The viewer itself is transparent, and the overlay behind it is dark.
   expect(await viewer.evaluate((it) => getComputedStyle(it).backgroundColor)).toBe('rgba(0, 0, 0, 0)')
   await phone.goBack()
   await viewer.waitFor({ state: 'hidden' })
-  expect(await title(phone)).toBe('详情')
+  expect(await readTitle(phone)).toBe('详情')
 })

@@ -5,11 +5,11 @@
 import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium } from '../tools/chromium'
-import { scrollFeed, watchSales } from './benchFeed'
+import { measureFeed, measureCountdowns } from './benchFeed'
 import { swipeVideos } from './swipeVideos'
 
 const CPU_SLOWDOWN = 4
-const LATENCY = 150
+const LATENCY_MS = 150
 const BYTES_PER_SECOND = 1_600_000 / 8
 
 async function openPhone(site: string) {
@@ -26,7 +26,7 @@ async function openPhone(site: string) {
   await tools.send('Network.enable')
   await tools.send('Network.emulateNetworkConditions', {
     offline: false,
-    latency: LATENCY,
+    latency: LATENCY_MS,
     downloadThroughput: BYTES_PER_SECOND,
     uploadThroughput: BYTES_PER_SECOND,
   })
@@ -50,7 +50,7 @@ async function openPhone(site: string) {
  * Time from an action until the browser has painted the element `done`. With `answer`, measured from the end of the
  * last request whose URL contains it, which excludes the network time.
  */
-const timed = (page: Page, action: string, done: string, answer?: string) =>
+const measurePaint = (page: Page, action: string, paintedSelector: string, requestUrl?: string) =>
   page.evaluate(
     ([act, until, request]) =>
       new Promise<number>((resolve) => {
@@ -72,12 +72,12 @@ const timed = (page: Page, action: string, done: string, answer?: string) =>
         else target.scrollTop = target.scrollHeight
         look()
       }),
-    [action, done, answer] as const,
+    [action, paintedSelector, requestUrl] as const,
   )
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 
-async function firstVisit(page: Page) {
+async function measureFirstVisit(page: Page) {
   await page.locator('.picks .tile .pic img').first().waitFor()
   await page.waitForTimeout(1500)
   return page.evaluate(() => {
@@ -90,43 +90,54 @@ async function firstVisit(page: Page) {
   })
 }
 
-const FRONT = '.page:not(.covered)'
+const ACTIVE_PAGE = '.page:not(.covered)'
 
-async function appendRows(page: Page) {
+async function measureAppendedRows(page: Page) {
   const times: number[] = []
   for (let rows = 11; rows <= 51; rows += 10) {
     times.push(
-      await timed(page, `${FRONT} .scroll-box | scroll`, `${FRONT} li:nth-child(${rows})`, '/recordLibrary/page'),
+      await measurePaint(
+        page,
+        `${ACTIVE_PAGE} .scroll-box | scroll`,
+        `${ACTIVE_PAGE} li:nth-child(${rows})`,
+        '/recordLibrary/page',
+      ),
     )
     await page.waitForTimeout(500)
   }
   return median(times)
 }
 
-async function openAndBack(page: Page) {
-  const opened: number[] = []
-  const complete: number[] = []
-  const back: number[] = []
-  for (let at = 0; at < 5; at++) {
+async function measureOpenAndBack(page: Page) {
+  const previewTimes: number[] = []
+  const loadTimes: number[] = []
+  const backTimes: number[] = []
+  for (let index = 0; index < 5; index++) {
     const started = Date.now()
     // The opened page shows the name and the cover from the tapped row before its data has loaded.
-    opened.push(await timed(page, `${FRONT} li:nth-child(${at + 1}) a | click`, `${FRONT} .has-preview ~ .sec .title`))
-    await page.locator(`${FRONT} .facts li`).first().waitFor()
-    complete.push(Date.now() - started)
+    previewTimes.push(
+      await measurePaint(
+        page,
+        `${ACTIVE_PAGE} li:nth-child(${index + 1}) a | click`,
+        `${ACTIVE_PAGE} .has-preview ~ .sec .title`,
+      ),
+    )
+    await page.locator(`${ACTIVE_PAGE} .facts li`).first().waitFor()
+    loadTimes.push(Date.now() - started)
     await page.waitForTimeout(1500)
-    back.push(await timed(page, `${FRONT} .nav button | click`, `${FRONT} .filters`))
+    backTimes.push(await measurePaint(page, `${ACTIVE_PAGE} .nav button | click`, `${ACTIVE_PAGE} .filters`))
     await page.waitForTimeout(300)
   }
-  return { opened: median(opened), complete: median(complete), back: median(back) }
+  return { opened: median(previewTimes), complete: median(loadTimes), back: median(backTimes) }
 }
 
 /** Heap size in MB with ten pages on the stack: alternates between a record and one of its versions. */
-async function heapWithTenPages(page: Page, tools: CDPSession) {
-  await page.locator(`${FRONT} li a`).first().click()
+async function measureHeapWithTenPages(page: Page, tools: CDPSession) {
+  await page.locator(`${ACTIVE_PAGE} li a`).first().click()
   while ((await page.locator('.page').count()) < 11) {
-    const version = page.locator(`${FRONT} a[href^="#/library/version/index"]`).first()
+    const version = page.locator(`${ACTIVE_PAGE} a[href^="#/library/version/index"]`).first()
     await version
-      .or(page.locator(FRONT).getByRole('button', { name: '唱片', exact: true }))
+      .or(page.locator(ACTIVE_PAGE).getByRole('button', { name: '唱片', exact: true }))
       .first()
       .click()
     await page.waitForTimeout(1500)
@@ -139,16 +150,16 @@ async function heapWithTenPages(page: Page, tools: CDPSession) {
 /**
  * Swipes through 60 videos. Returns the heap growth over the last 50, in MB, and the maximum number of video elements.
  */
-async function watchVideos(page: Page, tools: CDPSession) {
+async function measureVideos(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/library/videos/index?id=1'))
-  await page.locator(`${FRONT} .shelf button`).first().click()
+  await page.locator(`${ACTIVE_PAGE} .shelf button`).first().click()
   const heaps: number[] = []
-  const seen = await swipeVideos(page, tools, 60, async (count) => {
+  const states = await swipeVideos(page, tools, 60, async (count) => {
     if (count !== 10 && count !== 60) return
     await tools.send('HeapProfiler.collectGarbage')
     heaps.push((await tools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024)
   })
-  return { growth: heaps[1]! - heaps[0]!, elements: Math.max(...seen.map((it) => it.elements)) }
+  return { growth: heaps[1]! - heaps[0]!, elements: Math.max(...states.map((it) => it.videoElementCount)) }
 }
 
 /** Signs in and adds 50 lines to the cart. The same product from different stores gives separate lines. */
@@ -168,15 +179,15 @@ const fillCart = (page: Page) =>
     }
   })
 
-async function tapInCart(page: Page) {
+async function measureTapsInCart(page: Page) {
   await fillCart(page)
   await page.evaluate(() => (location.hash = '#/pages/cart/cart'))
-  await page.locator(`${FRONT} li .tick`).nth(49).waitFor({ state: 'attached' })
+  await page.locator(`${ACTIVE_PAGE} li .tick`).nth(49).waitFor({ state: 'attached' })
   await page.waitForTimeout(2000)
-  const tick = `${FRONT} .sec:first-child li:first-child .tick`
+  const tick = `${ACTIVE_PAGE} .sec:first-child li:first-child .tick`
   const times: number[] = []
   for (let taps = 0; taps < 9; taps++) {
-    times.push(await timed(page, `${tick} | click`, taps % 2 ? `${tick}:not(.on)` : `${tick}.on`))
+    times.push(await measurePaint(page, `${tick} | click`, taps % 2 ? `${tick}:not(.on)` : `${tick}.on`))
     await page.waitForTimeout(300)
   }
   return median(times)
@@ -185,48 +196,48 @@ async function tapInCart(page: Page) {
 const server = await preview({ preview: { port: 0 }, logLevel: 'silent' })
 const site = server.resolvedUrls!.local[0]!
 const { browser, page, tools } = await openPhone(site)
-const figures: [what: string, value: number, unit: string, goal?: number][] = []
+const results: [what: string, value: number, unit: string, goal?: number][] = []
 
-const visit = await firstVisit(page)
-figures.push(
-  ['first route, JS and CSS gzipped', visit.kilobytes, 'KB', 110],
-  ['first paint of the home tab', visit.first, 'ms'],
-  ['largest paint of the home tab', visit.largest, 'ms', 2500],
+const firstVisit = await measureFirstVisit(page)
+results.push(
+  ['first route, JS and CSS gzipped', firstVisit.kilobytes, 'KB', 110],
+  ['first paint of the home tab', firstVisit.first, 'ms'],
+  ['largest paint of the home tab', firstVisit.largest, 'ms', 2500],
 )
 
 await page.evaluate(() => (location.hash = '#/library/list/index'))
-await page.locator(`${FRONT} li a`).first().waitFor()
+await page.locator(`${ACTIVE_PAGE} li a`).first().waitFor()
 await page.waitForTimeout(2000)
-const { opened, complete, back } = await openAndBack(page)
-figures.push(
+const { opened, complete, back } = await measureOpenAndBack(page)
+results.push(
   ['name and cover of a tapped record', opened, 'ms', 100],
   ['the whole record', complete, 'ms'],
   ['back to the list', back, 'ms', 80],
 )
-figures.push(['draw ten more rows', await appendRows(page), 'ms'])
-figures.push(['heap with ten pages open', await heapWithTenPages(page, tools), 'MB', 25])
-const feed = await scrollFeed(page, tools)
-figures.push(
+results.push(['draw ten more rows', await measureAppendedRows(page), 'ms'])
+results.push(['heap with ten pages open', await measureHeapWithTenPages(page, tools), 'MB', 25])
+const feed = await measureFeed(page, tools)
+results.push(
   ['frames dropped in two hundred posts', feed.dropped, '%', 5],
   ['heap with two hundred posts', feed.heap, 'MB', 40],
 )
 // Use a new browser: the old one would still be cleaning up the pages and images opened above, which distorts the
 // result.
-const other = await openPhone(site)
-const sales = await watchSales(other.page, other.tools)
-await other.browser.close()
-figures.push(
-  ['main thread under thirty countdowns', sales.share, '%', 5],
+const freshBrowser = await openPhone(site)
+const sales = await measureCountdowns(freshBrowser.page, freshBrowser.tools)
+await freshBrowser.browser.close()
+results.push(
+  ['main thread under thirty countdowns', sales.cpuShare, '%', 5],
   ['frames dropped among them', sales.dropped, '%', 5],
 )
-const videos = await watchVideos(page, tools)
-figures.push(
+const videos = await measureVideos(page, tools)
+results.push(
   ['heap grown from the 10th video to the 60th', videos.growth, 'MB', 5],
   ['video elements at a time', videos.elements, '', 4],
 )
-figures.push(['tick one of fifty lines in the cart', await tapInCart(page), 'ms', 100])
+results.push(['tick one of fifty lines in the cart', await measureTapsInCart(page), 'ms', 100])
 
-for (const [what, value, unit, goal] of figures)
+for (const [what, value, unit, goal] of results)
   console.info(
     `${what.padEnd(36)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`,
   )

@@ -1,6 +1,6 @@
 import type { CDPSession, Page } from 'playwright-core'
 
-const POSTS = 200
+const POST_COUNT = 200
 
 interface TraceEvent {
   name: string
@@ -9,7 +9,7 @@ interface TraceEvent {
 }
 
 /** Runs a function and returns the browser's trace events for it. */
-async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<TraceEvent[]> {
+async function recordTrace(tools: CDPSession, run: () => Promise<unknown>): Promise<TraceEvent[]> {
   const events: TraceEvent[] = []
   tools.on('Tracing.dataCollected', ({ value }) => void events.push(...(value as unknown as TraceEvent[])))
   await tools.send('Tracing.start', {
@@ -24,50 +24,50 @@ async function traced(tools: CDPSession, run: () => Promise<unknown>): Promise<T
 }
 
 /** Scrolls the active page by `distance` pixels and returns the percentage of dropped frames. */
-async function droppedFrames(tools: CDPSession, distance: number): Promise<number> {
+async function measureDroppedFrames(tools: CDPSession, distance: number): Promise<number> {
   const gesture = { x: 195, y: 600, yDistance: -distance, speed: 2000, gestureSourceType: 'mouse' } as const
-  const events = await traced(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
+  const events = await recordTrace(tools, () => tools.send('Input.synthesizeScrollGesture', gesture))
   const frames = events.flatMap(
     ({ name, ph, args }) => (name === 'PipelineReporter' && ph === 'b' && args.frame_reporter) || [],
   )
-  const wanted = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
+  const expectedFrames = frames.filter(({ state }) => state !== 'STATE_NO_UPDATE_DESIRED')
   // Count frames with blank areas as dropped.
-  const missed = wanted.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)
-  return (100 * missed.length) / wanted.length
+  const droppedFrames = expectedFrames.filter((it) => it.state === 'STATE_DROPPED' || it.has_missing_content)
+  return (100 * droppedFrames.length) / expectedFrames.length
 }
 
 /** Loads 200 posts and scrolls through them. Returns the percentage of dropped frames and the heap size in MB. */
-export async function scrollFeed(page: Page, tools: CDPSession) {
+export async function measureFeed(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/pages/interactive/index'))
   const posts = page.locator('.page:not(.covered) article')
-  const box = page.locator('.page:not(.covered) .scroll-box')
+  const scrollContainer = page.locator('.page:not(.covered) .scroll-box')
   await posts.first().waitFor()
-  while ((await posts.count()) < POSTS) {
-    await box.evaluate((it) => it.scrollTo(0, it.scrollHeight))
+  while ((await posts.count()) < POST_COUNT) {
+    await scrollContainer.evaluate((it) => it.scrollTo(0, it.scrollHeight))
     await page.waitForTimeout(100)
   }
-  await box.evaluate((it) => it.scrollTo(0, 0))
+  await scrollContainer.evaluate((it) => it.scrollTo(0, 0))
   await page.waitForTimeout(1000)
 
-  const dropped = await droppedFrames(tools, POSTS * 200)
+  const dropped = await measureDroppedFrames(tools, POST_COUNT * 200)
   await tools.send('HeapProfiler.collectGarbage')
   const { usedSize } = await tools.send('Runtime.getHeapUsage')
   return { dropped, heap: usedSize / 1024 / 1024 }
 }
 
-const SALES = 30
-const REST = 10_000
+const SALE_COUNT = 30
+const IDLE_MS = 10_000
 
 /**
  * Displays 30 countdowns in one list. Returns the main thread load while the page is idle and the dropped frames while
  * scrolling, both in percent.
  */
-export async function watchSales(page: Page, tools: CDPSession) {
+export async function measureCountdowns(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/activity/seckill/seckill'))
   const sales = page.locator('.page:not(.covered) article')
   const box = page.locator('.page:not(.covered) .scroll-box')
   await sales.first().waitFor()
-  while ((await sales.count()) < SALES) {
+  while ((await sales.count()) < SALE_COUNT) {
     await box.evaluate((it) => it.scrollTo(0, it.scrollHeight))
     await page.waitForTimeout(200)
   }
@@ -76,10 +76,10 @@ export async function watchSales(page: Page, tools: CDPSession) {
 
   // CPU time of the thread, independent of the load on the machine.
   await tools.send('Performance.enable', { timeDomain: 'threadTicks' })
-  const busy = async () =>
+  const readCpuTime = async () =>
     (await tools.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-  const before = await busy()
-  await page.waitForTimeout(REST)
-  const share = (100 * ((await busy()) - before)) / REST
-  return { share, dropped: await droppedFrames(tools, SALES * 140) }
+  const cpuTimeBefore = await readCpuTime()
+  await page.waitForTimeout(IDLE_MS)
+  const cpuShare = (100 * ((await readCpuTime()) - cpuTimeBefore)) / IDLE_MS
+  return { cpuShare, dropped: await measureDroppedFrames(tools, SALE_COUNT * 140) }
 }

@@ -5,20 +5,20 @@ import { activePage, usePhone } from './support/browser'
 import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap, readAmountDue } from './support/buyer'
 
 const openPhone = usePhone()
-async function newBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
+async function openPhoneAsNewBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
   const phone = await openPhone(link, mobile, stored)
   await saveAddress(phone, mobile)
   return phone
 }
 
 /** Claims a coupon that is valid for small orders. */
-async function takeCoupon(phone: Page, mobile: string) {
+async function claimCoupon(phone: Page, mobile: string) {
   const offers = await callApi<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
   const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
   await callApi(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 }
 
-const yuan = (text: string) => Number(text.replace(/[^\d.]/g, ''))
+const parseAmount = (text: string) => Number(text.replace(/[^\d.]/g, ''))
 
 /**
  * Checks the amount in three places: the server's data, the order list (goods minus discount) and the order's detail
@@ -54,21 +54,21 @@ test('buys a product directly and pays for it from the balance', async () => {
 
 test('checks out one of two suppliers in the cart with a coupon, and leaves the other one in the cart', async () => {
   const mobile = '13911110001'
-  const phone = await newBuyer(mobile)
+  const phone = await openPhoneAsNewBuyer(mobile)
   for (const productId of ['6', '53'])
     await callApi(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
-  await takeCoupon(phone, mobile)
+  await claimCoupon(phone, mobile)
 
   await phone.evaluate(() => (location.hash = '#/pages/cart/cart'))
   await activePage(phone).locator('.sec li .tick').last().click()
   await tap(phone, /去结算/)
-  const whole = yuan(await readAmountDue(phone))
+  const amountBefore = parseAmount(await readAmountDue(phone))
   await activePage(phone)
     .getByRole('button', { name: /^优惠券/ })
     .click()
   await activePage(phone).locator('.ticket:not(.spent)').first().click()
-  await expect.poll(async () => yuan(await readAmountDue(phone))).toBeLessThan(whole)
-  const amount = yuan(await readAmountDue(phone))
+  await expect.poll(async () => parseAmount(await readAmountDue(phone))).toBeLessThan(amountBefore)
+  const amount = parseAmount(await readAmountDue(phone))
   await submitOrder(phone)
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
@@ -88,7 +88,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   await button.hover()
   await phone.locator('body:not(.arriving)').waitFor({ state: 'attached' })
   await button.evaluate(async (it) => {
-    function touch(clientX: number, clientY: number) {
+    function dispatchTap(clientX: number, clientY: number) {
       let target = document.elementFromPoint(clientX, clientY)
       if (target instanceof HTMLIFrameElement) {
         const { left, top } = target.getBoundingClientRect()
@@ -98,27 +98,27 @@ async function tapTwice(phone: Page, name: string | RegExp) {
     }
     document.body.dataset.hasty = ''
     const { left, top, width, height } = it.getBoundingClientRect()
-    touch(left + width / 2, top + height / 2)
+    dispatchTap(left + width / 2, top + height / 2)
     await new Promise((resolve) => setTimeout(resolve, 250))
-    touch(left + width / 2 + 8, top + height / 2 + 5)
+    dispatchTap(left + width / 2 + 8, top + height / 2 + 5)
   })
   await phone.waitForTimeout(600)
 }
 
 test('double taps skip no page on the way to the cashier, and create only one order', async () => {
   const mobile = '13911110004'
-  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53', { isAgreeXz: false })
-  await takeCoupon(phone, mobile)
-  const page = () => activePage(phone).locator('.nav h1').innerText()
+  const phone = await openPhoneAsNewBuyer(mobile, '#/product/detail/detail?id=53', { isAgreeXz: false })
+  await claimCoupon(phone, mobile)
+  const readTitle = () => activePage(phone).locator('.nav h1').innerText()
   const sheet = activePage(phone).getByRole('dialog')
 
   await tapTwice(phone, '立即购买')
   expect(await sheet.getAttribute('aria-label')).toBe('选择规格')
   await tapTwice(phone, '立即购买')
-  await expect.poll(page).toBe('确认订单')
+  await expect.poll(readTitle).toBe('确认订单')
   await tapTwice(phone, /^优惠券/)
   await tapTwice(phone, '不使用优惠券')
-  await expect.poll(page).toBe('确认订单')
+  await expect.poll(readTitle).toBe('确认订单')
   expect(await sheet.count()).toBe(0)
 
   await tapTwice(phone, '提交订单')
@@ -132,12 +132,12 @@ test('double taps skip no page on the way to the cashier, and create only one or
 
 test('buys a product for pickup at a store', async () => {
   const mobile = '13911110002'
-  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
+  const phone = await openPhoneAsNewBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await activePage(phone).getByRole('radio', { name: '自提' }).click()
   await activePage(phone).getByPlaceholder('请填写姓名').fill('唱片爱好者')
-  const amount = yuan(await readAmountDue(phone))
+  const amount = parseAmount(await readAmountDue(phone))
   await submitOrder(phone)
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
@@ -148,21 +148,21 @@ test('buys a product for pickup at a store', async () => {
 
 test('an order whose payment was cancelled can be paid from the order list; repeated taps create one order', async () => {
   const mobile = '13911110003'
-  const phone = await newBuyer(mobile, '#/product/detail/detail?id=53')
+  const phone = await openPhoneAsNewBuyer(mobile, '#/product/detail/detail?id=53')
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await readAmountDue(phone)
-  let send = () => {}
-  const isTappedAgain = new Promise<void>((resolve) => (send = resolve))
+  let sendOrder = () => {}
+  const secondTap = new Promise<void>((resolve) => (sendOrder = resolve))
   await phone.route('**/api/order/saveForVk', async (route) => {
-    await isTappedAgain
+    await secondTap
     await route.continue()
   })
-  const isUnderWay = phone.waitForRequest('**/api/order/saveForVk')
+  const orderRequest = phone.waitForRequest('**/api/order/saveForVk')
   await submitOrder(phone)
-  await isUnderWay
+  await orderRequest
   await activePage(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
-  send()
+  sendOrder()
   await tapInCashierFrame(phone, '取消')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
   await activePage(phone).getByText('正在确认支付结果').waitFor()

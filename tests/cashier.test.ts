@@ -3,21 +3,21 @@ import { expect, test } from 'vitest'
 import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const title = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
+const waitForHeading = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
 test('the cashier survives a reload and waits for a late payment; opened by a link, it first asks for a tap', async () => {
   const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
   await activePage(phone).getByRole('button', { name: '立即付款' }).first().click()
-  await title(phone, '收银台')
+  await waitForHeading(phone, '收银台')
   await phone.reload()
-  await title(phone, '收银台')
+  await waitForHeading(phone, '收银台')
 
-  const other = await openPhone(new URL(phone.url()).hash)
-  await activePage(other).getByText(new URL(phone.url()).host).waitFor()
-  expect(await other.locator('iframe').count()).toBe(0)
-  await activePage(other).getByRole('button', { name: '打开网页' }).click()
-  await other.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
-  const frame = await other
+  const otherPhone = await openPhone(new URL(phone.url()).hash)
+  await activePage(otherPhone).getByText(new URL(phone.url()).host).waitFor()
+  expect(await otherPhone.locator('iframe').count()).toBe(0)
+  await activePage(otherPhone).getByRole('button', { name: '打开网页' }).click()
+  await otherPhone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
+  const frame = await otherPhone
     .locator('iframe')
     .elementHandle()
     .then((it) => it!.contentFrame())
@@ -25,10 +25,10 @@ test('the cashier survives a reload and waits for a late payment; opened by a li
   await expect(frame!.evaluate(() => (top!.location.href = 'about:blank'))).rejects.toThrow('permission to navigate')
 
   await phone.frameLocator('iframe').getByRole('button', { name: '10 秒后到账' }).click()
-  await title(phone, '支付成功')
+  await waitForHeading(phone, '支付成功')
   await phone.getByRole('button', { name: '返回' }).click()
-  await title(phone, '正在确认支付结果')
-  await title(phone, '支付成功')
+  await waitForHeading(phone, '正在确认支付结果')
+  await waitForHeading(phone, '支付成功')
   // The iframe has added a history entry of its own.
   await phone.getByRole('button', { name: '返回', exact: true }).click()
   await phone.waitForURL('**/#/pages/home/index')
@@ -37,7 +37,7 @@ test('the cashier survives a reload and waits for a late payment; opened by a li
 
 test('never shows payment results, amounts or names that come only from a link', async () => {
   const phone = await openPhone('', '13800000001')
-  for (const [link, shown] of [
+  for (const [link, expectedText] of [
     ['product/pay/pay?isSuccess=true', '支付结果请在订单中查看'],
     ['product/pay/pay?id=1001&money=0.01', '支付结果请在订单中查看'],
     ['topic/wxPaySuccess/index', '支付结果请在订单中查看'],
@@ -46,7 +46,7 @@ test('never shows payment results, amounts or names that come only from a link',
     ['mine/page/page?id=1&title=0.01', '帮助中心'],
   ] as const) {
     await phone.evaluate((to) => (location.hash = `#/${to}`), link)
-    await phone.getByText(shown, { exact: true }).first().waitFor()
+    await phone.getByText(expectedText, { exact: true }).first().waitFor()
     expect(await activePage(phone).innerText()).not.toMatch(/支付成功|0\.01/)
   }
 })

@@ -6,12 +6,12 @@ import { callApi, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 const SELLER = '13900000331'
-const VERSION = 201
+const VERSION_ID = 201
 
-const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
+const waitForText = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 const fill = (phone: Page, label: string, value: string) => activePage(phone).getByLabel(label).fill(value)
 
-const photo = (colour: string) => ({
+const createPhoto = (colour: string) => ({
   name: `${colour}.svg`,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from(
@@ -31,7 +31,7 @@ async function becomeSeller(phone: Page) {
   await tap(phone, '提交')
 }
 
-async function grade(phone: Page, row: RegExp, name: string) {
+async function selectGrade(phone: Page, row: RegExp, name: string) {
   await tap(phone, row)
   const sheet = phone.getByRole('dialog').filter({ hasText: name })
   await sheet.getByRole('radio', { name, exact: true }).click()
@@ -43,7 +43,7 @@ async function grade(phone: Page, row: RegExp, name: string) {
  * Reloads the list until the review has moved the listing to this tab. Each visit first shows a dialog with the
  * seller's missing details.
  */
-async function reviewed(phone: Page, tab: string, title: string) {
+async function waitForReview(phone: Page, tab: string, title: string) {
   const open = async () => {
     await visit(phone, '#/consignment/consignment/index')
     await phone.getByRole('button', { name: '取消' }).click()
@@ -53,40 +53,40 @@ async function reviewed(phone: Page, tab: string, title: string) {
 }
 
 test('a new seller lists a record, corrects the rejected listing and sells one of two copies', async () => {
-  const phone = await openPhone(`#/library/version/index?id=${VERSION}`, SELLER)
+  const phone = await openPhone(`#/library/version/index?id=${VERSION_ID}`, SELLER)
   await tap(phone, '我要寄卖此唱片')
   await becomeSeller(phone)
   // Back on the form, with the record still selected.
-  await says(phone, '黑胶唱片LP')
+  await waitForText(phone, '黑胶唱片LP')
   await fill(phone, '商品标题', '退回的首版')
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, '（0/15）')
-  await (await chooser).setFiles(['red', 'green', 'blue'].map(photo))
+  await (await chooser).setFiles(['red', 'green', 'blue'].map(createPhoto))
   await fill(phone, '零售价', '66.5')
   await fill(phone, '库存', '2')
-  await grade(phone, /^外套评级 /, 'NM')
-  await grade(phone, /^唱片评级 /, 'VG+')
+  await selectGrade(phone, /^外套评级 /, 'NM')
+  await selectGrade(phone, /^唱片评级 /, 'VG+')
   await tap(phone, '确认发布')
-  await says(phone, '版本介绍')
+  await waitForText(phone, '版本介绍')
 
-  await reviewed(phone, '审核失败', '名称与实物不符')
+  await waitForReview(phone, '审核失败', '名称与实物不符')
   await tap(phone, '编辑')
   await expect.poll(() => activePage(phone).getByLabel('零售价').inputValue()).toBe('66.5')
   await fill(phone, '商品标题', '难得的首版')
   await tap(phone, '提交修改')
   await activePage(phone).getByRole('tab', { name: '审核失败' }).waitFor()
-  await reviewed(phone, '在卖', '难得的首版')
+  await waitForReview(phone, '在卖', '难得的首版')
 
   const buyer = '13800000001'
-  const other = await openPhone('', buyer)
-  const path = `/api/product/list?recordLibraryId=${VERSION}&searchTitle=${encodeURIComponent('难得的首版')}`
-  const [goods] = await callApi<Product[]>(other, buyer, path)
-  await other.goto(`/#/product/detail/detail?id=${goods!.id}`)
-  await tap(other, '立即购买')
-  await other.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await submitOrder(other)
-  await other.getByRole('button', { name: '确定' }).click()
-  await says(other, '支付成功')
-  const [sku] = await callApi<Sku[]>(other, buyer, `/api/product/sku?id=${goods!.id}`)
+  const buyerPhone = await openPhone('', buyer)
+  const path = `/api/product/list?recordLibraryId=${VERSION_ID}&searchTitle=${encodeURIComponent('难得的首版')}`
+  const [goods] = await callApi<Product[]>(buyerPhone, buyer, path)
+  await buyerPhone.goto(`/#/product/detail/detail?id=${goods!.id}`)
+  await tap(buyerPhone, '立即购买')
+  await buyerPhone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await submitOrder(buyerPhone)
+  await buyerPhone.getByRole('button', { name: '确定' }).click()
+  await waitForText(buyerPhone, '支付成功')
+  const [sku] = await callApi<Sku[]>(buyerPhone, buyer, `/api/product/sku?id=${goods!.id}`)
   expect(sku!.stock).toBe(1)
 })

@@ -6,14 +6,14 @@ import { callApi } from './support/buyer'
 
 const openPhone = usePhone()
 
-const sleeve = {
+const coverFile = {
   name: 'sleeve.svg',
   mimeType: 'image/svg+xml',
   buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect width="9" height="9"/></svg>'),
 }
 
-/** Helpers for filling in a form whose rows open sheets. */
-function handsOn(phone: Page) {
+/** Returns helpers for filling in a form whose rows open sheets. */
+function createFormHelpers(phone: Page) {
   const tap = (name: string | RegExp) => activePage(phone).getByRole('button', { name }).last().tap()
   /** Confirms one of several open sheets and waits until it has closed. */
   async function confirm(title: string) {
@@ -21,12 +21,12 @@ function handsOn(phone: Page) {
     await sheet.getByRole('button', { name: '确认' }).tap()
     await sheet.waitFor({ state: 'hidden' })
   }
-  const row = (label: string) => activePage(phone).locator('.cell', { hasText: label }).first().tap()
+  const openRow = (label: string) => activePage(phone).locator('.cell', { hasText: label }).first().tap()
   async function choose(label: string, ...names: (string | RegExp)[]) {
-    await row(label)
+    await openRow(label)
     for (const name of names) await tap(name)
   }
-  async function write(...texts: [placeholder: string, text: string][]) {
+  async function fillTexts(...texts: [placeholder: string, text: string][]) {
     for (const [placeholder, text] of texts) await activePage(phone).getByPlaceholder(placeholder).fill(text)
     await tap('确认')
   }
@@ -39,17 +39,17 @@ function handsOn(phone: Page) {
   async function addPicture() {
     const chooser = phone.waitForEvent('filechooser')
     await tap('（0/15）')
-    await (await chooser).setFiles(sleeve)
+    await (await chooser).setFiles(coverFile)
   }
-  return { tap, confirm, row, choose, write, addSong, addPicture }
+  return { tap, confirm, openRow, choose, fillTexts, addSong, addPicture }
 }
 
 test('creates an album once despite a dropped response, and lets another user propose a change', async () => {
   const phone = await openPhone('#/myPost/release/index', '13900000051')
-  const { tap, confirm, row, choose, write, addSong, addPicture } = handsOn(phone)
+  const { tap, confirm, openRow, choose, fillTexts, addSong, addPicture } = createFormHelpers(phone)
   await choose('艺术家', /^林雾/, /^沈沉舟/, '确认选择')
-  await row('唱片名称')
-  await write(['请填写唱片原名', '夜明けの貨物船'], ['请填写唱片简体中文名', '黎明货船'])
+  await openRow('唱片名称')
+  await fillTexts(['请填写唱片原名', '夜明けの貨物船'], ['请填写唱片简体中文名', '黎明货船'])
   await addPicture()
   await choose('发行属性', /^专辑/)
   await choose('唱片语种', '日语', '确认')
@@ -72,30 +72,31 @@ test('creates an album once despite a dropped response, and lets another user pr
 
   const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
 
-  const reader = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
+  const readerPhone = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
   /** Reloads the page until the review has finished. */
-  const see = (text: string) => retryUntilVisible(() => reader.reload(), activePage(reader).getByText(text))
-  await see('汽笛のあとで')
-  const number = activePage(reader).locator('.tracks .meta', { hasText: 'A1' })
-  expect((await number.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)
-  await activePage(reader).getByText('乐迷0051创建').tap()
-  const hands = handsOn(reader)
-  await activePage(reader).getByText('A2、汽笛のあとで').waitFor()
-  await hands.addSong('B1', '二人乗りの灯台')
-  await hands.tap('提交修改')
-  await hands.write(['请告诉我们你改了什么', '补上了B面'])
-  await hands.tap('提交修改')
-  await reader.getByText('修改成功').waitFor()
-  await see('二人乗りの灯台')
-  const own = await callApi<RecordEntry[]>(phone, '13900000051', '/api/v3/recordLibrary/page?search=黎明货船')
-  expect(own.map((it) => String(it.id))).toEqual([id])
+  const waitForText = (text: string) =>
+    retryUntilVisible(() => readerPhone.reload(), activePage(readerPhone).getByText(text))
+  await waitForText('汽笛のあとで')
+  const trackNumber = activePage(readerPhone).locator('.tracks .meta', { hasText: 'A1' })
+  expect((await trackNumber.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)
+  await activePage(readerPhone).getByText('乐迷0051创建').tap()
+  const readerForm = createFormHelpers(readerPhone)
+  await activePage(readerPhone).getByText('A2、汽笛のあとで').waitFor()
+  await readerForm.addSong('B1', '二人乗りの灯台')
+  await readerForm.tap('提交修改')
+  await readerForm.fillTexts(['请告诉我们你改了什么', '补上了B面'])
+  await readerForm.tap('提交修改')
+  await readerPhone.getByText('修改成功').waitFor()
+  await waitForText('二人乗りの灯台')
+  const albums = await callApi<RecordEntry[]>(phone, '13900000051', '/api/v3/recordLibrary/page?search=黎明货船')
+  expect(albums.map((it) => String(it.id))).toEqual([id])
 })
 
 test('a new version contains everything that was entered when it is opened for editing', async () => {
   const phone = await openPhone('#/myPost/version/index?recordId=1', '13900000053')
-  const { tap, confirm, row, choose, write, addPicture } = handsOn(phone)
-  await row('版本名称')
-  await write(['请填写版本原名', '潮汐邮局（灯塔版）'], ['请填写版本英文名', 'Lighthouse Edition'])
+  const { tap, confirm, openRow, choose, fillTexts, addPicture } = createFormHelpers(phone)
+  await openRow('版本名称')
+  await fillTexts(['请填写版本原名', '潮汐邮局（灯塔版）'], ['请填写版本英文名', 'Lighthouse Edition'])
   await addPicture()
   await choose('是否为正式发行', '不是/No')
   await choose('非正式发行', '试听白标', '宣传样片', '确认')
@@ -104,13 +105,13 @@ test('a new version contains everything that was entered when it is opened for e
   await confirm('发行年份')
   await confirm('发行日期')
 
-  await row('版本数据')
+  await openRow('版本数据')
   await choose('版本属性', '黑胶唱片LP', '确认')
   await choose('版本标签', '彩胶', '确认')
-  await row('版本唱片数量')
-  await write(['请填写数量', '2'])
-  await row('唱片颜色')
-  await write(['请填写颜色中文名', '海蓝'], ['请填写颜色英文名', 'Sea Blue'])
+  await openRow('版本唱片数量')
+  await fillTexts(['请填写数量', '2'])
+  await openRow('唱片颜色')
+  await fillTexts(['请填写颜色中文名', '海蓝'], ['请填写颜色英文名', 'Sea Blue'])
   await choose('黑胶唱片尺寸', '12英寸', '确认')
   await choose('黑胶唱片转速', '45转', '确认')
   await activePage(phone).getByPlaceholder('请填写黑胶唱片重量').fill('180')
@@ -119,17 +120,17 @@ test('a new version contains everything that was entered when it is opened for e
   await activePage(phone).getByPlaceholder('请填写版本发行公司').first().fill('南窗')
   await activePage(phone).getByPlaceholder('请填写Catalog编码').first().fill('SW:01')
   await confirm('Catalog编码')
-  await row('ISBN编号')
-  await write(['请填写编号位置或样式', '封底'], ['请填写ISBN编号', '6901234567890'])
-  await row('制作与盘中心编码')
-  await write(['请填写盘面位置', 'A面'], ['请填写制作与盘中心编码', 'SW-01-A1'])
+  await openRow('ISBN编号')
+  await fillTexts(['请填写编号位置或样式', '封底'], ['请填写ISBN编号', '6901234567890'])
+  await openRow('制作与盘中心编码')
+  await fillTexts(['请填写盘面位置', 'A面'], ['请填写制作与盘中心编码', 'SW-01-A1'])
   await confirm('版本数据')
 
   await choose('发行，制造', '添加版本发行公司')
   await choose('制造商')
   await activePage(phone).getByRole('textbox', { name: '英文名 English' }).fill('Shiomi Press')
   await confirm('制造商')
-  await row('版权授权商')
+  await openRow('版权授权商')
   await activePage(phone).locator('[contenteditable]').fill('℗ 南窗唱片')
   await tap('完成')
   await confirm('发行，制造与其他信息')
@@ -154,28 +155,32 @@ test('a new version contains everything that was entered when it is opened for e
   const form = activePage(phone)
   for (const text of ['Lighthouse Edition', '潮汐邮局', '宣传样片、试听白标', '日本、荷兰', '℗ 南窗唱片'])
     await form.getByText(text).first().waitFor()
-  await row('版本数据')
+  await openRow('版本数据')
   for (const text of ['黑胶唱片LP', '彩胶', '2×LP', '12英寸', '45转']) await form.getByText(text).last().waitFor()
   expect(await form.getByPlaceholder('请填写包装总重量').inputValue()).toBe('0.7')
 })
 
 test('creates an artist once despite a dropped response, with everything that was entered', async () => {
   const phone = await openPhone('#/myPost/artist/index', '13900000054')
-  const { tap, row, choose, write, addPicture } = handsOn(phone)
-  await row('艺人名称')
-  await write(['请填写艺人原名', '灯塔看守人'], ['请填写艺人英文名', 'Keepers'], ['请填写昵称或其他语种译名', '塔哥'])
+  const { tap, openRow, choose, fillTexts, addPicture } = createFormHelpers(phone)
+  await openRow('艺人名称')
+  await fillTexts(
+    ['请填写艺人原名', '灯塔看守人'],
+    ['请填写艺人英文名', 'Keepers'],
+    ['请填写昵称或其他语种译名', '塔哥'],
+  )
   await addPicture()
   await choose('艺人演唱语种', '粤语', '确认')
   await choose('音乐类型', '流行/Pop', '确认')
   await choose('艺人性别', '男')
-  await row('艺人介绍')
+  await openRow('艺人介绍')
   await activePage(phone).getByRole('textbox').fill('守着<海>\n唱歌')
   await tap('保存')
   await tap('添加网站+')
-  await write(['请填写网址', 'keepers.example'], ['请填写网站名称', '官网'])
+  await fillTexts(['请填写网址', 'keepers.example'], ['请填写网站名称', '官网'])
   await tap('添加账号+')
   await activePage(phone).getByRole('radio', { name: '小红书' }).tap()
-  await write(['请填写社交媒体账号', '@keepers'])
+  await fillTexts(['请填写社交媒体账号', '@keepers'])
   for (const name of ['添加关联+', /^林雾/, '确认选择']) await tap(name)
 
   await phone.route('**/singer/star', async (route) => {
@@ -185,9 +190,13 @@ test('creates an artist once despite a dropped response, with everything that wa
   await tap('确认上传')
   await activePage(phone).getByText('待审核发布').waitFor()
 
-  const own = await callApi<SingerStar[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
-  expect(own).toHaveLength(1)
-  await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${own[0]!.id}`))
+  const artists = await callApi<SingerStar[]>(
+    phone,
+    '13900000054',
+    '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人',
+  )
+  expect(artists).toHaveLength(1)
+  await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${artists[0]!.id}`))
   for (const text of ['塔哥', '粤语', '守着<海>', 'keepers.example（官网）', '@keepers', '林雾'])
     await activePage(phone).getByText(text).first().waitFor()
   await activePage(phone).getByRole('img', { name: '小红书' }).waitFor()

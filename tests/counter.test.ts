@@ -4,11 +4,11 @@ import { createBarcodeVideo } from './support/barCode'
 import { activePage, usePhone } from './support/browser'
 import { tap } from './support/buyer'
 
-const NUMBER = 'SF1234567890123'
-const openPhone = usePhone(() => createBarcodeVideo(NUMBER))
+const TRACKING_NUMBER = 'SF1234567890123'
+const openPhone = usePhone(() => createBarcodeVideo(TRACKING_NUMBER))
 const STAFF = '13800000003'
 
-const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
+const waitForText = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 
 test('staff ship an order with a scanned tracking number, and hand over another one by its pickup code', async () => {
   const phone = await openPhone('#/merchant/index', STAFF)
@@ -18,20 +18,20 @@ test('staff ship an order with a scanned tracking number, and hand over another 
   await tap(phone, '扫描快递单号')
   await phone.waitForFunction(
     (number) => [...document.querySelectorAll('input')].some(({ value }) => value === number),
-    NUMBER,
+    TRACKING_NUMBER,
   )
   await tap(phone, '确定')
-  await phone.getByRole('dialog').getByText(NUMBER).waitFor()
+  await phone.getByRole('dialog').getByText(TRACKING_NUMBER).waitFor()
   await phone.getByRole('dialog').getByRole('button', { name: '确认' }).click()
-  await says(phone, '门店管理')
+  await waitForText(phone, '门店管理')
 
-  const waiting = activePage(phone).locator('li', { hasText: '待自提' }).first()
-  const code = /提货码：\s*(\d+)/.exec(await waiting.innerText())![1]!
+  const pickupOrder = activePage(phone).locator('li', { hasText: '待自提' }).first()
+  const code = /提货码：\s*(\d+)/.exec(await pickupOrder.innerText())![1]!
   await activePage(phone).getByRole('searchbox').fill(code)
   await activePage(phone).getByRole('searchbox').press('Enter')
-  await says(phone, '订单搜索')
+  await waitForText(phone, '订单搜索')
   await tap(phone, '通知取件')
   await phone.getByText('通知成功').waitFor()
   await tap(phone, '已提货')
-  await says(phone, '已签收')
+  await waitForText(phone, '已签收')
 })

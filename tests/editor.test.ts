@@ -10,21 +10,21 @@ beforeAll(async () => {
 })
 afterAll(() => site.close())
 
-const picture = (name: string) => ({
+const createPicture = (name: string) => ({
   name,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" />'),
 })
-const hostile =
+const PASTED_HTML =
   '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"><img src="data:image/png;base64,AAAA"></p>'
 
 test('keeps formatted text and pictures unchanged when saved and loaded again, and removes pasted scripts', async () => {
   const phone = await openPhone()
   await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
   const demo = phone.locator('section').filter({ has: phone.getByRole('heading', { name: 'UlvoEdit' }) })
-  const tool = (name: string) => demo.getByRole('button', { name, exact: true }).tap()
+  const tapTool = (name: string) => demo.getByRole('button', { name, exact: true }).tap()
   const keyboard = await phone.context().newCDPSession(phone)
-  async function write(pinyin: string, text: string) {
+  async function type(pinyin: string, text: string) {
     await keyboard.send('Input.imeSetComposition', {
       text: pinyin,
       selectionStart: pinyin.length,
@@ -36,21 +36,21 @@ test('keeps formatted text and pictures unchanged when saved and loaded again, a
   await demo.getByRole('textbox').tap()
   await phone.keyboard.press('Control+End')
   await phone.keyboard.press('Enter')
-  await tool('标题')
-  await write('biaoti', '标题')
+  await tapTool('标题')
+  await type('biaoti', '标题')
   await phone.keyboard.press('Enter')
-  await tool('居中')
-  await write('changpian', '唱片')
-  await tool('加粗')
-  await write('heijiao', '黑胶')
+  await tapTool('居中')
+  await type('changpian', '唱片')
+  await tapTool('加粗')
+  await type('heijiao', '黑胶')
   await phone.route('**/api/upload', async (route) => {
     const isFirst = route.request().postData()!.includes('first')
     if (isFirst) await phone.waitForTimeout(300)
     await route.fulfill({ json: { code: 0, data: { src: isFirst ? '/first' : '/second' } } })
   })
   const chooser = phone.waitForEvent('filechooser')
-  await tool('插入图片')
-  await (await chooser).setFiles([picture('first'), picture('second')])
+  await tapTool('插入图片')
+  await (await chooser).setFiles([createPicture('first'), createPicture('second')])
   await demo.getByRole('textbox').getByRole('img').nth(2).waitFor()
   await phone.evaluate((html) => {
     const clipboardData = new DataTransfer()
@@ -58,13 +58,13 @@ test('keeps formatted text and pictures unchanged when saved and loaded again, a
     document.activeElement!.dispatchEvent(
       new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }),
     )
-  }, hostile)
+  }, PASTED_HTML)
   await demo.getByText('贴入').waitFor()
-  await tool('完成')
+  await tapTool('完成')
 
-  const saved = demo.locator('.rich-text').last()
-  await saved.getByText('贴入').waitFor()
-  const html = await saved.innerHTML()
+  const savedText = demo.locator('.rich-text').last()
+  await savedText.getByText('贴入').waitFor()
+  const html = await savedText.innerHTML()
   expect(html.split(/(?=<(?:h2|p)\b)/).slice(3)).toEqual([
     '<h2>标题</h2>',
     '<p style="text-align: center;">唱片<strong>黑胶</strong></p>',
@@ -72,13 +72,13 @@ test('keeps formatted text and pictures unchanged when saved and loaded again, a
     '<p><img src="/second" alt="图片" loading="lazy"></p>',
     '<p>贴入<img src="x" alt="图片" loading="lazy"></p>',
   ])
-  await tool('完成')
-  expect(await saved.innerHTML()).toBe(html)
+  await tapTool('完成')
+  expect(await savedText.innerHTML()).toBe(html)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
 test("adding a character to an old article changes nothing else, not even elements the editor doesn't support", async () => {
-  const old = [
+  const unsupportedHtml = [
     '<p style="font-size: 18px">首版见<a href="https://varnolo.example/1">目录</a></p>',
     '<p><a href="https://varnolo.example/2">购买</a></p><p><a href="https://varnolo.example/3">购买</a></p>',
     '<iframe src="https://varnolo.example/film"></iframe>',
@@ -87,15 +87,17 @@ test("adding a character to an old article changes nothing else, not even elemen
   ].join('')
   const phone = await openPhone('', '13900000043')
   await phone.route('**/api/v3/news/info?*', (route) =>
-    route.fulfill({ json: { code: 0, data: { id: 7, type: 5, title: '旧文', details: `${old}<p>封底</p>` } } }),
+    route.fulfill({
+      json: { code: 0, data: { id: 7, type: 5, title: '旧文', details: `${unsupportedHtml}<p>封底</p>` } },
+    }),
   )
   await phone.goto('/#/myPost/article/index?type=5&id=7&isEdit=true')
   await activePage(phone).getByText('封底', { exact: true }).tap()
   await phone.keyboard.press('Control+End')
   await phone.keyboard.insertText('。')
-  const sent = phone.waitForRequest('**/api/v3/news/save')
+  const saveRequest = phone.waitForRequest('**/api/v3/news/save')
   await activePage(phone).getByRole('button', { name: '完成' }).tap()
-  expect((await sent).postDataJSON()).toMatchObject({ details: `${old}<p>封底。</p>` })
+  expect((await saveRequest).postDataJSON()).toMatchObject({ details: `${unsupportedHtml}<p>封底。</p>` })
 })
 
 test('inserts a divider without changing other lines, and can redo an undone step after a pause', async () => {
@@ -103,8 +105,8 @@ test('inserts a divider without changing other lines, and can redo an undone ste
   await phone.clock.install()
   await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
   const text = phone.getByRole('textbox')
-  const tool = (name: string) => phone.getByRole('button', { name, exact: true }).tap()
-  const lines = () =>
+  const tapTool = (name: string) => phone.getByRole('button', { name, exact: true }).tap()
+  const readLines = () =>
     text.evaluate((box) =>
       [...box.children].slice(0, 3).map((it) => `${it.tagName} ${it.textContent || it.querySelector('img')?.alt}`),
     )
@@ -112,21 +114,21 @@ test('inserts a divider without changing other lines, and can redo an undone ste
   /** Moves the cursor to the start of the heading (`h2`), or to the text after the bold words (`b`). */
   const moveTo = (part: 'h2' | 'b') =>
     text.evaluate((box, name) => {
-      const found = box.querySelector(name)!
-      getSelection()!.setPosition(name === 'b' ? found.nextSibling : found.firstChild, 0)
+      const element = box.querySelector(name)!
+      getSelection()!.setPosition(name === 'b' ? element.nextSibling : element.firstChild, 0)
     }, part)
 
   await moveTo('b')
-  await tool('分隔线')
-  const parted = ['H2 首版黑胶', 'P 1983 年在香港压制，附原版歌词页', 'P 分隔线']
-  await expect.poll(lines).toEqual(parted)
+  await tapTool('分隔线')
+  const linesWithDivider = ['H2 首版黑胶', 'P 1983 年在香港压制，附原版歌词页', 'P 分隔线']
+  await expect.poll(readLines).toEqual(linesWithDivider)
   await moveTo('h2')
-  await tool('分隔线')
-  await expect.poll(lines).toEqual(['P 分隔线', ...parted.slice(0, 2)])
+  await tapTool('分隔线')
+  await expect.poll(readLines).toEqual(['P 分隔线', ...linesWithDivider.slice(0, 2)])
 
-  await tool('撤销')
-  await expect.poll(lines).toEqual(parted)
+  await tapTool('撤销')
+  await expect.poll(readLines).toEqual(linesWithDivider)
   await phone.clock.runFor(1000)
-  await tool('重做')
-  await expect.poll(lines).toEqual(['P 分隔线', ...parted.slice(0, 2)])
+  await tapTool('重做')
+  await expect.poll(readLines).toEqual(['P 分隔线', ...linesWithDivider.slice(0, 2)])
 })

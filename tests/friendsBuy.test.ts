@@ -7,9 +7,9 @@ const openPhone = usePhone()
 /** Member with a lower regular price. In an activity, the activity price must apply instead. */
 const MEMBER = '13800000001'
 
-const at = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
-/** Submits the order and pays with the balance, and the rest at the cashier. */
-async function submit(phone: Page) {
+const readQuery = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
+/** Submits the order. Pays with the balance as far as it goes, and the rest at the cashier. */
+async function submitAndPay(phone: Page) {
   await submitOrder(phone)
   const useBalance = phone.getByRole('button', { name: '确定' })
   const cashier = phone.locator('iframe')
@@ -23,7 +23,7 @@ async function submit(phone: Page) {
   await activePage(phone).getByText('支付成功').waitFor()
 }
 /** Reloads the page until the friends' actions appear. */
-const waitFor = (phone: Page, text: string) =>
+const reloadUntilVisible = (phone: Page, text: string) =>
   retryUntilVisible(() => phone.reload(), activePage(phone).getByText(text))
 
 test('friends cut a bargain to its floor price, and the starter buys the product at exactly that price', async () => {
@@ -35,13 +35,13 @@ test('friends cut a bargain to its floor price, and the starter buys the product
   await tap(phone, '发起砍价')
   await tap(phone, '立即砍价')
   await phone.getByText(/您砍了/).waitFor()
-  const superiorId = at(phone).get('id')!
+  const superiorId = readQuery(phone).get('id')!
   for (const friend of ['13911113001', '13911113002', '13911113003', '13911113004', '13911113005'])
     await callApi(phone, friend, '/api/activity/carterActivityPurchaseRecords', { acpId: '501', type: '5', superiorId })
-  await waitFor(phone, '立即购买')
+  await reloadUntilVisible(phone, '立即购买')
   await tap(phone, '立即购买')
   await activePage(phone).locator('.goods').getByText('￥128.04').waitFor()
-  await submit(phone)
+  await submitAndPay(phone)
   const [order] = await fetchOrders(phone, MEMBER)
   expect([order!.money, order!.orderType]).toEqual([128.04, 7])
   await phone.evaluate((id) => (location.hash = `#/activity/bargain/kjDetail/kjDetail?id=${id}`), superiorId)
@@ -56,19 +56,23 @@ test('a user starts a team, pays and sees it completed, and then joins another t
   await row.click()
   await tap(phone, /￥168.00\s*发起拼团/)
   await activePage(phone).locator('.goods').getByText('￥168.00').waitFor()
-  await submit(phone)
-  const [own] = await fetchOrders(phone, MEMBER)
-  expect([own!.money, own!.orderType, own!.stateName]).toEqual([168, 4, '待成团'])
-  await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${own!.groupId}`)
-  await waitFor(phone, '拼团成功啦~')
+  await submitAndPay(phone)
+  const [startedTeamOrder] = await fetchOrders(phone, MEMBER)
+  expect([startedTeamOrder!.money, startedTeamOrder!.orderType, startedTeamOrder!.stateName]).toEqual([
+    168,
+    4,
+    '待成团',
+  ])
+  await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${startedTeamOrder!.groupId}`)
+  await reloadUntilVisible(phone, '拼团成功啦~')
 
   await phone.goto('/#/activity/group/detail/detail?acid=301&id=6')
   await activePage(phone).locator('li', { hasText: '去参团' }).first().click()
   await tap(phone, '我要参团')
-  await submit(phone)
-  const [joined] = await fetchOrders(phone, MEMBER)
-  expect(joined!.money).toBe(168)
-  expect(joined!.groupId).not.toBe(own!.groupId)
-  await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${joined!.groupId}`)
-  await waitFor(phone, '拼团成功啦~')
+  await submitAndPay(phone)
+  const [joinedTeamOrder] = await fetchOrders(phone, MEMBER)
+  expect(joinedTeamOrder!.money).toBe(168)
+  expect(joinedTeamOrder!.groupId).not.toBe(startedTeamOrder!.groupId)
+  await visit(phone, `#/activity/group/ptDetail/ptDetail?id=${joinedTeamOrder!.groupId}`)
+  await reloadUntilVisible(phone, '拼团成功啦~')
 })

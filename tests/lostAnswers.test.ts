@@ -21,16 +21,16 @@ test('a paid order is shown as paid after its payment checks have failed for ten
   await tapInCashierFrame(phone, '支付')
   await phone.getByRole('heading', { name: '支付成功' }).waitFor()
   await phone.route('**/api/order/check', (route) => route.abort())
-  const since = Date.now()
+  const failingSince = Date.now()
   await tap(phone, '返回')
   await activePage(phone).getByText('正在确认支付结果').waitFor()
   expect(await activePage(phone).locator('.acts button').allInnerTexts()).toEqual(['查看订单', '尚未付款，继续支付'])
-  await phone.waitForTimeout(since + 10_000 - Date.now())
+  await phone.waitForTimeout(failingSince + 10_000 - Date.now())
   await phone.unroute('**/api/order/check')
   await activePage(phone).getByText('支付成功').waitFor()
 })
 
-test('an order whose creation got no response is found in the order list and paid only once', async () => {
+test('after a dropped response, a submitted order can be found in the order list and is paid only once', async () => {
   const mobile = '13911120002'
   const phone = await openCheckout(mobile)
   await phone.route('**/api/order/saveForVk', async (route) => {

@@ -7,7 +7,7 @@ import { uploadPhoto } from './support/photograph'
 const openPhone = usePhone()
 const SETTINGS = '#/mine/set/index'
 const field = (phone: Page, label: string) => activePage(phone).getByLabel(label)
-const says = (phone: Page, text: string) => phone.getByText(text).first().waitFor()
+const waitForText = (phone: Page, text: string) => phone.getByText(text).first().waitFor()
 
 async function fill(phone: Page, values: Record<string, string>) {
   for (const [label, value] of Object.entries(values)) {
@@ -16,19 +16,19 @@ async function fill(phone: Page, values: Record<string, string>) {
   }
 }
 /** Reloads the settings until the row shows the text, because reviews take a few seconds. */
-async function reviewed(phone: Page, row: RegExp, text: string): Promise<Locator> {
-  const found = activePage(phone).getByRole('button', { name: row })
-  await retryUntilVisible(() => visit(phone, SETTINGS), found.filter({ hasText: text }))
-  return found
+async function waitForReview(phone: Page, row: RegExp, text: string): Promise<Locator> {
+  const button = activePage(phone).getByRole('button', { name: row })
+  await retryUntilVisible(() => visit(phone, SETTINGS), button.filter({ hasText: text }))
+  return button
 }
 
 test('a new seller corrects an application that each review rejects once, and is then approved', async () => {
   const phone = await openPhone('#/supplier/information/index', '13900000321')
   await fill(phone, { 商家名称: '慢转唱片', 收件人: '许晚', 联系电话: '13900000321', 退货地址: '小河直街 26 号' })
   await tap(phone, '提交')
-  await says(phone, '信息保存成功，请耐心等待审核')
+  await waitForText(phone, '信息保存成功，请耐心等待审核')
 
-  await (await reviewed(phone, /商家信息/, '待完善')).click()
+  await (await waitForReview(phone, /商家信息/, '待完善')).click()
   await fill(phone, { 姓名: '许晚', 联系人手机号: '13900000000', 邮箱: 'xu@example.com' })
   await tap(phone, '下一步')
   await tap(phone, /商户类型/)
@@ -49,7 +49,7 @@ test('a new seller corrects an application that each review rejects once, and is
     await uploadPhoto(phone, slot)
   await expect.poll(() => activePage(phone).locator('.data-list').first().innerText()).toMatch(/\d{17}/)
   await tap(phone, '下一步')
-  await says(phone, '账户类型')
+  await waitForText(phone, '账户类型')
   // Back navigation returns to the previous step and keeps the input.
   await phone.goBack()
   await tap(phone, '下一步')
@@ -62,21 +62,21 @@ test('a new seller corrects an application that each review rejects once, and is
   await uploadPhoto(phone, '拍照上传银行卡信息')
   await expect.poll(() => field(phone, '银行卡号').inputValue()).toMatch(/^\d{16}$/)
   // An unreadable photo must clear the data recognised in the previous one.
-  await Promise.all([says(phone, '未能识别照片，请手动填写'), uploadPhoto(phone, '银行卡', 'unreadable.png')])
+  await Promise.all([waitForText(phone, '未能识别照片，请手动填写'), uploadPhoto(phone, '银行卡', 'unreadable.png')])
   expect(await field(phone, '银行卡号').inputValue()).toBe('')
   await fill(phone, { 银行卡号: '6225880012345678', 户名: '许晚', 预留手机号: '13900000321' })
   await tap(phone, '提交审核')
-  await says(phone, '信息保存成功，请耐心等待审核')
+  await waitForText(phone, '信息保存成功，请耐心等待审核')
 
-  await (await reviewed(phone, /商家信息/, '审核失败')).click()
-  await says(phone, '原因：联系人手机号未通过核验')
+  await (await waitForReview(phone, /商家信息/, '审核失败')).click()
+  await waitForText(phone, '原因：联系人手机号未通过核验')
   await fill(phone, { 联系人手机号: '13900000321' })
   await tap(phone, '下一步')
   await tap(phone, '下一步')
   expect(await field(phone, '银行卡号').inputValue()).toBe('6225880012345678')
   await tap(phone, '提交审核')
-  await says(phone, '信息保存成功，请耐心等待审核')
-  await reviewed(phone, /商家信息/, '已进件')
+  await waitForText(phone, '信息保存成功，请耐心等待审核')
+  await waitForReview(phone, /商家信息/, '已进件')
 
   const openSplit = async () => {
     await visit(phone, SETTINGS)
@@ -86,20 +86,21 @@ test('a new seller corrects an application that each review rejects once, and is
   await fill(phone, { 联系手机号: '13900000000' })
   await uploadPhoto(phone, /^点击上传$/)
   await tap(phone, '提交')
-  await says(phone, '分账申请成功')
-  await (await reviewed(phone, /分账信息/, '审核失败')).click()
-  await says(phone, '原因：联系手机号与开户信息不符')
+  await waitForText(phone, '分账申请成功')
+  await (await waitForReview(phone, /分账信息/, '审核失败')).click()
+  await waitForText(phone, '原因：联系手机号与开户信息不符')
   await activePage(phone).getByRole('button', { name: '查看图片 1' }).waitFor()
   await fill(phone, { 联系手机号: '13900000321' })
   await tap(phone, '提交')
-  await says(phone, '分账申请成功')
-  await reviewed(phone, /分账信息/, '已开通')
+  await waitForText(phone, '分账申请成功')
+  await waitForReview(phone, /分账信息/, '已开通')
 })
 
 test('a rejected record shop sees the reason, corrects its application and gets the badge', async () => {
   const FORM = '#/auth/auth/index?type=3'
   const phone = await openPhone(FORM, '13900000322')
-  const seeReview = (text: string) => retryUntilVisible(() => visit(phone, FORM), activePage(phone).getByText(text))
+  const waitForReviewText = (text: string) =>
+    retryUntilVisible(() => visit(phone, FORM), activePage(phone).getByText(text))
   await fill(phone, { 姓名: '许晚', 联系电话: '13900000000', 联系邮箱: 'xu@example.com' })
   await tap(phone, /经营地址/)
   await tap(phone, /苏河旧货市场/)
@@ -109,12 +110,12 @@ test('a rejected record shop sees the reason, corrects its application and gets 
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
 
-  await seeReview('原因：联系电话无法接通')
+  await waitForReviewText('原因：联系电话无法接通')
   expect(await field(phone, '联系邮箱').inputValue()).toBe('xu@example.com')
   await fill(phone, { 联系电话: '13900000322' })
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()
-  await seeReview('认证成功')
+  await waitForReviewText('认证成功')
   await phone.goto('/#/pages/user/user')
   await activePage(phone).getByText('实体唱片店').waitFor()
 })

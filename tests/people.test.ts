@@ -4,7 +4,7 @@ import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 const tap = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
-const tab = (phone: Page, name: string) => activePage(phone).locator('.tabs').getByText(name, { exact: true }).tap()
+const tapTab = (phone: Page, name: string) => activePage(phone).locator('.tabs').getByText(name, { exact: true }).tap()
 
 test('a reader finds a post by its topic and follows the author, whose private collection stays hidden', async () => {
   const writer = await openPhone('#/pages/interactive/index', '13800000001')
@@ -14,27 +14,27 @@ test('a reader finds a post by its topic and follows the author, whose private c
   await activePage(writer)
     .getByRole('heading', { name: `# ${name}` })
     .waitFor()
-  const hub = new URL(writer.url()).hash
+  const topicPage = new URL(writer.url()).hash
   await activePage(writer).getByRole('link', { name: '发帖' }).tap()
   await activePage(writer).getByRole('textbox').tap()
-  const words = '雨天 a < b，晴天也是 <img src=x onerror="window.harmed=true">'
-  await writer.keyboard.insertText(words)
+  const postText = '雨天 a < b，晴天也是 <img src=x onerror="window.harmed=true">'
+  await writer.keyboard.insertText(postText)
   await activePage(writer).getByRole('link', { name: '动态类型' }).tap()
   await tap(writer, '聆听笔记')
   await tap(writer, '发布')
   await activePage(writer)
     .getByRole('heading', { name: `# ${name}` })
     .waitFor()
-  await tab(writer, '最新')
-  await activePage(writer).locator('article').first().getByText(words).waitFor()
+  await tapTab(writer, '最新')
+  await activePage(writer).locator('article').first().getByText(postText).waitFor()
 
-  const reader = await openPhone(hub, '13800000004')
-  await tab(reader, '最新')
-  const post = activePage(reader).locator('article', { hasText: words })
+  const reader = await openPhone(topicPage, '13800000004')
+  await tapTab(reader, '最新')
+  const post = activePage(reader).locator('article', { hasText: postText })
   await post.getByText('唱片散步者').tap()
   await tap(reader, '+关注')
   await activePage(reader).getByRole('button', { name: '取消关注' }).waitFor()
-  await tab(reader, '已拥有')
+  await tapTab(reader, '已拥有')
   await activePage(reader).locator('.tile').first().waitFor()
 
   await writer.goto('/#/library/have/index')
@@ -44,10 +44,10 @@ test('a reader finds a post by its topic and follows the author, whose private c
   await writer.getByText('已设置').waitFor()
 
   await reader.reload()
-  await tab(reader, '已拥有')
+  await tapTab(reader, '已拥有')
   await activePage(reader).getByText('用户暂未公开').waitFor()
   await reader.goto('/#/pages/interactive/index')
-  await tab(reader, '已关注')
-  await activePage(reader).locator('article').first().getByText(words).waitFor()
+  await tapTab(reader, '已关注')
+  await activePage(reader).locator('article').first().getByText(postText).waitFor()
   for (const phone of [writer, reader]) expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

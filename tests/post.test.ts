@@ -3,7 +3,7 @@ import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
-const picture = (name: string) => ({
+const createPicture = (name: string) => ({
   name: `${name}.svg`,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from(
@@ -16,26 +16,29 @@ test.each(['jpeg', 'webp'])(
   async (kind) => {
     const phone = await openPhone('#/office/news/news', '13900000042')
     const mimeType = `image/${kind}`
-    const drawn = await phone.evaluate((type) => document.createElement('canvas').toDataURL(type), mimeType)
-    const photo = Buffer.concat([Buffer.from(drawn.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
+    const dataUrl = await phone.evaluate((type) => document.createElement('canvas').toDataURL(type), mimeType)
+    const photo = Buffer.concat([Buffer.from(dataUrl.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
 
-    const sent = phone.waitForResponse('**/api/upload')
+    const uploadResponse = phone.waitForResponse('**/api/upload')
     await activePage(phone).getByRole('button', { name: '上传图片或视频' }).tap()
     const chooser = phone.waitForEvent('filechooser')
     await phone.getByRole('button', { name: '图片', exact: true }).tap()
     await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer: photo })
-    const { data } = (await (await sent).json()) as { data: { src: string } }
-    const kept = await phone.request.get(new URL(data.src, phone.url()).href)
-    const body = (await kept.body()).toString('latin1')
+    const { data } = (await (await uploadResponse).json()) as { data: { src: string } }
+    const storedFile = await phone.request.get(new URL(data.src, phone.url()).href)
+    const body = (await storedFile.body()).toString('latin1')
     expect([body.startsWith('\xff\xd8'), body.includes('Exif')]).toEqual([true, false])
-    expect(kept.headers()).toMatchObject({ 'content-security-policy': 'sandbox', 'x-content-type-options': 'nosniff' })
+    expect(storedFile.headers()).toMatchObject({
+      'content-security-policy': 'sandbox',
+      'x-content-type-options': 'nosniff',
+    })
   },
 )
 
 test('a post with pictures, a new topic, an artist, a record and a poll appears first in the newest posts', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000041')
   const tap = (name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
-  const row = (name: string) => activePage(phone).getByRole('link', { name }).tap()
+  const tapRow = (name: string) => activePage(phone).getByRole('link', { name }).tap()
   await tap('发布')
   await tap('帖子')
 
@@ -44,24 +47,24 @@ test('a post with pictures, a new topic, an artist, a record and a poll appears 
   await tap('上传图片或视频')
   const chooser = phone.waitForEvent('filechooser')
   await phone.getByRole('button', { name: '图片', exact: true }).tap()
-  await (await chooser).setFiles(['red', 'green', 'blue'].map(picture))
+  await (await chooser).setFiles(['red', 'green', 'blue'].map(createPicture))
 
-  await row('动态类型')
+  await tapRow('动态类型')
   await tap('聆听笔记')
-  await row('关联艺术家')
+  await tapRow('关联艺术家')
   await tap(/^林雾/)
   await tap('确认选择')
-  await row('关联唱片/版本')
+  await tapRow('关联唱片/版本')
   await tap(/^山间小站/)
   await tap('确认选择')
-  await row('话题')
+  await tapRow('话题')
   await activePage(phone).getByPlaceholder('自定义话题').fill('雨停以后')
   await tap(/创建新话题/)
-  await row('投票')
+  await tapRow('投票')
   await activePage(phone).getByLabel('投票标题').fill('先放哪一面？')
-  for (const wheel of ['截止日期', '截止时间']) {
-    await tap(wheel)
-    const sheet = phone.getByRole('dialog').filter({ hasText: wheel })
+  for (const picker of ['截止日期', '截止时间']) {
+    await tap(picker)
+    const sheet = phone.getByRole('dialog').filter({ hasText: picker })
     await sheet.getByRole('button', { name: '确认' }).tap()
     await sheet.waitFor({ state: 'hidden' })
   }
@@ -71,8 +74,8 @@ test('a post with pictures, a new topic, an artist, a record and a poll appears 
   await tap('发布')
 
   const post = activePage(phone).locator('article').first()
-  for (const words of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站'])
-    await post.getByText(words).first().waitFor()
+  for (const text of ['雨停以后，第二面才刚开始。', '先放哪一面？', '聆听笔记', '林雾', '山间小站'])
+    await post.getByText(text).first().waitFor()
   await post.getByText('雨停以后，第二面才刚开始。').tap()
   const pictures = activePage(phone).locator('.pictures img')
   await expect.poll(() => pictures.count()).toBe(3)

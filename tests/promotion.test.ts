@@ -8,55 +8,61 @@ import { savePosterAndReadLink } from './support/scan'
 const [PROMOTER, FRIEND] = ['13800000005', '13911120001']
 const openPhone = usePhone()
 
-const goTo = (phone: Page, route: string) => phone.evaluate((to) => (location.hash = `#/${to}`), route)
+const openRoute = (phone: Page, route: string) => phone.evaluate((to) => (location.hash = `#/${to}`), route)
 /** Amount displayed next to a label, in cents. */
-async function amountAt(phone: Page, name: string): Promise<number> {
-  const place = activePage(phone).locator(':is(a, p, div):has(> :is(b, .yen))', { hasText: name }).last()
-  await expect.poll(() => place.textContent()).toMatch(/\d/)
-  return Math.round(Number((await place.textContent())!.replace(/[^\d.]/g, '')) * 100)
+async function readAmount(phone: Page, name: string): Promise<number> {
+  const element = activePage(phone).locator(':is(a, p, div):has(> :is(b, .yen))', { hasText: name }).last()
+  await expect.poll(() => element.textContent()).toMatch(/\d/)
+  return Math.round(Number((await element.textContent())!.replace(/[^\d.]/g, '')) * 100)
 }
 /** Reloads the distributor page and returns its amounts. */
-async function earnings(phone: Page) {
-  await goTo(phone, 'pages/user/user')
-  await goTo(phone, 'promote/team/team')
-  return { waiting: await amountAt(phone, '待结算'), available: await amountAt(phone, '可提现') }
+async function readEarnings(phone: Page) {
+  await openRoute(phone, 'pages/user/user')
+  await openRoute(phone, 'promote/team/team')
+  return { pendingAmount: await readAmount(phone, '待结算'), availableAmount: await readAmount(phone, '可提现') }
 }
 
 test("an invited user's order earns the distributor a commission, which can be withdrawn after delivery", async () => {
   const phone = await openPhone('', PROMOTER)
-  const before = await earnings(phone)
+  const earningsBefore = await readEarnings(phone)
   await activePage(phone).getByText('推广二维码海报').click()
-  const friend = await openPhone(await savePosterAndReadLink(phone, '保存到相册'))
+  const friendPhone = await openPhone(await savePosterAndReadLink(phone, '保存到相册'))
 
-  await tap(friend, '同意并继续')
-  await tap(friend, '授权登录')
-  await activePage(friend).getByLabel('手机号码').fill(FRIEND)
-  await requestCode(friend)
-  await activePage(friend).getByLabel('短信验证码').fill(FRIEND.slice(-6))
-  await activePage(friend).getByRole('checkbox').click()
-  await tap(friend, /^登录$/)
-  await activePage(friend).getByText('唱片日历').waitFor()
+  await tap(friendPhone, '同意并继续')
+  await tap(friendPhone, '授权登录')
+  await activePage(friendPhone).getByLabel('手机号码').fill(FRIEND)
+  await requestCode(friendPhone)
+  await activePage(friendPhone).getByLabel('短信验证码').fill(FRIEND.slice(-6))
+  await activePage(friendPhone).getByRole('checkbox').click()
+  await tap(friendPhone, /^登录$/)
+  await activePage(friendPhone).getByText('唱片日历').waitFor()
 
-  await saveAddress(friend, FRIEND)
-  await goTo(friend, 'product/detail/detail?id=3')
-  await tap(friend, '立即购买')
-  await friend.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
-  await submitOrder(friend)
-  await tapInCashierFrame(friend, '支付')
-  await activePage(friend).getByRole('button', { name: '返回' }).click()
-  await activePage(friend).getByText('支付成功').waitFor()
-  const paid = await earnings(phone)
-  expect(paid).toEqual({ waiting: before.waiting + 11_90, available: before.available })
+  await saveAddress(friendPhone, FRIEND)
+  await openRoute(friendPhone, 'product/detail/detail?id=3')
+  await tap(friendPhone, '立即购买')
+  await friendPhone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  await submitOrder(friendPhone)
+  await tapInCashierFrame(friendPhone, '支付')
+  await activePage(friendPhone).getByRole('button', { name: '返回' }).click()
+  await activePage(friendPhone).getByText('支付成功').waitFor()
+  const earningsAfterPayment = await readEarnings(phone)
+  expect(earningsAfterPayment).toEqual({
+    waiting: earningsBefore.pendingAmount + 11_90,
+    available: earningsBefore.availableAmount,
+  })
 
-  await expect.poll(async () => (await fetchOrders(friend, FRIEND))[0]!.state).toBe(OrderState.shipped)
-  await goTo(friend, 'mine/order/order')
-  await tap(friend, '确认收货')
-  await friend.getByRole('button', { name: '确定' }).click()
-  await expect.poll(async () => (await fetchOrders(friend, FRIEND))[0]!.state).toBe(OrderState.completed)
-  expect(await earnings(phone)).toEqual({ waiting: before.waiting, available: before.available + 11_90 })
+  await expect.poll(async () => (await fetchOrders(friendPhone, FRIEND))[0]!.state).toBe(OrderState.shipped)
+  await openRoute(friendPhone, 'mine/order/order')
+  await tap(friendPhone, '确认收货')
+  await friendPhone.getByRole('button', { name: '确定' }).click()
+  await expect.poll(async () => (await fetchOrders(friendPhone, FRIEND))[0]!.state).toBe(OrderState.completed)
+  expect(await readEarnings(phone)).toEqual({
+    waiting: earningsBefore.pendingAmount,
+    available: earningsBefore.availableAmount + 11_90,
+  })
   for (const route of ['promote/withdrawal/income/income', 'promote/withdrawal/index/index']) {
-    await goTo(phone, route)
-    await expect.poll(() => amountAt(phone, '可提现')).toBe(before.available + 11_90)
+    await openRoute(phone, route)
+    await expect.poll(() => readAmount(phone, '可提现')).toBe(earningsBefore.availableAmount + 11_90)
   }
 })
 
@@ -81,15 +87,15 @@ test.each([
     await tap(phone, '申请成为合伙人')
     if (isReviewed) {
       await activePage(phone).getByText('审核中').waitFor()
-      await goTo(phone, 'promote/info/info')
+      await openRoute(phone, 'promote/info/info')
       await tap(phone, '马上申请')
       await tap(phone, '我知道了')
     }
     const contact = activePage(phone).locator('.user .meta', { hasText: /./ })
     await expect
       .poll(async () => {
-        await goTo(phone, 'pages/user/user')
-        await goTo(phone, 'promote/team/team')
+        await openRoute(phone, 'pages/user/user')
+        await openRoute(phone, 'promote/team/team')
         return contact.textContent()
       })
       .toBe(says)

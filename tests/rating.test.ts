@@ -20,52 +20,52 @@ function takePhoto(type: string): string {
 test("keeps a visitor's rating while they sign in on a shared phone, and shows it on the record's page", async () => {
   const unrated = albumSamples.find((it) => it.missingData?.includes('ratings'))!
   const phone = await openPhone(`#/library/detail/index?id=${unrated.id}`, undefined, { lastUser: 1 })
-  const page = phone.locator('.page:not(.covered)')
-  const music = page.locator('.sec', { hasText: 'Music Rating' })
-  await music.getByText('10.0分').waitFor()
-  await music.getByText('参与评分').tap()
+  const currentPage = phone.locator('.page:not(.covered)')
+  const ratingSection = currentPage.locator('.sec', { hasText: 'Music Rating' })
+  await ratingSection.getByText('10.0分').waitFor()
+  await ratingSection.getByText('参与评分').tap()
 
-  const stars = page.getByRole('slider')
+  const stars = currentPage.getByRole('slider')
   const { width } = (await stars.boundingBox())!
   await stars.tap({ position: { x: width * 0.72, y: 20 } })
-  await page.getByPlaceholder('唱片评价描述').fill('第二面从头到尾都舍不得换。')
+  await currentPage.getByPlaceholder('唱片评价描述').fill('第二面从头到尾都舍不得换。')
   const buffer = Buffer.from(await phone.evaluate(takePhoto, 'image/jpeg'), 'base64')
-  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), page.getByText('上传图片').tap()])
+  const [chooser] = await Promise.all([phone.waitForEvent('filechooser'), currentPage.getByText('上传图片').tap()])
   await chooser.setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
-  await page.getByText('发表评价').tap()
+  await currentPage.getByText('发表评价').tap()
 
-  await page.getByPlaceholder('请输入手机号码').fill('13900000010')
+  await currentPage.getByPlaceholder('请输入手机号码').fill('13900000010')
   await requestCode(phone)
-  await page.getByPlaceholder('请输入短信验证码').fill('000010')
-  await page.getByRole('checkbox').tap()
-  await page.getByRole('button', { name: '登录', exact: true }).tap()
+  await currentPage.getByPlaceholder('请输入短信验证码').fill('000010')
+  await currentPage.getByRole('checkbox').tap()
+  await currentPage.getByRole('button', { name: '登录', exact: true }).tap()
 
-  await page.getByText('7.5分').waitFor()
-  expect(await page.getByPlaceholder('唱片评价描述').inputValue()).toBe('第二面从头到尾都舍不得换。')
-  await page.getByText('发表评价').tap()
+  await currentPage.getByText('7.5分').waitFor()
+  expect(await currentPage.getByPlaceholder('唱片评价描述').inputValue()).toBe('第二面从头到尾都舍不得换。')
+  await currentPage.getByText('发表评价').tap()
 
-  await music.getByText('第二面从头到尾都舍不得换。').waitFor()
-  await music.getByText('1人评分').waitFor()
-  expect(await music.locator('.score b').innerText()).toBe('7.5分')
-  const sent = await music
+  await ratingSection.getByText('第二面从头到尾都舍不得换。').waitFor()
+  await ratingSection.getByText('1人评分').waitFor()
+  expect(await ratingSection.locator('.score b').innerText()).toBe('7.5分')
+  const pictureSize = await ratingSection
     .locator('.pictures img')
     .evaluate(async (it: HTMLImageElement) => (await it.decode(), [it.naturalWidth, it.naturalHeight]))
-  expect(sent).toEqual([2000, 1000])
+  expect(pictureSize).toEqual([2000, 1000])
 })
 
 test.each(['jpeg', 'png'])('shrinks a %s picture in a review to its display size', async (kind) => {
   const buyer = '13800000001'
   const phone = await openPhone('', buyer)
-  const done = await callApi<Order[]>(phone, buyer, '/api/order/list?state=7&page=1&limit=50')
-  const unreviewed = done.find(({ isEvaluate }) => !isEvaluate)!
+  const completedOrders = await callApi<Order[]>(phone, buyer, '/api/order/list?state=7&page=1&limit=50')
+  const unreviewed = completedOrders.find(({ isEvaluate }) => !isEvaluate)!
   const mimeType = `image/${kind}`
   const buffer = Buffer.from(await phone.evaluate(takePhoto, mimeType), 'base64')
   await phone.goto(`/#/mine/comments/comments?id=${unreviewed.id}`)
   const chooser = phone.waitForEvent('filechooser')
   await activePage(phone).getByText('上传图片').first().tap()
-  const arrived = phone.waitForResponse('**/api/upload')
+  const uploadResponse = phone.waitForResponse('**/api/upload')
   await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer })
-  const { data } = (await (await arrived).json()) as { data: { src: string } }
+  const { data } = (await (await uploadResponse).json()) as { data: { src: string } }
   const size = await phone.evaluate(async (src) => {
     const picture = Object.assign(new Image(), { src })
     await picture.decode()
@@ -76,11 +76,11 @@ test.each(['jpeg', 'png'])('shrinks a %s picture in a review to its display size
 
 test('the text field stays visible above the keyboard and the bottom bar', async () => {
   const phone = await openPhone('#/library/evaluate/index?id=1&bindType=6')
-  const words = phone.getByPlaceholder('唱片评价描述')
-  await words.tap()
+  const descriptionField = phone.getByPlaceholder('唱片评价描述')
+  await descriptionField.tap()
   await phone.setViewportSize({ width: 390, height: 430 })
   const bottom = async () => {
-    const { y, height } = (await words.boundingBox())!
+    const { y, height } = (await descriptionField.boundingBox())!
     return y + height
   }
   await expect.poll(bottom).toBeLessThan((await phone.locator('.foot').boundingBox())!.y)

@@ -4,32 +4,38 @@ import { activePage, usePhone } from './support/browser'
 import { callApi, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const open = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('link', { name }).first().click()
+const openLink = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('link', { name }).first().click()
 
 const [WRITER, READER] = ['13900000041', '13900000042']
-const hostile = '<p>正文</p><img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
-const words = 'a < b <img src=x onerror="window.harmed = true">'
+const HTML_WITH_SCRIPTS = '<p>正文</p><img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
+const COMMENT = 'a < b <img src=x onerror="window.harmed = true">'
 
 test('shows articles and comments as written, without running scripts in them', async () => {
   const writer = await openPhone('#/pages/mall/index', WRITER)
-  const draft = { type: '42', purchaseType: '1', title: '求购 <b>首版</b>', details: hostile, idealPrice: '300' }
+  const draft = {
+    type: '42',
+    purchaseType: '1',
+    title: '求购 <b>首版</b>',
+    details: HTML_WITH_SCRIPTS,
+    idealPrice: '300',
+  }
   await callApi(writer, WRITER, '/api/v3/news/save', draft)
 
   const reader = await openPhone('#/pages/mall/index', READER)
-  await open(reader, '求购专区')
-  await open(reader, '唱片求购')
-  await open(reader, /求购 <b>首版<\/b>/)
+  await openLink(reader, '求购专区')
+  await openLink(reader, '唱片求购')
+  await openLink(reader, /求购 <b>首版<\/b>/)
   await activePage(reader).getByText('正文').waitFor()
   await tap(reader, '请输入留言...')
-  await activePage(reader).getByRole('textbox').fill(words)
+  await activePage(reader).getByRole('textbox').fill(COMMENT)
   await tap(reader, '提交')
-  await activePage(reader).getByText(words, { exact: true }).waitFor()
+  await activePage(reader).getByText(COMMENT, { exact: true }).waitFor()
   expect(await reader.evaluate(() => 'harmed' in window)).toBe(false)
 
   // The author is notified and can delete the comment.
   await writer.goto('/#/mine/news/news')
-  await open(writer, /查看原文/)
-  await activePage(writer).getByText(words, { exact: true }).waitFor()
+  await openLink(writer, /查看原文/)
+  await activePage(writer).getByText(COMMENT, { exact: true }).waitFor()
   await tap(writer, '删除')
   await writer.getByRole('dialog').getByRole('button', { name: '确定' }).click()
   await activePage(writer).getByText('暂无留言').waitFor()
@@ -41,7 +47,7 @@ test('banners and platform rules on the home tab open their articles', async () 
   await tap(phone, '横幅 1')
   await activePage(phone).getByRole('heading', { name: '第一次买黑胶' }).waitFor()
   await phone.goBack()
-  await open(phone, '平台规则说明')
-  await open(phone, /唱片品相分级标准/)
+  await openLink(phone, '平台规则说明')
+  await openLink(phone, /唱片品相分级标准/)
   await activePage(phone).getByText('唱片和封套分别评级').waitFor()
 })

@@ -3,7 +3,7 @@ import { usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
-const hostile = `
+const HOSTILE_HTML = `
   <p data-v-1f2e3d4c style="position: fixed; inset: 0; text-align: center">文字</p>
   <p style="text-indent: 900px; text-decoration: underline 900px">越界</p><img src="data:image/svg+xml,<svg/>">
   <img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>
@@ -12,18 +12,18 @@ const hostile = `
 
 test('HTML written by users can neither run scripts nor cover other content', async () => {
   const phone = await openPhone()
-  await phone.route('**/api/aboutAs', (route) => route.fulfill({ json: { code: 0, data: { aboutAs: hostile } } }))
+  await phone.route('**/api/aboutAs', (route) => route.fulfill({ json: { code: 0, data: { aboutAs: HOSTILE_HTML } } }))
   await phone.goto('/#/pages/about/about')
   const text = phone.locator('.rich-text')
   await text.getByText('链接').click()
   expect(
     await text.getByText('文字').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign]),
   ).toEqual(['static', 'center'])
-  const strayed = await text.getByText('越界').evaluate((it) => {
+  const decoration = await text.getByText('越界').evaluate((it) => {
     const { textIndent, textDecorationLine, textDecorationThickness } = getComputedStyle(it)
     return [textIndent, textDecorationLine, textDecorationThickness]
   })
-  expect(strayed).toEqual(['0px', 'underline', 'auto'])
+  expect(decoration).toEqual(['0px', 'underline', 'auto'])
   expect(await text.locator('a, script, iframe, svg, form, input, [src^="data:"], [data-v-1f2e3d4c]').count()).toBe(0)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

@@ -6,32 +6,32 @@ import { callApi, fetchOrders, submitOrder, tap } from './support/buyer'
 const openPhone = usePhone()
 const [BUYER, SELLER] = ['13800000001', '13800000002']
 
-const says = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
+const waitForText = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 const photo = {
   name: 'packed.svg',
   mimeType: 'image/svg+xml',
   buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path d="M0 0h9v9z"/></svg>'),
 }
 
-interface Offered {
+interface OfferedCopy {
   productId: number
   salePrice: number
   stock: number
 }
 /** Buys a copy from the seller and returns the order id. */
 async function buy(phone: Page): Promise<number> {
-  const offered = await callApi<Offered[]>(
+  const copies = await callApi<OfferedCopy[]>(
     phone,
     BUYER,
     '/api/v3/supplierProduct/list?userId=301&searchType=4&limit=30',
   )
-  const [goods] = offered.filter(({ stock, salePrice }) => stock > 0 && Number(salePrice) < 120)
+  const [goods] = copies.filter(({ stock, salePrice }) => stock > 0 && Number(salePrice) < 120)
   await phone.goto(`/#/product/detail/detail?id=${goods!.productId}`)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
-  await says(phone, '支付成功')
+  await waitForText(phone, '支付成功')
   return (await fetchOrders(phone, BUYER))[0]!.id
 }
 
@@ -46,19 +46,19 @@ async function ship(phone: Page) {
   await (await chooser).setFiles([photo])
   await tap(phone, '确定')
   await phone.getByRole('button', { name: '确认发货' }).click()
-  await says(phone, '我卖出的')
+  await waitForText(phone, '我卖出的')
 }
 
 /** Decides on the open after-sales request: opens the sheet, confirms it, and confirms the following dialog. */
-async function decide(phone: Page, open: string, confirm: string, next: string) {
-  await tap(phone, open)
-  await phone.getByRole('dialog').getByRole('button', { name: confirm, exact: true }).click()
+async function decideOnReturn(phone: Page, openButton: string, confirmButton: string, expectedText: string) {
+  await tap(phone, openButton)
+  await phone.getByRole('dialog').getByRole('button', { name: confirmButton, exact: true }).click()
   await phone
     .getByRole('dialog')
     .filter({ hasText: '提示' })
     .getByRole('button', { name: /确[定认]/ })
     .click()
-  await says(phone, next)
+  await waitForText(phone, expectedText)
 }
 
 test('a copy is sold, shipped and received, and its return is refunded once despite a dropped response', async () => {
@@ -68,7 +68,7 @@ test('a copy is sold, shipped and received, and its return is refunded once desp
   await ship(seller)
 
   await buyer.goto(`/#/mine/orderDet/orderDet?id=${id}`)
-  await says(buyer, '中通快递')
+  await waitForText(buyer, '中通快递')
   await tap(buyer, '确认收货')
   await buyer.getByRole('button', { name: '确定' }).click()
   await expect.poll(async () => (await fetchOrders(buyer, BUYER))[0]!.stateName).toBe('已完成')
@@ -78,25 +78,25 @@ test('a copy is sold, shipped and received, and its return is refunded once desp
   await seller.goto('/#/supplier/order/order')
   await activePage(seller).getByRole('tab', { name: '售后中心' }).click()
   await activePage(seller).getByRole('link').first().click()
-  await decide(seller, '售后审核', '审核确认', '待退回商品')
+  await decideOnReturn(seller, '售后审核', '审核确认', '待退回商品')
   const refund = (await fetchOrders(buyer, BUYER))[0]!.orderRefundList![0]!
   await buyer.request.put('/api/orderRefund/update', {
     form: { id: refund.id, express: '顺丰速运', expressNo: 'SF1' },
     headers: { authorityToken: `user-${BUYER}` },
   })
   await seller.reload()
-  await decide(seller, '退货确认', '退货确认', '卖家已收货')
-  await decide(seller, '售后审核', '审核确认', '待退款')
+  await decideOnReturn(seller, '退货确认', '退货确认', '卖家已收货')
+  await decideOnReturn(seller, '售后审核', '审核确认', '待退款')
 
-  let sent = 0
+  let requestCount = 0
   await seller.route('**/api/orderRefund/order/refund', async (route) => {
-    sent++
+    requestCount++
     await route.fetch()
     await route.abort()
   })
-  await decide(seller, '退款审核', '确认', '退款中')
-  expect(sent).toBe(1)
+  await decideOnReturn(seller, '退款审核', '确认', '退款中')
+  expect(requestCount).toBe(1)
   await expect.poll(async () => (await fetchOrders(buyer, BUYER))[0]!.stateName, { timeout: 20_000 }).toBe('已退款')
   await seller.reload()
-  await says(seller, '已退款')
+  await waitForText(seller, '已退款')
 })

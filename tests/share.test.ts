@@ -6,27 +6,27 @@ import { requestCode } from './support/buyer'
 const openPhone = usePhone()
 
 /** Shares a page as a signed-in user and opens the copied link as another user. */
-async function openShared(link: string) {
+async function openSharedLink(link: string) {
   const phone = await openPhone(link)
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await phone.evaluate(() => localStorage.setItem('prd_userInfo', '{"id":7,"nickName":"小满"}'))
   await activePage(phone).locator('img').first().waitFor()
   await activePage(phone).getByRole('button', { name: '分享' }).tap()
   await phone.getByText('链接已复制').waitFor()
-  const shared = await phone.evaluate(() => navigator.clipboard.readText())
+  const sharedUrl = await phone.evaluate(() => navigator.clipboard.readText())
   const site = new URL('/', phone.url()).href
-  expect(shared.startsWith(site)).toBe(true)
-  return openPhone(shared.slice(site.length))
+  expect(sharedUrl.startsWith(site)).toBe(true)
+  return openPhone(sharedUrl.slice(site.length))
 }
 
 test('a shared link to a record opens the record for another user', async () => {
-  const visitor = await openShared('#/library/detail/index?id=12')
+  const visitor = await openSharedLink('#/library/detail/index?id=12')
   await activePage(visitor).getByText('唱片介绍').waitFor()
   expect(new URL(visitor.url()).hash).toBe('#/library/detail/index?isShare=true&id=12&userId=7')
 })
 
 test('opening a shared link to the home tab sets the sharer as referrer', async () => {
-  const visitor = await openShared('')
+  const visitor = await openSharedLink('')
   await activePage(visitor).locator('.tile').first().waitFor()
   expect(await visitor.evaluate(() => localStorage.getItem('prd_pidCode'))).toBe('"7"')
 })

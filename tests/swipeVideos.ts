@@ -1,34 +1,34 @@
 import type { CDPSession, Page } from 'playwright-core'
 
-const FRONT = '.page:not(.covered)'
+const ACTIVE_PAGE = '.page:not(.covered)'
 
 /** State of the video player at one moment. */
-interface Glance {
+interface PlayerState {
   title: string
-  elements: number
-  playing: string[]
+  videoElementCount: number
+  playingTitles: string[]
 }
 
-const glance = (page: Page) =>
-  page.evaluate((front): Glance => {
+const readPlayerState = (page: Page) =>
+  page.evaluate((front): PlayerState => {
     const slides = [...document.querySelectorAll(`${front} .slides > section`)]
     const titleOf = (slide?: Element) => slide?.querySelector('.name')?.textContent ?? ''
     const videos = [...document.querySelectorAll('video')]
     return {
       title: titleOf(slides.find((it) => Math.abs(it.getBoundingClientRect().top) < 1)),
-      elements: videos.length,
-      playing: videos.filter((it) => !it.paused).map((it) => titleOf(slides.find((slide) => slide.contains(it)))),
+      videoElementCount: videos.length,
+      playingTitles: videos.filter((it) => !it.paused).map((it) => titleOf(slides.find((slide) => slide.contains(it)))),
     }
-  }, FRONT)
+  }, ACTIVE_PAGE)
 
 /** Waits until a video other than `before` is in place and playing. */
-async function nextOne(page: Page, before?: string): Promise<Glance> {
-  for (let tries = 0; tries < 200; tries++) {
-    const now = await glance(page)
-    if (now.title && now.title !== before && now.playing.length > 0) return now
+async function waitForNextVideo(page: Page, previousTitle?: string): Promise<PlayerState> {
+  for (let attempt = 0; attempt < 200; attempt++) {
+    const now = await readPlayerState(page)
+    if (now.title && now.title !== previousTitle && now.playingTitles.length > 0) return now
     await page.waitForTimeout(50)
   }
-  throw new Error(`No video follows on ${before}: ${JSON.stringify(await glance(page))}`)
+  throw new Error(`No video follows on ${previousTitle}: ${JSON.stringify(await readPlayerState(page))}`)
 }
 
 async function swipeUp(page: Page, tools: CDPSession) {
@@ -43,12 +43,17 @@ async function swipeUp(page: Page, tools: CDPSession) {
 }
 
 /** Swipes through `count` videos and returns the player's state at each. */
-export async function swipeVideos(page: Page, tools: CDPSession, count: number, at?: (seen: number) => Promise<void>) {
-  const seen = [await nextOne(page)]
-  while (seen.length < count) {
+export async function swipeVideos(
+  page: Page,
+  tools: CDPSession,
+  count: number,
+  onSwiped?: (seen: number) => Promise<void>,
+) {
+  const states = [await waitForNextVideo(page)]
+  while (states.length < count) {
     await swipeUp(page, tools)
-    seen.push(await nextOne(page, seen.at(-1)!.title))
-    await at?.(seen.length)
+    states.push(await waitForNextVideo(page, states.at(-1)!.title))
+    await onSwiped?.(states.length)
   }
-  return seen
+  return states
 }

@@ -26,18 +26,18 @@ test("a posted video appears in its record's list after the review, and other us
   await tap('我知道了')
   await activePage(author).getByRole('link', { name: '发布欣赏视频', exact: true }).waitFor()
 
-  const viewer = await openPhone('#/pages/home/index', '13900000062')
-  const card = activePage(viewer).getByRole('button', { name: /第一次听，手都在抖/ })
-  await retryUntilVisible(() => visit(viewer, LIST), card)
+  const otherPhone = await openPhone('#/pages/home/index', '13900000062')
+  const card = activePage(otherPhone).getByRole('button', { name: /第一次听，手都在抖/ })
+  await retryUntilVisible(() => visit(otherPhone, LIST), card)
   expect(await card.innerText()).toContain('01:16')
   await card.tap()
-  await viewer.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
+  await otherPhone.waitForFunction(() => (document.querySelector('video')?.currentTime ?? 0) > 0)
 
-  const like = activePage(viewer).getByRole('button', { name: '点赞' })
+  const like = activePage(otherPhone).getByRole('button', { name: '点赞' })
   await like.tap()
   await expect.poll(() => like.innerText()).toBe('1')
   // The card was loaded before the like, so it must be updated.
-  await activePage(viewer).getByRole('button', { name: '返回' }).tap()
+  await activePage(otherPhone).getByRole('button', { name: '返回' }).tap()
   await card.tap()
   expect([await like.innerText(), await like.getAttribute('aria-pressed')]).toEqual(['1', 'true'])
 
@@ -49,16 +49,16 @@ test("a posted video appears in its record's list after the review, and other us
 test('swiping plays all videos in order, beyond those the list had loaded, and only one at a time', async () => {
   const phone = await openPhone()
   const titles: string[] = []
-  phone.on('response', async (answer) => {
-    if (!answer.url().includes('/material/library?')) return
-    const { data } = (await answer.json()) as { data: { list: { title: string }[] } }
+  phone.on('response', async (response) => {
+    if (!response.url().includes('/material/library?')) return
+    const { data } = (await response.json()) as { data: { list: { title: string }[] } }
     titles.push(...data.list.map(({ title }) => title))
   })
   await phone.goto('/#/library/videos/index?id=1')
   await activePage(phone).locator('.shelf button').first().tap()
 
-  const seen = await swipeVideos(phone, await phone.context().newCDPSession(phone), 23)
-  expect(seen.map(({ title }) => title)).toEqual(titles.slice(0, 23))
-  expect(seen.filter(({ title, playing }) => playing.join() !== title)).toEqual([])
-  expect(Math.max(...seen.map(({ elements }) => elements))).toBe(3)
+  const states = await swipeVideos(phone, await phone.context().newCDPSession(phone), 23)
+  expect(states.map(({ title }) => title)).toEqual(titles.slice(0, 23))
+  expect(states.filter(({ title, playingTitles }) => playingTitles.join() !== title)).toEqual([])
+  expect(Math.max(...states.map(({ videoElementCount }) => videoElementCount))).toBe(3)
 })

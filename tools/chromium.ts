@@ -3,8 +3,8 @@ import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { chromium } from 'playwright-core'
 
-const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-const ELSEWHERE = [
+const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+const OTHER_PATHS = [
   '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
   '/Applications/Chromium.app/Contents/MacOS/Chromium',
   'C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe',
@@ -19,13 +19,15 @@ function canRun(file: string) {
   }
 }
 
-function look(): string | undefined {
-  const onPath = (process.env.PATH ?? '').split(delimiter).flatMap((folder) => NAMES.map((name) => join(folder, name)))
-  return [...onPath, ...ELSEWHERE, chromium.executablePath()].find(canRun)
+function findInstalled(): string | undefined {
+  const onPath = (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap((folder) => COMMANDS.map((name) => join(folder, name)))
+  return [...onPath, ...OTHER_PATHS, chromium.executablePath()].find(canRun)
 }
 
 function install() {
-  const run = (command: string, ...words: string[]) => execFileSync(command, words, { stdio: 'inherit' })
+  const run = (command: string, ...args: string[]) => execFileSync(command, args, { stdio: 'inherit' })
   if (canRun('/usr/bin/apt-get') && process.getuid?.() === 0) {
     run('apt-get', 'update', '-qq')
     run('apt-get', 'install', '-y', '-qq', 'chromium', 'fonts-noto-cjk')
@@ -39,20 +41,20 @@ function install() {
  * installed now.
  */
 export function findChromium(): string {
-  const chosen = process.env.CHROMIUM
-  if (chosen) {
-    if (canRun(chosen)) return chosen
-    throw new Error(`CHROMIUM names ${chosen}, which can't be run.`)
+  const configuredPath = process.env.CHROMIUM
+  if (configuredPath) {
+    if (canRun(configuredPath)) return configuredPath
+    throw new Error(`CHROMIUM names ${configuredPath}, which can't be run.`)
   }
-  const found = look()
-  if (found) return found
+  const installedPath = findInstalled()
+  if (installedPath) return installedPath
   console.info('No Chromium or Chrome on this machine: installing one for the browser tests.')
   try {
     install()
   } catch {
-    // The command has printed the reason; the error below says what to do.
+    // The command has printed the reason. The error below tells the user what to do.
   }
-  const installed = look()
+  const installed = findInstalled()
   if (installed) return installed
   throw new Error('No Chromium or Chrome found, and none could be installed. Install one, or name it in CHROMIUM.')
 }

@@ -18,7 +18,8 @@ export function fetchFirst(): Plugin {
         modulePreload: {
           polyfill: false,
           // By default Vite lists no files for an import that needs only one.
-          resolveDependencies: (file, needed) => (files.includes(file) ? [...new Set([file, ...needed])] : needed),
+          resolveDependencies: (file, dependencies) =>
+            files.includes(file) ? [...new Set([file, ...dependencies])] : dependencies,
         },
       },
     }),

@@ -4,7 +4,7 @@ import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import type { Plugin } from 'vite'
 
-const TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
+const CONTENT_TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
 
 /**
  * Compresses the built code in the preview, like every production web server, so that measurements of loading times are
@@ -14,18 +14,18 @@ export function gzipAssets(): Plugin {
   return {
     name: 'gzip-assets',
     configurePreviewServer({ middlewares, config }) {
-      const packed = new Map<string, Promise<Buffer>>()
+      const compressedFiles = new Map<string, Promise<Buffer>>()
       middlewares.use((request, response, next) => {
-        const [, file, ending] = /^\/(assets\/[\w.-]+\.(js|css))$/.exec(request.url ?? '') ?? []
-        if (!file || !ending || !String(request.headers['accept-encoding']).includes('gzip')) return next()
+        const [, file, extension] = /^\/(assets\/[\w.-]+\.(js|css))$/.exec(request.url ?? '') ?? []
+        if (!file || !extension || !String(request.headers['accept-encoding']).includes('gzip')) return next()
         const path = resolve(config.root, config.build.outDir, file)
-        const body = packed.get(file) ?? readFile(path).then((it) => promisify(gzip)(it))
-        packed.set(file, body)
+        const body = compressedFiles.get(file) ?? readFile(path).then((it) => promisify(gzip)(it))
+        compressedFiles.set(file, body)
         body.then(
           (it) =>
             response
               .writeHead(200, {
-                'content-type': TYPES[ending],
+                'content-type': CONTENT_TYPES[extension],
                 'content-encoding': 'gzip',
                 'cache-control': 'max-age=31536000, immutable',
               })

@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
 /**
- * Passes the URL of the list of page files to the script in `index.html`, as an attribute. The text of the script, and
- * thus its hash in the server's content security policy, stays the same with each release.
+ * Passes the URL of the file with the page loaders (kit/pageFiles) to the script in `index.html`, as an attribute. The text
+ * of the script therefore stays the same in each release, and so does its hash in the content security policy.
  */
 export function startScript(): Plugin {
   let base = '/'
@@ -13,9 +13,9 @@ export function startScript(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle = {} }) {
-        const list = Object.values(bundle).find((it) => it.type === 'chunk' && it.name === 'pageFiles')
-        if (!list) throw new Error('There is no list of the pages’ files.')
-        return html.replace('<script>', `<script data-list="${base}${list.fileName}">`)
+        const pageFilesChunk = Object.values(bundle).find((it) => it.type === 'chunk' && it.name === 'pageFiles')
+        if (!pageFilesChunk) throw new Error('The build contains no chunk named pageFiles.')
+        return html.replace('<script>', `<script data-list="${base}${pageFilesChunk.fileName}">`)
       },
     },
   }

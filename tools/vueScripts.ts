@@ -9,10 +9,10 @@ rmSync(FOLDER, { recursive: true, force: true })
 for (const name of readdirSync('src', { recursive: true, encoding: 'utf8' })) {
   if (!name.endsWith('.vue')) continue
   const component = readFileSync(join('src', name), 'utf8')
-  const [, before = '', script = ''] = /^(.*?<script[^>]*>)(.*?)<\/script>/s.exec(component) ?? []
+  const [, templateBefore = '', script = ''] = /^(.*?<script[^>]*>)(.*?)<\/script>/s.exec(component) ?? []
   const copy = join(FOLDER, 'src', `${name}.ts`)
   mkdirSync(dirname(copy), { recursive: true })
-  writeFileSync(copy, before.replaceAll(/[^\n]/g, '') + script)
+  writeFileSync(copy, templateBefore.replaceAll(/[^\n]/g, '') + script)
 }
 
 const compilerOptions = { rootDirs: ['../../src', 'src'], paths: { '@/*': ['../../src/*', './src/*'] } }

@@ -111,14 +111,14 @@ test("limits the quantity to the activity's maximum per user", async () => {
 
 test("shows that a deleted activity doesn't exist; one that is deleted while open stays readable", async () => {
   const deleted = await openApp(FLASH_SALE_PAGE, { acid: 999, id: 51 })
-  expect([deleted.text(), deleted.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
+  expect([deleted.readText(), deleted.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
   const page = await open(FLASH_SALE_PAGE, UPCOMING_SALE)
   page.network.responses[activity_detail] = '2001'
   openPage('pages/about/about')
   await page.rendered()
   goBack()
   await page.rendered()
-  expect(page.text()).toContain('南窗十周年纪念T恤')
+  expect(page.readText()).toContain('南窗十周年纪念T恤')
   expect(page.app.find('.foot .btn:disabled').text()).toBe('活动不存在')
 })
 
@@ -138,19 +138,19 @@ test('sets and cancels a reminder; a failed request leaves it unchanged', async 
   const page = await open(FLASH_SALE_PAGE, UPCOMING_SALE, NEWCOMER)
   page.network.responses[activity_remind] = new Response('', { status: 502 })
   await page.press('预约提醒')
-  expect(page.text()).toContain('预约提醒')
+  expect(page.readText()).toContain('预约提醒')
   delete page.network.responses[activity_remind]
   await page.press('预约提醒')
   expect(notice.value?.message).toBe('预约成功')
   await page.press('取消提醒')
-  expect([notice.value?.message, page.text()]).toEqual(['取消预约成功', expect.stringContaining('预约提醒')])
+  expect([notice.value?.message, page.readText()]).toEqual(['取消预约成功', expect.stringContaining('预约提醒')])
 })
 
 test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {
   const line = connect()
   setStorage('pidCode', '301')
   const page = await openAppWith(line, FLASH_SALE_PAGE, { ...UPCOMING_SALE, isShare: true })
-  expect([getStorage('pidCode'), page.text()]).toEqual(['301', expect.stringContaining('授权登录')])
+  expect([getStorage('pidCode'), page.readText()]).toEqual(['301', expect.stringContaining('授权登录')])
 })
 
 test('reloads the list once when a sale begins', async () => {
@@ -159,7 +159,7 @@ test('reloads the list once when a sale begins', async () => {
   const page = await open('activity/seckill/seckill', {})
   const listRequestCount = () => page.requestsTo(activity_list).length
   const before = listRequestCount()
-  expect(page.text()).toContain('预约')
+  expect(page.readText()).toContain('预约')
   await vi.advanceTimersByTimeAsync(121_000)
   await page.rendered()
   expect(listRequestCount()).toBe(before + 1)

@@ -22,7 +22,7 @@ async function openLabels(props: { labelList: LabelItem[]; isStyle?: boolean; ma
   const confirmSelection = async () => {
     await sheet.press('确认')
     await vi.waitUntil(() => sheet.events().includes('confirmLabelPop'))
-    return joinNames(sheet.values('confirmLabelPop')?.[0])
+    return joinNames(sheet.payloads('confirmLabelPop')?.[0])
   }
   return { ...sheet, tapItems, confirmSelection }
 }
@@ -44,11 +44,11 @@ test('with groups, returns earlier selections first, then new ones in the order 
   })
   const labelList = [group(100, '流行', labelItems('甲乙丙', '乙')), group(200, '摇滚', labelItems('丁戊己', '己', 10))]
   const sheet = await openLabels({ labelList, isStyle: true, maxLenth: 4 })
-  expect(sheet.text()).not.toContain('甲')
+  expect(sheet.readText()).not.toContain('甲')
   await sheet.press('摇滚')
   await sheet.tapItems('丁')
   await sheet.press('流行')
-  expect(sheet.text()).not.toContain('丁')
+  expect(sheet.readText()).not.toContain('丁')
   await sheet.tapItems('丙甲')
   expect(notice.value?.message).toBe('最多可以选择4个')
   await sheet.tapItems('乙甲')

@@ -17,7 +17,7 @@ test.each([
     const row = await showWidget(LabelsRow, { modelValue: [selectedItem], label: '语种', ...itemProps })
     await row.open()
     for (const name of [...itemNames, '确认']) await row.press(name)
-    const newSelection = () => row.values('update:modelValue')?.[0]
+    const newSelection = () => row.payloads('update:modelValue')?.[0]
     await vi.waitUntil(newSelection)
     expect(newSelection()).toMatchObject([addedItem, selectedItem])
   },

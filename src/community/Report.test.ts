@@ -13,7 +13,7 @@ test('keeps the text of a report that the server rejects, and closes the sheet a
   await sheet.press('提交')
   expect(notice.value?.message).toBe('请填写举报描述')
 
-  await sheet.write('举报描述', '图片不是本人拍摄的')
+  await sheet.fill('举报描述', '图片不是本人拍摄的')
   sheet.network.responses[form_message] = Response.json({ code: 500, msg: '系统繁忙', data: null })
   await sheet.press('提交')
   expect(notice.value?.message).toBe('系统繁忙')

@@ -15,7 +15,7 @@ async function openAgreement(contentHeight: number) {
   }
   const waitForAcceptance = async () => {
     await vi.waitUntil(() => sheet.events().includes('saveAgree'))
-    return sheet.values('saveAgree')
+    return sheet.payloads('saveAgree')
   }
   return {
     ...sheet,

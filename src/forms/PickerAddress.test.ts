@@ -23,7 +23,7 @@ async function chooseRegion(props: Record<string, unknown>, ...turns: string[]) 
   await picker.open()
   for (const name of turns) await picker.press(name)
   await picker.press('确认')
-  return picker.values('change')?.at(-1)
+  return picker.payloads('change')?.at(-1)
 }
 
 test.each([

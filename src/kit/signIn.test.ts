@@ -77,7 +77,10 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
   expect(activePage.value!.route).toBe(SIGN_IN)
   goBack()
   await app.rendered()
-  expect([activePage.value!.route, app.text()]).toEqual(['mine/order/order', expect.stringContaining('登录后即可查看')])
+  expect([activePage.value!.route, app.readText()]).toEqual([
+    'mine/order/order',
+    expect.stringContaining('登录后即可查看'),
+  ])
 
   await app.press('去登录')
   expect(activePage.value!.route).toBe(SIGN_IN)
@@ -85,7 +88,7 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
   const requestCount = app.requestsTo(order_list).length
   goBack()
   await app.rendered()
-  expect(app.text()).toContain('待付款')
+  expect(app.readText()).toContain('待付款')
   expect([
     app.requestsTo(order_list).length > requestCount,
     app.app.findAll('.page:not(.covered) li').length > 0,
@@ -103,7 +106,7 @@ test('a form that failed to load because the session had expired loads after the
   signInUser('13800000002', seller)
   goBack()
   await app.rendered()
-  expect(app.text()).toContain('审核成功')
+  expect(app.readText()).toContain('审核成功')
 })
 
 test('deletes the data of a user whose session has expired when another user signs in, even after a restart of the app', () => {

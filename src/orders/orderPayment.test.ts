@@ -60,7 +60,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   async (_, page, query, taps, successText) => {
     const unconfirmed = { isSuccess: false }
     line.network.responses = { [order_check]: unconfirmed, [order_check_v2]: unconfirmed, [member_check]: unconfirmed }
-    const { press, rendered, text } = await openAppWith(line, page, query)
+    const { press, rendered, readText } = await openAppWith(line, page, query)
     async function agree() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
         dialog.answer(true)
@@ -87,7 +87,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       let words = ''
       for (let half = 0; half < 2 * seconds; half++) {
         await letPass(line, 500)
-        words += `${text()} ${notice.value?.message}\n`
+        words += `${readText()} ${notice.value?.message}\n`
       }
       return words
     }
@@ -118,7 +118,7 @@ const payablePages: [what: string, page: string, query: Query, taps: Tap[], canc
 test.each(payablePages)(
   'warns before paying again or cancelling while the payment of %s is unconfirmed',
   async (_, page, query, taps, cancel) => {
-    const { press, text } = await openAppWith(line, page, query)
+    const { press, readText } = await openAppWith(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
     await line.server.request(activePage.value!.query.url!, {
@@ -148,7 +148,7 @@ test.each(payablePages)(
     line.network.responses[order_check] = { isSuccess: true }
     await press(cancel)
     await letPass(line, 1000)
-    expect([dialogs.length, `${text()} ${notice.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
+    expect([dialogs.length, `${readText()} ${notice.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
   },
 )
 
@@ -165,7 +165,7 @@ test('leaves the payment page for the order list when the order was cancelled on
 test.each(payablePages)(
   'shows no payment result for %s after the user leaves the cashier and cancels it',
   async (_, page, query, taps, cancel, textAfterCancelling) => {
-    const { press, rendered, text } = await openAppWith(line, page, query)
+    const { press, rendered, readText } = await openAppWith(line, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
     goBack()
@@ -175,6 +175,6 @@ test.each(payablePages)(
     dialogs[0]?.answer(true)
     await rendered()
     await letPass(line, 6000)
-    expect(text()).toContain(textAfterCancelling)
+    expect(readText()).toContain(textAfterCancelling)
   },
 )

@@ -88,7 +88,7 @@ test(
       if (activePage.value?.route === 'pages/applogin/index') goBack()
       await opened.rendered()
       const isWaiting = opened.app.find('.page:not(.covered) :is(.skeleton, .skeletons)').exists()
-      if (isWaiting || opened.text().includes('登录后即可查看')) stuck.push(page)
+      if (isWaiting || opened.readText().includes('登录后即可查看')) stuck.push(page)
       opened.app.unmount()
     }
     expect(stuck).toEqual([])

@@ -111,12 +111,12 @@ async function openChooser(
 beforeEach(() => msg('–'))
 
 test("a sold-out combination can't be bought, and the quantity is limited to the stock of the SKU", async () => {
-  const { app, events, text, press, field, requestsTo } = await openChooser(
+  const { app, events, readText, press, field, requestsTo } = await openChooser(
     {},
     { [product_skus]: skus, [product_sku_params]: groups },
   )
   const selectedValues = () => app.findAll('[role="radio"][aria-checked="true"]').map((it) => it.text())
-  expect([selectedValues(), text()]).toEqual([['黑', '黑'], expect.stringContaining('￥120.00')])
+  expect([selectedValues(), readText()]).toEqual([['黑', '黑'], expect.stringContaining('￥120.00')])
 
   await field().setValue('9')
   expect([field().element.value, notice.value?.message]).toEqual(['4', '非常的抱歉，本产品最多可购买4'])
@@ -134,7 +134,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   await press('白')
   expect(notice.value?.message).toBe('库存不足')
   expect([selectedValues(), events.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
-  expect(text()).toContain('￥120.00')
+  expect(readText()).toContain('￥120.00')
   await press('加入购物车')
   expect(requestsTo(purchase_add)).toEqual([])
 })
@@ -174,14 +174,14 @@ test('closes the sheet at once, and reports the added product when the response 
 test("doesn't add a product, or report it as added, while the same request is already in flight", async () => {
   let respond: (data: null) => void = () => {}
   const added = new Promise((resolve) => (respond = resolve))
-  const { events, text, tap, waitUntilClosed, reopen, settled, requestsTo } = await openChooser(
+  const { events, readText, tap, waitUntilClosed, reopen, settled, requestsTo } = await openChooser(
     {},
     { [purchase_add]: added },
   )
   await tap('加入购物车')
   await waitUntilClosed()
   reopen()
-  await vi.waitUntil(() => text().includes('加入购物车'))
+  await vi.waitUntil(() => readText().includes('加入购物车'))
   await tap('加入购物车')
   expect(notice.value?.message).toBe('正在提交，请稍候')
   respond(null)
@@ -192,9 +192,9 @@ test("doesn't add a product, or report it as added, while the same request is al
 
 test("buys an activity's product directly if the order reaches the minimum amount", async () => {
   const inActivity = { ...sku(510, [], 9, 168), apId: 7, actualPrice: 90 }
-  const { press, requestsTo, text } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
+  const { press, requestsTo, readText } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
   // Regular member prices don't apply in activities.
-  expect(text()).toContain('￥168.00')
+  expect(readText()).toContain('￥168.00')
   storeConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect([notice.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])

@@ -17,7 +17,7 @@ test('saves the picture and the name as soon as they are entered; the button sav
   expect(notice.value).toBeUndefined()
 
   sheet.network.isDown = true
-  await sheet.write('昵称', '唱片小满')
+  await sheet.fill('昵称', '唱片小满')
   await sheet.settled()
   await sheet.press('我已阅读并同意')
   await sheet.press('保存并继续使用')

@@ -65,9 +65,9 @@ export function connect() {
         const data = await network.responses[path]
         return data instanceof Response ? data.clone() : Response.json({ code: 0, msg: '', data })
       }
-      const answer = await server.request(url, init)
+      const response = await server.request(url, init)
       if (network.droppedPath === 'all' || network.droppedPath === path) throw new TypeError('the response was dropped')
-      return answer
+      return response
     } finally {
       requestsInFlight.delete(request)
     }
@@ -96,19 +96,19 @@ export function signInUser(mobile = '13800000001', user: Partial<UserInfo> = {})
   setStorage('userInfo', { id: 1, token: `user-${mobile}`, mobile, nickName: '测试乐迷', ...user })
 }
 
-/** Mounts the whole app at a page, as if opened from a link. */
+/** Mounts the whole app with a new connection, and opens a page. */
 export async function openApp(path: string, query?: Query) {
   const connection = connect()
   return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
 
-/** Like `openApp`, but with an existing connection, for tests that prepare the storage or responses first. */
+/** Like `openApp`, but uses an existing connection, for tests that sign in or prepare responses first. */
 export async function openAppWith(connection: ReturnType<typeof connect>, path: string, query?: Query) {
   await loadPageFiles()
   reLaunchTo(path, query)
   const app = mount(App, { attachTo: document.body })
   if (!isImplemented(path)) throw new Error(`There is no page ${path} yet.`)
-  const inFront = () => app.find('.page:not(.covered)')
+  const findActivePage = () => app.find('.page:not(.covered)')
   /** Waits until the active page has rendered and nothing is pending. Rethrows errors thrown by components. */
   async function rendered() {
     await connection.settled()
@@ -118,14 +118,14 @@ export async function openAppWith(connection: ReturnType<typeof connect>, path: 
     await connection.settled()
   }
   await rendered()
-  const text = () => inFront().text()
+  const readText = () => findActivePage().text()
   /** Taps the control with this text or label on the active page, or within `part`. */
-  const tap = (name: string | RegExp, part?: string) =>
-    findControl(part ? inFront().find(part) : inFront(), name).trigger('click')
+  const tap = (name: string | RegExp, areaSelector?: string) =>
+    findControl(areaSelector ? findActivePage().find(areaSelector) : findActivePage(), name).trigger('click')
   /** Taps a control and waits until nothing is pending. */
-  async function press(name: string | RegExp, part?: string) {
-    await tap(name, part)
+  async function press(name: string | RegExp, areaSelector?: string) {
+    await tap(name, areaSelector)
     await rendered()
   }
-  return { app, text, tap, press, rendered }
+  return { app, readText, tap, press, rendered }
 }

@@ -6,25 +6,25 @@ import type { StoredData } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { api_account_login } from '../../src/types/endpoints'
 
-/** Timeout in ms; long enough for a busy machine. */
-const WAIT = 60_000
+/** Long enough for a busy machine. */
+const TIMEOUT_MS = 60_000
 
 /**
- * Blocks requests for some files, or handles them with `spoil`, until the returned function is called. Many browsers
- * never retry a failed `import()` of a file. To behave the same in every browser, a file that failed to import once can
- * afterwards only be loaded with `fetch`.
+ * Aborts requests for some files, or answers them with `respond`, until the returned function is called. Many browsers
+ * never retry a file that failed to import. To simulate that in Chromium, such a file can afterwards only be loaded with
+ * `fetch`.
  */
-export async function blockRequests(phone: Page, files: RegExp, spoil = (route: Route): unknown => route.abort()) {
-  const lost = new Set<string>()
-  phone.on('domcontentloaded', () => lost.clear())
-  let isCut = true
+export async function blockRequests(phone: Page, files: RegExp, respond = (route: Route): unknown => route.abort()) {
+  const failedImports = new Set<string>()
+  phone.on('domcontentloaded', () => failedImports.clear())
+  let isBlocked = true
   await phone.route(files, (route) => {
     const [file, isImport] = [route.request().url(), route.request().resourceType() === 'script']
-    if (isCut && isImport) lost.add(file)
-    if (isCut) return void spoil(route)
-    return isImport && lost.has(file) ? route.abort() : route.fallback()
+    if (isBlocked && isImport) failedImports.add(file)
+    if (isBlocked) return void respond(route)
+    return isImport && failedImports.has(file) ? route.abort() : route.fallback()
   })
-  return () => void (isCut = false)
+  return () => void (isBlocked = false)
 }
 
 /** The active page. Covered pages stay in the document. */
@@ -43,25 +43,25 @@ export async function visit(phone: Page, link: string) {
  * Calls `open` until the element appears, for results that take a few seconds, such as a review. The timeout grows with
  * each attempt to allow for slow machines.
  */
-export async function retryUntilVisible(open: () => Promise<unknown>, sought: Locator) {
+export async function retryUntilVisible(open: () => Promise<unknown>, element: Locator) {
   for (let timeout = 1000; ; timeout *= 1.5) {
     await open()
     try {
-      return await sought.first().waitFor({ timeout })
+      return await element.first().waitFor({ timeout })
     } catch (error) {
-      if (timeout > WAIT) throw error
+      if (timeout > TIMEOUT_MS) throw error
     }
   }
 }
 
 /** Signs in on the server and returns the storage entries that the sign-in page would write. */
 async function signIn(site: string, mobile: string): Promise<Partial<StoredData>> {
-  const answer = await fetch(new URL(api_account_login, site), {
+  const response = await fetch(new URL(api_account_login, site), {
     method: 'POST',
     headers: { authorityToken: `user-${mobile}` },
     body: new URLSearchParams({ account: mobile, password: smsCodeFor(mobile) }),
   })
-  const { data: userInfo } = (await answer.json()) as { data: UserInfo }
+  const { data: userInfo } = (await response.json()) as { data: UserInfo }
   return { AUTH_TOKEN: userInfo.token, userInfo }
 }
 
@@ -70,35 +70,35 @@ async function signIn(site: string, mobile: string): Promise<Partial<StoredData>
  * Tests tap faster than users, so this script repeats ignored taps after 500 ms, unless the page is marked as `hasty`.
  */
 function repeatIgnoredTaps() {
-  const heard = new WeakSet<Event>()
-  const repeat = (tap: Event) => {
-    if (!heard.has(tap) && !('hasty' in document.body.dataset))
+  const processedTaps = new WeakSet<Event>()
+  const repeatTap = (tap: Event) => {
+    if (!processedTaps.has(tap) && !('hasty' in document.body.dataset))
       tap.target!.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
   }
-  addEventListener('click', (tap) => setTimeout(repeat, 500, tap), true)
-  document.addEventListener('click', (tap) => heard.add(tap), true)
+  addEventListener('click', (tap) => setTimeout(repeatTap, 500, tap), true)
+  document.addEventListener('click', (tap) => processedTaps.add(tap), true)
 }
 
 async function describeScreen(phone: Page): Promise<string> {
   const text = await phone.locator('body').innerText({ timeout: 1000 }).catch(String)
-  return `In the end ${phone.url()} said: ${text.replace(/\s+/g, ' ')}`
+  return `Final content of ${phone.url()}: ${text.replace(/\s+/g, ' ')}`
 }
 
 /**
  * Starts a server with fresh sample data for the test file. Returns a function that opens a new phone (browser context)
- * at a link, optionally signed in. The terms of trade are already accepted unless `stored` overrides it. Page errors
- * fail the test. `film` provides the video for the fake camera.
+ * at a link, optionally signed in. The trading rules are already accepted unless `storageEntries` says otherwise. Page
+ * errors fail the test. `createCameraVideo` returns the path of the video for the fake camera.
  */
-export function usePhone(film?: () => Promise<string>) {
+export function usePhone(createCameraVideo?: () => Promise<string>) {
   let browser: Browser
   let server: PreviewServer
   const errors: Error[] = []
   beforeAll(async () => {
     server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
-    const camera = film && [
+    const camera = createCameraVideo && [
       '--use-fake-ui-for-media-stream',
       '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-video-capture=${await film()}`,
+      `--use-file-for-fake-video-capture=${await createCameraVideo()}`,
     ]
     browser = await chromium.launch({ executablePath: inject('chromium'), args: camera })
   })
@@ -110,20 +110,20 @@ export function usePhone(film?: () => Promise<string>) {
     const phones = browser.contexts().flatMap((it) => it.pages())
     if (task.result?.state === 'fail') for (const phone of phones) console.error(await describeScreen(phone))
     for (const context of browser.contexts()) await context.close()
-    const [first] = errors.splice(0)
-    if (first) throw first
+    const [firstError] = errors.splice(0)
+    if (firstError) throw firstError
   })
 
-  return async (link = '', mobile?: string, stored: Partial<StoredData> = {}): Promise<Page> => {
-    const site = server.resolvedUrls!.local[0]!
-    const device = { isAgreeXz: true, ...(mobile && (await signIn(site, mobile))), ...stored }
-    const localStorage = Object.entries(device).map(([key, value]) => ({
+  return async (link = '', mobile?: string, storageEntries: Partial<StoredData> = {}): Promise<Page> => {
+    const siteUrl = server.resolvedUrls!.local[0]!
+    const entries = { isAgreeXz: true, ...(mobile && (await signIn(siteUrl, mobile))), ...storageEntries }
+    const localStorage = Object.entries(entries).map(([key, value]) => ({
       name: `prd_${key}`,
       value: JSON.stringify(value),
     }))
     const context = await browser.newContext({
-      baseURL: site,
-      storageState: { cookies: [], origins: [{ origin: new URL(site).origin, localStorage }] },
+      baseURL: siteUrl,
+      storageState: { cookies: [], origins: [{ origin: new URL(siteUrl).origin, localStorage }] },
       viewport: { width: 390, height: 844 },
       hasTouch: true,
       isMobile: true,
@@ -132,7 +132,7 @@ export function usePhone(film?: () => Promise<string>) {
     await context.addInitScript(repeatIgnoredTaps)
     const page = await context.newPage()
     page.on('pageerror', (error) => errors.push(error))
-    page.setDefaultTimeout(WAIT)
+    page.setDefaultTimeout(TIMEOUT_MS)
     await page.goto(`/${link}`)
     return page
   }

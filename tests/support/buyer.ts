@@ -28,19 +28,21 @@ export async function callApi<Data>(
   phone: Page,
   mobile: string,
   path: string,
-  form?: Record<string, string>,
+  fields?: Record<string, string>,
 ): Promise<Data> {
   const headers = { authorityToken: `user-${mobile}` }
-  const answer = form ? await phone.request.post(path, { form, headers }) : await phone.request.get(path, { headers })
-  return ((await answer.json()) as { data: Data }).data
+  const response = fields
+    ? await phone.request.post(path, { form: fields, headers })
+    : await phone.request.get(path, { headers })
+  return ((await response.json()) as { data: Data }).data
 }
 export const fetchOrders = (phone: Page, mobile: string) =>
   callApi<Order[]>(phone, mobile, '/api/order/list?page=1&limit=10')
 
 /** Saves a delivery address for a new buyer. */
 export async function saveAddress(phone: Page, mobile: string) {
-  const known = await callApi<Address>(phone, '13800000001', '/api/address/get/default')
-  const { id: _, ...address } = known
+  const sampleAddress = await callApi<Address>(phone, '13800000001', '/api/address/get/default')
+  const { id: _, ...address } = sampleAddress
   await callApi(
     phone,
     mobile,

@@ -14,8 +14,8 @@ import { OrderState } from '@/types/order'
 import { signInUser } from './app'
 import { callServer } from './server'
 
-/** Users with data for certain pages or folders; all other pages use the default user. */
-const viewers: Record<string, string> = {
+/** Mobile numbers of the users with data for certain pages or folders. All other pages use the default user. */
+const mobilesByPage: Record<string, string> = {
   promote: '13800000005',
   supplier: '13800000002',
   consignment: '13800000002',
@@ -26,27 +26,27 @@ const viewers: Record<string, string> = {
   'merchant/expressList/index': '13800000002',
 }
 
-export const mobileFor = (page: string) => viewers[page] ?? viewers[page.split('/')[0]!]
+export const mobileFor = (page: string) => mobilesByPage[page] ?? mobilesByPage[page.split('/')[0]!]
 
 /** Query parameters by page, chosen so that the page has content. Pages that aren't listed need none. */
 export async function findPageQueries(): Promise<Record<string, Query>> {
   const orders = await callServer('GET', order_list, { limit: 100 })
   const completed = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
-  const done = completed.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
-  const reviewed = orders.find(({ isEvaluate }) => isEvaluate)!
-  const several = orders.find(({ deliverList }) => deliverList!.length > 1)!
+  const unreviewedOrder = completed.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
+  const reviewedOrder = orders.find(({ isEvaluate }) => isEvaluate)!
+  const orderWithParcels = orders.find(({ deliverList }) => deliverList!.length > 1)!
   const refund = orders.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
-  const prescribed = orders.find(({ state }) => state === OrderState.toPrescribe)!
+  const prescriptionOrder = orders.find(({ state }) => state === OrderState.toPrescribe)!
   const cart = await callServer('GET', purchase_list)
   const article = (await callServer('GET', news_list, { type: NewsKind.calendar }))[0]!
-  const offered = (searchType: number) => callServer('GET', supplier_product_list, { userId: 301, searchType })
-  const [[record], [merchandise]] = [await offered(4), await offered(5)]
-  signInUser(viewers.supplier)
+  const fetchListings = (searchType: number) => callServer('GET', supplier_product_list, { userId: 301, searchType })
+  const [[record], [merchandise]] = [await fetchListings(4), await fetchListings(5)]
+  signInUser(mobilesByPage.supplier)
   const sales = await callServer('GET', order_sell_list, { limit: 100 })
-  const sold = sales.find(({ state }) => state === OrderState.toShip)!
-  const returned = sales.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
-  signInUser(viewers.merchant)
-  const atStore = (await callServer('GET', store_orders, { merchantId: 2 }))[0]!
+  const saleToShip = sales.find(({ state }) => state === OrderState.toShip)!
+  const refundedSale = sales.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
+  signInUser(mobilesByPage.merchant)
+  const storeOrder = (await callServer('GET', store_orders, { merchantId: 2 }))[0]!
   return {
     'consignment/addGoods/addGoods': { id: record!.id },
     'consignment/perimeter/index': { id: merchandise!.id },
@@ -70,20 +70,20 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
     'library/version/index': { id: 201 },
     'library/versionList/index': { id: 1 },
     'library/videos/index': { id: 1 },
-    'mine/comments/comments': { id: done.id },
-    'mine/commentsDet/index': { id: reviewed.id },
-    'mine/deliverExtend/deliverExtend': { orderId: several.id },
+    'mine/comments/comments': { id: unreviewedOrder.id },
+    'mine/commentsDet/index': { id: reviewedOrder.id },
+    'mine/deliverExtend/deliverExtend': { orderId: orderWithParcels.id },
     'mine/editAddress/editAddress': { id: 1 },
     'mine/fans/index': { userId: 301 },
     'mine/follow/index': { userId: 301, type: 11 },
-    'mine/logistics/logistics': { id: several.deliverList![0]!.id },
-    'mine/orderDet/orderDet': { id: several.id },
+    'mine/logistics/logistics': { id: orderWithParcels.deliverList![0]!.id },
+    'mine/orderDet/orderDet': { id: orderWithParcels.id },
     'mine/page/page': { isXieyi: 1 },
     'mine/shop/shop': { merchantId: 1, shopId: 12 },
-    'mine/refund/applyRefund/applyRefund': { id: done.id, isrefund: 2 },
+    'mine/refund/applyRefund/applyRefund': { id: unreviewedOrder.id, isrefund: 2 },
     'mine/refund/express/express': { id: refund.id },
     'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },
-    'mine/refund/refundType/refundType': { id: done.id },
+    'mine/refund/refundType/refundType': { id: unreviewedOrder.id },
     'myPost/artist/index': { id: 501, isUpdateEdit: true },
     'myPost/article/index': { type: 1, id: article.id, isEdit: true },
     'myPost/release/index': { id: 1, isUpdateEdit: true },
@@ -96,12 +96,12 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
     'pages/video/video': { videoList: '[{"media_url":"/partner/vod/sleeves.mp4"}]' },
     'pages/nearbyDetails/nearbyDetails': { id: 1 },
     'pages/topic/topic': { id: 1 },
-    'prescription/Consultation/index': { orderId: prescribed.id },
-    'prescription/audit/audit': { orderId: prescribed.id, drugNo: 'CF0002' },
+    'prescription/Consultation/index': { orderId: prescriptionOrder.id },
+    'prescription/audit/audit': { orderId: prescriptionOrder.id, drugNo: 'CF0002' },
     'product/detail/detail': { id: 51 },
     'topic/content/content': { id: 1 },
     'topic/contentList/contentList': { code: 'djgzzn', title: '平台规则说明' },
-    'topic/wxPay/index': { orderId: done.id },
+    'topic/wxPay/index': { orderId: unreviewedOrder.id },
     'topics/detail/detail': { topicId: 1, isHot: 1 },
     'product/groupDetail/groupDetail': { acid: 101, id: 4 },
     'topics/home/home': { userId: 301 },
@@ -110,17 +110,17 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
     'promote/settleDetail/settleDetail': { state: 2, timeIndex: 0 },
     'product/home/home': { userId: 301 },
     'product/supplier/supplier': { id: 1 },
-    'merchant/deliverExtend': { id: atStore.id, merchantId: 2 },
-    'merchant/express': { id: atStore.id, merchantId: 2 },
+    'merchant/deliverExtend': { id: storeOrder.id, merchantId: 2 },
+    'merchant/express': { id: storeOrder.id, merchantId: 2 },
     'merchant/order': { merchantId: 2, tabIndex: 3 },
     'merchant/search': { merchantId: 2 },
-    'merchant/refund': { id: returned.orderId },
-    'merchant/refundDetail': { id: returned.id },
-    'merchant/expressList/index': { id: sold.id },
-    'merchant/show': { id: atStore.id, merchantId: 2 },
-    'supplier/deliverDet/index': { id: sold.id, deliverId: sold.deliverList![0]!.id },
-    'supplier/orderDet/orderDet': { id: sold.id },
-    'supplier/ship/index': { orderId: sold.id, deliverId: sold.deliverList![0]!.id },
+    'merchant/refund': { id: refundedSale.orderId },
+    'merchant/refundDetail': { id: refundedSale.id },
+    'merchant/expressList/index': { id: saleToShip.id },
+    'merchant/show': { id: storeOrder.id, merchantId: 2 },
+    'supplier/deliverDet/index': { id: saleToShip.id, deliverId: saleToShip.deliverList![0]!.id },
+    'supplier/orderDet/orderDet': { id: saleToShip.id },
+    'supplier/ship/index': { orderId: saleToShip.id, deliverId: saleToShip.deliverList![0]!.id },
     'supplier/applyPay/index': { supplierId: 301 },
     'supplier/editBank/index': { supplierId: 301 },
     'supplier/settleForm/index': { supplierId: 301 },
@@ -131,17 +131,17 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
 }
 
 /** Modifies the data of all server responses. */
-export function modifyResponses(change: (data: unknown, url: string) => unknown) {
-  const ask = fetch
+export function modifyResponses(modify: (data: unknown, url: string) => unknown) {
+  const fetchOriginal = fetch
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
-    const answer = await ask(url, init)
-    if (!answer.headers.get('content-type')?.includes('json')) return answer
-    const envelope = (await answer.json()) as { data: unknown }
-    return Response.json({ ...envelope, data: change(envelope.data, url) })
+    const response = await fetchOriginal(url, init)
+    if (!response.headers.get('content-type')?.includes('json')) return response
+    const envelope = (await response.json()) as { data: unknown }
+    return Response.json({ ...envelope, data: modify(envelope.data, url) })
   })
 }
 
-/** Timeout for tests that open every page, in ms. */
+/** Timeout for tests that open every page. */
 export const EVERY_PAGE_TIMEOUT_MS = 600_000
 export const allRoutes = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((it) =>
   it.slice('/src/routes/'.length, -4),

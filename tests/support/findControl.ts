@@ -7,13 +7,13 @@ const nameOf = (it: DOMWrapper<Element>) => it.attributes('aria-label') ?? it.te
 /** Finds a control by its text or `aria-label`. A string must match exactly, a pattern can match a part. */
 export function findControl(area: DOMWrapper<Element>, name: string | RegExp): DOMWrapper<Element> {
   // Closed sheets stay in the document, so skip hidden controls.
-  const all = area.findAll(TAPPABLE).filter(({ element }) => !element.closest('[style*="display: none"]'))
-  const isMeant = (words?: string) =>
-    words !== undefined && (words === name || (name instanceof RegExp && name.test(words)))
-  const found = all.find((it) => isMeant(it.text()) || isMeant(it.attributes('aria-label')))
-  if (found) return found
-  const others = [...new Set(all.map((it) => `"${nameOf(it)}"`))].join(', ')
+  const controls = area.findAll(TAPPABLE).filter(({ element }) => !element.closest('[style*="display: none"]'))
+  const hasName = (label?: string) =>
+    label !== undefined && (label === name || (name instanceof RegExp && name.test(label)))
+  const control = controls.find((it) => hasName(it.text()) || hasName(it.attributes('aria-label')))
+  if (control) return control
+  const otherNames = [...new Set(controls.map((it) => `"${nameOf(it)}"`))].join(', ')
   throw new Error(
-    `Nothing to tap is named ${name} on ${activePage.value?.route}. There is: ${others || 'nothing at all'}.`,
+    `Found no control named ${name} on ${activePage.value?.route}. Controls on the page: ${otherNames || 'none'}.`,
   )
 }

@@ -16,11 +16,11 @@ export async function openForm<Fields extends object>(values: Fields) {
     ...page,
     form,
     isFormActive: () => activePage.value?.route === FORM,
-    async open(path: string, query?: Query) {
+    async openPicker(path: string, query?: Query) {
       openPage(path, query)
       await page.rendered()
     },
     /** Taps the first row that contains the text. */
-    choose: (words: string) => page.press(new RegExp(words)),
+    tapRow: (text: string) => page.press(new RegExp(text)),
   }
 }

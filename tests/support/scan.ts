@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 
 /** Decodes a saved image into pixel data. */
-async function photographed(phone: Page, path: string) {
+async function loadPixels(phone: Page, path: string) {
   const photo = await phone.evaluate(
     async (picture) => {
       const image = new Image()
@@ -16,19 +16,19 @@ async function photographed(phone: Page, path: string) {
       const reader = new FileReader()
       reader.readAsDataURL(new Blob([canvas.getImageData(0, 0, width, height).data]))
       await new Promise((resolve) => reader.addEventListener('load', resolve))
-      return { width, height, dots: String(reader.result).split(',')[1]! }
+      return { width, height, pixels: String(reader.result).split(',')[1]! }
     },
     await readFile(path, 'base64'),
   )
-  return { ...photo, data: Buffer.from(photo.dots, 'base64') }
+  return { ...photo, data: Buffer.from(photo.pixels, 'base64') }
 }
 
 /** Saves the displayed poster and returns the link in its QR code. */
 export async function savePosterAndReadLink(phone: Page, button: string): Promise<string> {
-  const saving = phone.waitForEvent('download')
+  const download = phone.waitForEvent('download')
   await phone.getByRole('button', { name: button }).tap()
   await phone.getByText('图片保存成功').waitFor()
-  const link = decodeQR(await photographed(phone, await (await saving).path()), { timeLimit: 5000 })
+  const link = decodeQR(await loadPixels(phone, await (await download).path()), { timeLimit: 5000 })
   const site = new URL('/', phone.url()).href
   expect(link.startsWith(site)).toBe(true)
   return link.slice(site.length)

@@ -10,7 +10,7 @@ export function useFakeTime() {
   afterEach(() => void vi.useRealTimers())
 
   return async ({ settled }: ReturnType<typeof connect>, milliseconds: number) => {
-    for (let passed = 0; passed < milliseconds; passed += 100) {
+    for (let elapsed = 0; elapsed < milliseconds; elapsed += 100) {
       await settled()
       await vi.advanceTimersByTimeAsync(100)
     }

@@ -11,20 +11,19 @@ config.global.stubs = { transition: false }
  * payloads.
  */
 export async function showWidget(widget: Component, props: Record<string, unknown> = {}, content = '') {
-  const opened = await openApp('pages/about/about')
-  const mounted = mount(widget, {
+  const page = await openApp('pages/about/about')
+  const component = mount(widget, {
     props,
     slots: content ? { default: content } : {},
     global: { provide: { [pageInjectionKey as symbol]: activePage.value } },
   })
-  await opened.settled()
+  await page.settled()
   return {
-    ...opened,
-    events: () => Object.keys(mounted.emitted()),
-    values: (event: string) => mounted.emitted(event)?.map(([value]) => value),
-    /** Taps the component's button on the page. */
-    open: () => mounted.find('button').trigger('click'),
-    write: (label: string, text: string) =>
-      opened.app.find(`.page:not(.covered) [aria-label="${label}"]`).setValue(text),
+    ...page,
+    events: () => Object.keys(component.emitted()),
+    payloads: (event: string) => component.emitted(event)?.map(([value]) => value),
+    /** Taps the first button of the component, e.g. the one that opens its sheet. */
+    open: () => component.find('button').trigger('click'),
+    fill: (label: string, text: string) => page.app.find(`.page:not(.covered) [aria-label="${label}"]`).setValue(text),
   }
 }

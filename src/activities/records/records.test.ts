@@ -65,8 +65,8 @@ test("lets the starter cut their own bargain even if the server sends the viewer
   signInUser(USER)
   const detail = await callServer('GET', bargain_detail, { id: 5 })
   line.network.responses[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
-  const { text } = await openAppWith(line, STARTED_BARGAIN_PAGE, { id: 5 })
-  expect(text()).toContain('立即砍价')
+  const { readText } = await openAppWith(line, STARTED_BARGAIN_PAGE, { id: 5 })
+  expect(readText()).toContain('立即砍价')
 })
 
 test("doesn't start a bargain while it is unknown whether the user already has one", async () => {
@@ -83,12 +83,12 @@ test.each([true, false])('opens only one team on a double tap, with a dropped re
   await page.press(/发起拼团/)
   // The owner of the small shop earns from orders with this parameter.
   expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
-  expect(page.text()).toContain('168.00')
+  expect(page.readText()).toContain('168.00')
   expect(page.requestsTo(activity_record_save)).toHaveLength(1)
   goBack()
   await page.rendered()
   await page.press('查看拼团')
-  expect(page.text()).toContain('还差3人成团')
+  expect(page.readText()).toContain('还差3人成团')
 })
 
 test('asks visitors to sign in once, and shows the team even if they decline', async () => {
@@ -96,7 +96,7 @@ test('asks visitors to sign in once, and shows the team even if they decline', a
   expect(activePage.value?.route).toBe('pages/applogin/index')
   goBack()
   await page.rendered()
-  expect(page.text()).toContain('还差1人成团')
+  expect(page.readText()).toContain('还差1人成团')
   await page.press('我要参团')
   expect(activePage.value?.route).toBe('pages/applogin/index')
 })

@@ -107,7 +107,7 @@ test('after editing a listing, the list reloads once and shows it in the 待审�
   await page.press('提交修改')
   expect(activePage.value?.route).toBe('consignment/consignment/index')
   expect(line.requestsTo(supplier_product_list)).toHaveLength(before + 1)
-  expect(page.text()).toContain(name)
+  expect(page.readText()).toContain(name)
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
 })
 
@@ -150,7 +150,7 @@ test("doesn't ask a seller to register when their seller record fails to load", 
   line.network.responses[supplier_get] = new Response('', { status: 502 })
   const page = await openAppWith(line, 'consignment/perimeterList/index')
   await page.press('申请寄卖')
-  expect(page.text()).not.toContain('去入驻')
+  expect(page.readText()).not.toContain('去入驻')
   delete line.network.responses[supplier_get]
   await page.press('申请寄卖')
   expect(activePage.value?.route).toBe('consignment/perimeter/index')

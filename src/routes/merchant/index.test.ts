@@ -7,8 +7,8 @@ test("offers a retry instead of showing zero when today's turnover fails to load
   signInUser('13800000003')
   line.network.droppedPath = store_statistics
   const page = await openAppWith(line, 'merchant/index')
-  expect(page.text()).not.toContain('今日营业额')
+  expect(page.readText()).not.toContain('今日营业额')
   line.network.droppedPath = undefined
   await page.press('加载失败，点击重试')
-  expect(page.text()).toMatch(/\d\/[\d.]+\s*今日营业额/)
+  expect(page.readText()).toMatch(/\d\/[\d.]+\s*今日营业额/)
 })

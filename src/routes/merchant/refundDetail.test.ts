@@ -23,13 +23,13 @@ test('after an approval with a dropped response, shows it as approved and sends 
   line.network.isDown = true
   await decide()
   line.network.isDown = false
-  expect(page.text()).toContain('审核确认')
+  expect(page.readText()).toContain('审核确认')
 
   await page.press('拒绝')
   await decide()
   expect(line.requestsTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
-  expect(page.text()).not.toContain('售后待审核')
-  expect(page.text()).not.toContain('审核确认')
+  expect(page.readText()).not.toContain('售后待审核')
+  expect(page.readText()).not.toContain('审核确认')
 })
 
 test("a failed rejection isn't reported as done when a colleague has approved the refund meanwhile", async () => {
@@ -46,7 +46,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   dialogs[0]!.answer(true)
   await page.rendered()
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
-  expect(page.text()).not.toContain('售后待审核')
+  expect(page.readText()).not.toContain('售后待审核')
 })
 
 test('after a rejected refund payment, the order shows 退款失败 and keeps its previous progress', async () => {
@@ -64,6 +64,6 @@ test('after a rejected refund payment, the order shows 退款失败 and keeps it
   expect(dto?.at(-1)).toMatchObject({ remarks: '拒绝退款', userName: '卖家' })
 
   const order = await openAppWith(line, 'supplier/orderDet/orderDet', { id: orderId })
-  expect(order.text()).toContain('退款失败')
+  expect(order.readText()).toContain('退款失败')
   expect(order.app.find('.page:not(.covered) .progress .on').text()).toBe('已完成')
 })

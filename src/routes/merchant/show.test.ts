@@ -30,7 +30,7 @@ test.each([
   if (what === 'lost') line.network.droppedPath = order_confirm
   if (what === 'thin') line.network.responses[order_confirm] = null
   await page.press('已提货')
-  expect(page.text()).not.toContain('已提货')
+  expect(page.readText()).not.toContain('已提货')
   expect(notice.value?.message).toBe(message)
 })
 
@@ -39,11 +39,11 @@ test("store staff see that a pickup order has no pickup code; the seller's page 
   signInUser('13800000003')
   line.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
   const page = await openAppWith(line, 'merchant/show', { id: 7 })
-  expect(page.text()).toContain('提货号码：无')
+  expect(page.readText()).toContain('提货号码：无')
   openPage('supplier/orderDet/orderDet', { id: 7 })
   await page.rendered()
-  expect(page.text()).toContain('订单编号')
-  expect(page.text()).not.toContain('提货号码')
+  expect(page.readText()).toContain('订单编号')
+  expect(page.readText()).not.toContain('提货号码')
 })
 
 test.each([undefined, '2'])(

@@ -45,7 +45,9 @@ test.each([
 })
 
 test('a published article can be edited in its category but not deleted; a rejected one can be deleted', async () => {
-  const { press, rendered, openMenu, choose, text, requestsTo } = await openOwn('myPost/articleList/index', { type: 3 })
+  const { press, rendered, openMenu, choose, readText, requestsTo } = await openOwn('myPost/articleList/index', {
+    type: 3,
+  })
   await press(/已发布/)
   expect(await openMenu()).toEqual(['修改'])
   await choose(0)
@@ -55,37 +57,37 @@ test('a published article can be edited in its category but not deleted; a rejec
   await rendered()
 
   await press(/审核失败/)
-  expect(text()).toContain('原因：配图含有联系方式')
+  expect(readText()).toContain('原因：配图含有联系方式')
   expect(await openMenu()).toEqual(['修改', '删除'])
   await choose(1)
   await choose(true)
   expect(requestsTo(news_delete)).toHaveLength(1)
-  expect(text()).toContain('审核失败(0)')
-  expect(text()).not.toContain('配图含有联系方式')
+  expect(readText()).toContain('审核失败(0)')
+  expect(readText()).not.toContain('配图含有联系方式')
 })
 
 test('switching to "音乐资讯" opens the pending tab, and shows no counts of the previous type', async () => {
-  const { press, network, text } = await openOwn('myPost/articleList/index', { type: 3 })
+  const { press, network, readText } = await openOwn('myPost/articleList/index', { type: 3 })
   await press(/已发布\(12\)/)
   network.responses[news_count] = new Response('', { status: 502 })
   await press('音乐资讯')
-  expect(text()).toContain('三支乐队同一天宣布再版首张专辑')
-  expect(text()).toContain('已发布(--)')
+  expect(readText()).toContain('三支乐队同一天宣布再版首张专辑')
+  expect(readText()).toContain('已发布(--)')
 })
 
 test('wanted posts have no pending tab, and can be edited or deleted', async () => {
-  const { openMenu, text } = await openOwn('myPost/articleList/index', { type: 42, purchaseType: 2 })
-  expect(text()).not.toContain('待发布')
+  const { openMenu, readText } = await openOwn('myPost/articleList/index', { type: 42, purchaseType: 2 })
+  expect(readText()).not.toContain('待发布')
   expect(await openMenu()).toEqual(['修改', '删除'])
 })
 
 test('a pending video can only be deleted; a published one can be played and edited', async () => {
-  const { press, openMenu, choose, text, requestsTo } = await openOwn('myPost/videoList/index')
+  const { press, openMenu, choose, readText, requestsTo } = await openOwn('myPost/videoList/index')
   expect(await openMenu()).toEqual(['删除'])
   await choose(0)
   await choose(true)
   expect(requestsTo(material_delete)[0]!.fields).toEqual({ code: expect.any(String) })
-  expect(text()).toContain('待发布(1)')
+  expect(readText()).toContain('待发布(1)')
 
   await press(/已发布/)
   expect(requestsTo(material_library_video).at(-1)!.fields).toMatchObject({ state: '2', uid: String(uid) })

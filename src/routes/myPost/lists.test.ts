@@ -32,11 +32,11 @@ const lists = [
   { path: 'myPost/artistList/index', list: singer_list, who: { uid: String(id) }, states: ['0', '2'] },
 ]
 test.each(lists)('$path loads one state at a time, or the proposed changes', async ({ path, list, who, states }) => {
-  const { press, requestsTo, text } = await openOwn(path)
+  const { press, requestsTo, readText } = await openOwn(path)
   await press(/发布审核失败/)
-  expect(text()).toContain('原因：')
+  expect(readText()).toContain('原因：')
   await press('修改中')
-  for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(text()).toContain(word)
+  for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(readText()).toContain(word)
   const form = { page: '1', limit: '10', ...who }
   expect(requestsTo(list).map(({ fields }) => fields)).toEqual([
     { ...form, state: states[0] },
@@ -49,8 +49,8 @@ test.each([
   ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
   ['myPost/artistList/index', singer_delete, star_conceal],
 ])('%s deletes a rejected entry or a proposed change after confirmation', async (path, deletion, withdrawal) => {
-  const { press, rendered, text, requestsTo } = await openOwn(path)
-  const before = Number(/发布审核失败\((\d)\)/.exec(text())![1])
+  const { press, rendered, readText, requestsTo } = await openOwn(path)
+  const before = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
   await press(/发布审核失败/)
   await press('删除')
   answer(false)
@@ -59,15 +59,15 @@ test.each([
   await press('删除')
   answer(true)
   await rendered()
-  expect(text()).toContain(`发布审核失败(${before - 1})`)
+  expect(readText()).toContain(`发布审核失败(${before - 1})`)
 
   await press('修改中')
-  const rows = text().match(/删除/g)!.length
+  const rows = readText().match(/删除/g)!.length
   await press('删除')
   answer(true)
   await rendered()
   expect(notice.value?.message).toBe('删除成功')
-  expect(text().match(/删除/g)).toHaveLength(rows - 1)
+  expect(readText().match(/删除/g)).toHaveLength(rows - 1)
   expect(requestsTo(withdrawal)).toHaveLength(1)
 })
 
@@ -76,27 +76,27 @@ test.each([
   ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
   ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
 ])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, refusal) => {
-  const { press, network, text, requestsTo } = await openOwn(path)
+  const { press, network, readText, requestsTo } = await openOwn(path)
   network.responses[info] = { state }
   await press(/已入库/)
-  expect(text()).not.toContain('删除')
+  expect(readText()).not.toContain('删除')
   await press('编辑')
   expect(notice.value?.message).toBe(refusal)
   expect([activePage.value?.route, requestsTo(info)]).toEqual([path, expect.any(Array)])
 })
 
 test("shows an error instead of the previous tab's rows when a tab fails to load", async () => {
-  const { press, network, text, rendered } = await openOwn('myPost/posted/index')
-  expect(text()).toContain('候船厅')
+  const { press, network, readText, rendered } = await openOwn('myPost/posted/index')
+  expect(readText()).toContain('候船厅')
   network.responses[library_list] = new Response('', { status: 502 })
   network.responses[library_count] = new Response('', { status: 502 })
   await press(/已入库/)
-  expect(text()).not.toContain('候船厅')
-  expect(text()).toContain('加载失败')
+  expect(readText()).not.toContain('候船厅')
+  expect(readText()).toContain('加载失败')
   delete network.responses[library_list]
   await press('重试')
   await rendered()
-  expect(text()).toContain('编辑')
+  expect(readText()).toContain('编辑')
 })
 
 test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
@@ -114,7 +114,7 @@ test("doesn't report a failed deletion as successful after switching to a tab wi
 })
 
 test('searches entries in every state, and offers deletion only for those not accepted', async () => {
-  const { app, rendered, press, text, requestsTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
+  const { app, rendered, press, readText, requestsTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
     await app.find('.page:not(.covered) form').trigger('submit')
@@ -122,13 +122,13 @@ test('searches entries in every state, and offers deletion only for those not ac
   }
   expect(requestsTo(library_list)).toEqual([])
   await search('文火')
-  expect(text()).toContain('已入库')
-  expect(text()).not.toContain('删除')
+  expect(readText()).toContain('已入库')
+  expect(readText()).not.toContain('删除')
   await search('登记簿')
-  expect(text()).toContain('审核失败，原因：封面图不清晰')
+  expect(readText()).toContain('审核失败，原因：封面图不清晰')
   await press('删除')
   answer(true)
   await rendered()
   expect(requestsTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
-  expect(text()).not.toContain('登记簿')
+  expect(readText()).not.toContain('登记簿')
 })

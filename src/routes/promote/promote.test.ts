@@ -163,9 +163,9 @@ test('opens the status page if the application is accepted while the user reads 
 
 test("shows an error instead of the form when the programme's settings fail to load", async () => {
   const lost = { [distribution_config]: new Response('', { status: 502 }) }
-  const { text } = await open('13911110001', 'promote/apply/apply', lost)
-  expect(text()).toContain('加载失败')
-  expect(text()).not.toContain('申请成为合伙人')
+  const { readText } = await open('13911110001', 'promote/apply/apply', lost)
+  expect(readText()).toContain('加载失败')
+  expect(readText()).not.toContain('申请成为合伙人')
 })
 
 test.each([
@@ -186,19 +186,19 @@ test.each([
 )
 
 test('the totals in the centre match the lists behind them', async () => {
-  const { text, press, rendered } = await open(PROMOTER, 'promote/team/team')
-  const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(text())![1]!
+  const { readText, press, rendered } = await open(PROMOTER, 'promote/team/team')
+  const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(readText())![1]!
   const [waiting, month] = [figure('待结算'), figure('本月收入')]
   const customers = await Promise.all([0, 1].map((type) => callServer('GET', partner_list, { type, limit: 100 })))
   const turnover = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
   expect(yuan(sum(...turnover))).toBe(figure('销售额'))
   await press(/待结算/)
-  expect(text()).toContain(`总计 ￥${waiting}`)
+  expect(readText()).toContain(`总计 ￥${waiting}`)
   expect(activePage.value?.title).toBe('带结算')
   goBack()
   await rendered()
   await press(/本月收入/)
-  expect(text()).toContain(`总计 ￥${month}`)
+  expect(readText()).toContain(`总计 ￥${month}`)
   expect(activePage.value?.title).toBe('本月收入')
 })
 
@@ -206,11 +206,16 @@ test('shows the total of the selected period, or "--" if it fails to load', asyn
   const order: CommissionOrder = { nickName: '小满', orderMoney: 238, money: 11.9, state: 2 }
   const answers = { [settlement_list]: [order], [settlement_total]: { data: 11.9 } }
   const query = { state: 2, timeIndex: 0 }
-  const { network, text, press, requestsTo } = await open(PROMOTER, 'promote/settleDetail/settleDetail', answers, query)
-  expect(text()).toContain('总计 ￥11.9')
+  const { network, readText, press, requestsTo } = await open(
+    PROMOTER,
+    'promote/settleDetail/settleDetail',
+    answers,
+    query,
+  )
+  expect(readText()).toContain('总计 ￥11.9')
   network.responses[settlement_total] = new Response('', { status: 502 })
   await press('全部')
   await press('今天')
   expect(requestsTo(settlement_list).at(-1)!.fields).toMatchObject({ state: '2', timeType: '0' })
-  expect(text()).toContain('总计 ￥--')
+  expect(readText()).toContain('总计 ￥--')
 })

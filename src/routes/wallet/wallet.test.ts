@@ -78,7 +78,7 @@ test('warns against paying again while a payment is unconfirmed, even after a re
   const wallet = await openAppWith(line, WALLET)
   await recharge(wallet)
   await pass(10_000)
-  expect(wallet.text()).toContain('有一笔充值暂未收到付款结果')
+  expect(wallet.readText()).toContain('有一笔充值暂未收到付款结果')
   await wallet.press('立即充值')
   expect(dialogs.at(-1)!.content).toContain('请勿重复充值')
   await answer(false)
@@ -88,12 +88,12 @@ test('warns against paying again while a payment is unconfirmed, even after a re
   const now = Date.now()
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   const reloaded = await openAppWith(line, WALLET)
-  expect(reloaded.text()).toContain('有一笔充值暂未收到付款结果')
+  expect(reloaded.readText()).toContain('有一笔充值暂未收到付款结果')
   delete line.network.responses[member_check]
   await pass(3000)
   expect(notice.value?.message).toBe('充值成功！')
-  expect(reloaded.text()).not.toContain('暂未收到')
-  expect(reloaded.text()).toContain('228.50')
+  expect(reloaded.readText()).not.toContain('暂未收到')
+  expect(reloaded.readText()).toContain('228.50')
   clock.mockRestore()
 })
 
@@ -107,7 +107,7 @@ test('keeps the offer selected for a second recharge when the first one is confi
   await answer(false)
   delete line.network.responses[member_check]
   await pass(3000)
-  expect([wallet.text().includes('228.50'), wallet.app.find('.plan.on').text()]).toEqual([true, '充200元送10元'])
+  expect([wallet.readText().includes('228.50'), wallet.app.find('.plan.on').text()]).toEqual([true, '充200元送10元'])
 })
 
 test('closing the payment sheet leaves no pending recharge', async () => {
@@ -117,10 +117,10 @@ test('closing the payment sheet leaves no pending recharge', async () => {
   await answer(true)
   await answer(false)
   await pass(3000)
-  expect(wallet.text()).not.toContain('暂未收到')
+  expect(wallet.readText()).not.toContain('暂未收到')
   await recharge(wallet, '充50元')
   await pass(2000)
-  expect(wallet.text()).toContain('178.50')
+  expect(wallet.readText()).toContain('178.50')
 })
 
 test('activates a card once, and links to the balance history after a dropped response', async () => {

@@ -31,6 +31,6 @@ test('resubmitting after a dropped response shows the first application as under
   line.network.isDown = false
   await fields()[0]!.setValue('沈大满')
   await send()
-  expect(page.text()).toContain('认证审核中')
+  expect(page.readText()).toContain('认证审核中')
   expect(fields()[0]!.element.value).toBe('沈小满')
 })

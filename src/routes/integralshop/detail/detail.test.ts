@@ -67,11 +67,11 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
 
 test('shows the new default address after going back from the address book', async () => {
   const page = await openGoods({ id: BRUSH })
-  expect(page.text()).toContain('示例路 120 弄')
+  expect(page.readText()).toContain('示例路 120 弄')
   openPage('mine/address/address')
   await page.rendered()
   await callServer('POST', address_set_default, { id: 2 })
   goBack()
   await page.rendered()
-  expect(page.text()).not.toContain('示例路 120 弄')
+  expect(page.readText()).not.toContain('示例路 120 弄')
 })

@@ -23,7 +23,7 @@ async function purses() {
   const home = await open('integralshop/index/index')
   const figures = [home.app.find('.worth b').text()]
   await home.press('经验值明细')
-  figures.push(home.app.findAll('.worth b').at(-1)!.text(), /当前总经验值(\d+)/.exec(home.text())![1]!)
+  figures.push(home.app.findAll('.worth b').at(-1)!.text(), /当前总经验值(\d+)/.exec(home.readText())![1]!)
   const mine = await open('pages/user/user')
   const [wallet, points] = ['钱包', '经验值'].map((name) => {
     const counter = mine.app.findAll('.scroll-box a').find((it) => it.text().includes(name))!
@@ -43,7 +43,7 @@ test('an exchange deducts points and money, and cancelling refunds both; all pag
   await goods.press('立即兑换')
   await goods.press('立即购买')
   expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11' } })
-  expect(goods.text()).toContain(`900积分+￥${(199 + 10 - before.wallet).toFixed(2)}`)
+  expect(goods.readText()).toContain(`900积分+￥${(199 + 10 - before.wallet).toFixed(2)}`)
   await goods.tap('提交订单')
   await goods.tap('提交订单')
   await goods.rendered()
@@ -58,6 +58,6 @@ test('an exchange deducts points and money, and cancelling refunds both; all pag
   await orders.press('取消订单')
   dialogs[0]!.answer(true)
   await orders.rendered()
-  expect(orders.text()).toContain('还没有订单哦')
+  expect(orders.readText()).toContain('还没有订单哦')
   expect(await purses()).toEqual(before)
 })

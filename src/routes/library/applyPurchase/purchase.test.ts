@@ -102,7 +102,7 @@ test('shows a purchase as cancelled after a dropped response, and removes the pa
   server.network.droppedPath = libraryPurchase_update
   await page.press('取消代购')
   server.network.droppedPath = undefined
-  expect([notice.value?.message, page.text().includes('立即付款')]).toEqual(['已取消', false])
+  expect([notice.value?.message, page.readText().includes('立即付款')]).toEqual(['已取消', false])
 })
 
 test('asks for confirmation before cancelling a purchase whose payment may be pending', async () => {
@@ -143,5 +143,5 @@ test('shows "已处理" as the status while the user still has to accept the ope
   const page = await openAppWith(server, 'library/purchase/index')
   await page.press('已处理')
   await page.press(/理想价格/)
-  expect(page.text()).toMatch(/状态\s*已处理/)
+  expect(page.readText()).toMatch(/状态\s*已处理/)
 })

@@ -25,15 +25,15 @@ async function openList() {
 }
 
 test('filters by up to three regions; cancelling the sheet keeps the applied ones', async () => {
-  const { pressAll, filters, selectedChips, text } = await openList()
+  const { pressAll, filters, selectedChips, readText } = await openList()
   await pressAll('活动地区/国家', '全部/Alls', '日本', '韩国', '美国', '英国', '完成')
   expect(notice.value?.message).toBe('最多可选择3个')
   expect(filters()).toEqual([[]])
 
   await pressAll('英国', '完成')
   expect(filters().at(-1)).toEqual([regionFilter('日本', '韩国', '美国')])
-  expect(text()).toContain('日本、韩国、美国')
-  expect(text()).not.toContain('林雾')
+  expect(readText()).toContain('日本、韩国、美国')
+  expect(readText()).not.toContain('林雾')
 
   await pressAll('日本、韩国、美国', '日本', '法国', '取消', '日本、韩国、美国')
   expect(selectedChips()).toEqual(['日本', '韩国', '美国'])

@@ -23,14 +23,14 @@ const linkedArtists = (...names: (string | undefined)[]) => ({
 })
 
 test('filters releases by category; each artist page keeps its own category after going back', async () => {
-  const { text, press, requestsTo, rendered } = await openApp(PAGE, { id: LIN_WU })
+  const { readText, press, requestsTo, rendered } = await openApp(PAGE, { id: LIN_WU })
   const lastQuery = () =>
     requestsTo(library_all)
       .filter(({ fields }) => fields.orderField)
       .at(-1)!.fields
   const filtersFor = (name: string) =>
     JSON.stringify([{ type: 'Issue_date' }, { type: 'record_category', value: dictItem('record_category', name).id }])
-  expect(text()).toContain('潮汐邮局')
+  expect(readText()).toContain('潮汐邮局')
   await press('EP与单曲')
   expect(lastQuery()).toEqual({
     starId: '["501"]',
@@ -38,26 +38,26 @@ test('filters releases by category; each artist page keeps its own category afte
     isFailed: '1',
     selectTypeList: filtersFor('EP与单曲'),
   })
-  expect(text()).toContain('未寄出的夏天')
-  expect(text()).not.toContain('山间小站')
+  expect(readText()).toContain('未寄出的夏天')
+  expect(readText()).not.toContain('山间小站')
 
   await press('半夏Banxia')
   expect(activePage.value?.query).toEqual({ id: '533' })
   expect(lastQuery()).toMatchObject({ starId: '["533"]', selectTypeList: filtersFor('专辑') })
   goBack()
   await rendered()
-  expect(text()).toContain('未寄出的夏天')
+  expect(readText()).toContain('未寄出的夏天')
 })
 
 test("shows an error instead of the previous category's releases when loading fails", async () => {
-  const { text, press, network } = await openApp(PAGE, { id: LIN_WU })
+  const { readText, press, network } = await openApp(PAGE, { id: LIN_WU })
   network.isDown = true
   await press('现场录音')
-  expect(text()).not.toContain('山间小站')
-  expect(text()).toContain('加载失败')
+  expect(readText()).not.toContain('山间小站')
+  expect(readText()).toContain('加载失败')
   network.isDown = false
   await press('重试')
-  expect(text()).toContain('暂无发行')
+  expect(readText()).toContain('暂无发行')
 })
 
 test.each([
@@ -91,10 +91,10 @@ test('shows an artist with missing fields, and HTML in the description as plain 
     [library_all]: [],
     [shop_products]: [],
   })
-  const { app, text } = await openAppWith(server, PAGE, { id: 1 })
-  expect(text()).toContain('<b>第一行</b>\n&amp;')
-  expect(text()).toContain('暂无发行')
-  expect(text()).not.toMatch(/undefined|创建/)
+  const { app, readText } = await openAppWith(server, PAGE, { id: 1 })
+  expect(readText()).toContain('<b>第一行</b>\n&amp;')
+  expect(readText()).toContain('暂无发行')
+  expect(readText()).not.toMatch(/undefined|创建/)
   expect(app.find('.stage').exists()).toBe(false)
 })
 

@@ -30,8 +30,8 @@ test.each([
 ])('the picker and its search update the form: %s', async (_, query, taps, { names, recordObj }) => {
   for (const way of [[], ['搜索艺术家名字']]) {
     const page = await openForm(createForm())
-    await page.open(PICKER, query)
-    for (const words of [...way, ...taps]) await page.choose(words)
+    await page.openPicker(PICKER, query)
+    for (const words of [...way, ...taps]) await page.tapRow(words)
     expect(page.isFormActive()).toBe(false)
     await page.press('确认选择')
     expect(page.isFormActive()).toBe(true)
@@ -48,8 +48,8 @@ test.each([
   ['its search', ['搜索艺术家名字']],
 ])("%s fills an initially empty credit row without changing the form's artists", async (_, way) => {
   const page = await openForm(createForm())
-  await page.open(PICKER, { isCredit: 1 })
-  for (const words of [...way, '林雾', '沈沉舟']) await page.choose(words)
+  await page.openPicker(PICKER, { isCredit: 1 })
+  for (const words of [...way, '林雾', '沈沉舟']) await page.tapRow(words)
   await page.press('确认选择')
   const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
   expect([page.isFormActive(), page.form]).toEqual([
@@ -60,26 +60,26 @@ test.each([
 
 test('allows three artists at most, counted across all language filters', async () => {
   const page = await openForm(createForm())
-  await page.open(PICKER)
-  await page.choose('林雾')
+  await page.openPicker(PICKER)
+  await page.tapRow('林雾')
   await page.press('英语')
   expect(JSON.parse(page.requestsTo(singer_list).at(-1)!.fields.selectTypeList!)).toEqual([
     { type: 'languages', value: expect.any(Number), isLike: 1 },
   ])
-  await page.choose('Ada Merrow')
-  await page.choose('The Lantern Clerks')
+  await page.tapRow('Ada Merrow')
+  await page.tapRow('The Lantern Clerks')
   expect(notice.value?.message).toBe('最多只能选择3个')
-  await page.choose('Ada Merrow')
-  await page.choose('The Lantern Clerks')
+  await page.tapRow('Ada Merrow')
+  await page.tapRow('The Lantern Clerks')
   await page.press('确认选择')
   expect(artistNamesOf(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
 })
 
 test('keeps the artists selected in the search after going back to the picker', async () => {
   const page = await openForm(createForm())
-  await page.open(PICKER)
-  await page.choose('搜索艺术家名字')
-  await page.choose('林雾')
+  await page.openPicker(PICKER)
+  await page.tapRow('搜索艺术家名字')
+  await page.tapRow('林雾')
   goBack()
   await page.rendered()
   await page.press('确认选择')
@@ -88,9 +88,9 @@ test('keeps the artists selected in the search after going back to the picker', 
 
 test('deselects an artist on the second tap, and clears the form\'s artists with "不想选了"', async () => {
   const page = await openForm({ ...createForm(), starObjList: [] as ArtistForm['starObjList'] })
-  await page.open(PICKER, { isRadio: 1 })
-  await page.choose('林雾')
-  await page.choose('林雾')
+  await page.openPicker(PICKER, { isRadio: 1 })
+  await page.tapRow('林雾')
+  await page.tapRow('林雾')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择艺术家')
   page.form.starObjList = [previousArtist]

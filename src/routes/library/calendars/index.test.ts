@@ -25,13 +25,13 @@ test('a tap on a day opens its releases, or offers to publish one; the week tabs
   await calendar.rendered()
   await calendar.press('31')
   expect(activePage.value!.route).toBe('library/calendar/index')
-  expect(calendar.text()).toContain('2024年12月')
+  expect(calendar.readText()).toContain('2024年12月')
   await calendar.press('星期日05')
   expect(server.requestsTo(news_list).at(-1)!.fields).toMatchObject({
     releaseStartTime: '2025-01-05',
     releaseEndTime: '2025-01-05 23:59:59',
   })
-  expect(calendar.text()).toContain('2024年12月')
+  expect(calendar.readText()).toContain('2024年12月')
   await calendar.press('发布信息')
   expect(activePage.value!.query).toEqual({ type: '1', dateTime: '2025-01-05' })
 })

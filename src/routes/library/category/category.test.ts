@@ -8,8 +8,8 @@ const PAGE = 'library/category/category'
 const EDITOR = 'library/editorContent/editorContent'
 
 test('requires a subcategory for merchandise, and offers only those of the selected category', async () => {
-  const { form, open, app, press, network, rendered } = await openForm({ params: { title: '唱片刷' } })
-  await open(PAGE, { isRecommend: 1 })
+  const { form, openPicker, app, press, network, rendered } = await openForm({ params: { title: '唱片刷' } })
+  await openPicker(PAGE, { isRecommend: 1 })
   await press('确定')
   expect([notice.value?.message, activePage.value!.route]).toEqual(['请选择商品分类', PAGE])
 
@@ -31,13 +31,13 @@ test('requires a subcategory for merchandise, and offers only those of the selec
 
 test("keeps the form's category until another one is tapped; a selection survives switching apps", async () => {
   const page = await openForm({ params: { cateName: '打口带', categoryId: 77 } })
-  const { form, open, app, press, rendered } = page
-  await open(PAGE, { isRecommend: 0 })
+  const { form, openPicker, app, press, rendered } = page
+  await openPicker(PAGE, { isRecommend: 0 })
   await press('确定')
   expect(form.params).toEqual({ cateName: '打口带', categoryId: 77 })
 
   for (const tabIndex of [0, 1]) {
-    await open(PAGE, { isRecommend: 0 })
+    await openPicker(PAGE, { isRecommend: 0 })
     const categoryTab = app.findAll('.page:not(.covered) [role="tab"]')[tabIndex]!
     await categoryTab.trigger('click')
     await rendered()
@@ -48,8 +48,8 @@ test("keeps the form's category until another one is tapped; a selection survive
 })
 
 test('the back button keeps the text typed in the editor', async () => {
-  const { form, open, app, rendered } = await openForm({ copyrightLicensor: '<p>旧</p>' })
-  await open(EDITOR, { type: 3 })
+  const { form, openPicker, app, rendered } = await openForm({ copyrightLicensor: '<p>旧</p>' })
+  await openPicker(EDITOR, { type: 3 })
   const area = app.find<HTMLElement>('.page:not(.covered) [role="textbox"]')
   area.element.innerHTML = '<p>新的授权商</p>'
   await area.trigger('blur')

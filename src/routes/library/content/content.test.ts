@@ -24,8 +24,8 @@ test.each([
 ])('shows the sections that apply to %s', async (_, kind, parts) => {
   const server = connect()
   server.network.responses[news_info] = { ...article, ...kind }
-  const { text } = await openAppWith(server, 'library/content/content', { id: 5 })
-  expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => text().includes(part))).toEqual(parts)
+  const { readText } = await openAppWith(server, 'library/content/content', { id: 5 })
+  expect(['￥320', '粤语', '林雾/Lin Wu', '留言'].filter((part) => readText().includes(part))).toEqual(parts)
 })
 
 test('links users to their shop pages when opened from wanted posts, and never links an anonymous author', async () => {
@@ -71,6 +71,6 @@ test('only the author of a comment or of the article can delete that comment', a
 })
 
 test('shows "该文章不存在" if the article doesn\'t exist', async () => {
-  const { text } = await openApp('library/content/content', { id: 999_999 })
-  expect(text()).toContain('该文章不存在')
+  const { readText } = await openApp('library/content/content', { id: 999_999 })
+  expect(readText()).toContain('该文章不存在')
 })

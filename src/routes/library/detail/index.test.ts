@@ -40,7 +40,7 @@ async function signInAsRatingAuthor(orderId: number) {
 }
 
 test('shows a record with its versions, both kinds of ratings and its videos', async () => {
-  const { text, requestsTo } = await openApp(PAGE, { id: 1 })
+  const { readText, requestsTo } = await openApp(PAGE, { id: 1 })
   for (const part of [
     '潮汐邮局Tidal Post Office',
     '林雾/Lin Wu、北岸四重奏',
@@ -49,7 +49,7 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
     '唱片总评分',
     '1/3',
   ])
-    expect(text()).toContain(part)
+    expect(readText()).toContain(part)
   expect(requestsTo(library_list)[0]!.fields).toMatchObject({
     pid: '1',
     limit: '5',
@@ -81,18 +81,18 @@ test('shows placeholders for the missing fields of a record', async () => {
     [material_library]: {},
   })
   const page = { ...server, ...(await openAppWith(server, PAGE, { id: 5 })) }
-  expect(page.text()).toContain('10.0分')
-  expect(page.text()).not.toContain('人评分')
-  expect(page.text()).toMatch(/暂无欣赏视频\s*去发布/)
+  expect(page.readText()).toContain('10.0分')
+  expect(page.readText()).not.toContain('人评分')
+  expect(page.readText()).toMatch(/暂无欣赏视频\s*去发布/)
   await page.press('作词/Lyrics 作曲/Compose 演唱/Vocal ...')
-  expect(page.text()).toContain('演唱Vocal By--')
+  expect(page.readText()).toContain('演唱Vocal By--')
 })
 
 test('likes and unlikes a rating, and lets its author delete it after confirmation', async () => {
   const server = connect()
   await signInAsRatingAuthor(1)
   const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
-  expect(page.text()).toContain('我的评价')
+  expect(page.readText()).toContain('我的评价')
   expect(page.app.findAll('[aria-label="删除"]')).toHaveLength(1)
 
   const like = () => page.app.find('[aria-label="点赞"]')
@@ -110,7 +110,7 @@ test('likes and unlikes a rating, and lets its author delete it after confirmati
     dialogs[0]!.answer(isConfirmed)
     await page.settled()
     expect(page.requestsTo(score_delete)).toHaveLength(1 - remainingCount)
-    expect(page.text().includes('我的评价')).toBe(remainingCount === 1)
+    expect(page.readText().includes('我的评价')).toBe(remainingCount === 1)
   }
 })
 
@@ -133,22 +133,22 @@ test('offers a retry when loading fails, and keeps the loaded data when a later 
   const server = connect()
   server.network.isDown = true
   const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
-  expect(page.text()).toContain('加载失败')
+  expect(page.readText()).toContain('加载失败')
   server.network.isDown = false
   await page.press('重试')
-  const loadedText = page.text()
+  const loadedText = page.readText()
   expect(loadedText).toContain('潮汐邮局')
 
   server.network.isDown = true
   await leaveAndReturn(page)
-  expect(page.text()).toBe(loadedText)
+  expect(page.readText()).toBe(loadedText)
 })
 
 test('shows a retry button instead of an empty state when a section fails to load', async () => {
   const server = connect()
   server.network.responses[material_library] = new Response('', { status: 502 })
   const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
-  expect(page.text()).not.toContain('暂无欣赏视频')
+  expect(page.readText()).not.toContain('暂无欣赏视频')
   delete server.network.responses[material_library]
   await page.press('加载失败，点击重试')
   expect(page.app.find('.film').exists()).toBe(true)

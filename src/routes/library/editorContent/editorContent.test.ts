@@ -3,8 +3,8 @@ import { openForm } from '../../../../tests/support/form'
 
 /** Opens a text in the editor, appends `more`, and taps "完成". */
 async function edit(copyrightLicensor: string, more = '') {
-  const { app, form, open, press } = await openForm({ copyrightLicensor })
-  await open('library/editorContent/editorContent', { type: 3 })
+  const { app, form, openPicker, press } = await openForm({ copyrightLicensor })
+  await openPicker('library/editorContent/editorContent', { type: 3 })
   app.find('.page:not(.covered) [role="textbox"]').element.append(more)
   await press('完成')
   return form.copyrightLicensor

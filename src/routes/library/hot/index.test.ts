@@ -4,7 +4,7 @@ import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
 test('filters best sellers by exactly one format and one language from the first request on', async () => {
-  const { press, requestsTo, text } = await openApp('library/hot/index')
+  const { press, requestsTo, readText } = await openApp('library/hot/index')
   await press('日语')
   await press('CD唱片')
   const [lp, cd] = ['黑胶唱片LP', 'CD唱片'].map((name) => String(dictItem('album_properties', name).id))
@@ -19,5 +19,5 @@ test('filters best sellers by exactly one format and one language from the first
     [japanese, lp, '1'],
     [japanese, cd, '1'],
   ])
-  expect(text()).toMatch(/已售\d+张/)
+  expect(readText()).toMatch(/已售\d+张/)
 })

@@ -5,10 +5,10 @@ import { library_list } from '@/types/endpoints'
 
 test('passes the record found by the search to the form', async () => {
   const page = await openForm<ImportForm>({ productObj: undefined })
-  await page.open('library/import/index')
+  await page.openPicker('library/import/index')
   await page.app.find('.page:not(.covered) input').setValue('文火')
   await page.rendered()
-  expect(page.text()).toContain('演唱 半夏')
+  expect(page.readText()).toContain('演唱 半夏')
   await page.press('导入')
   expect([page.isFormActive(), page.form.productObj?.title]).toEqual([true, '文火'])
   expect(page.requestsTo(library_list)).toHaveLength(2)

@@ -10,7 +10,7 @@ const SUGGEST = '/api/v3/recordLibrary/suggest'
 const parseFilters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
 
 test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
-  const { app, press, requestsTo, settled, text, rendered } = await openApp('pages/library/index')
+  const { app, press, requestsTo, settled, readText, rendered } = await openApp('pages/library/index')
   openPage('library/list/index')
   await rendered()
   const last = () => requestsTo(PAGE).at(-1)!.fields
@@ -19,10 +19,10 @@ test('filters by search text, genre and language; "重置" removes all filters b
   await press('音乐类型')
   await press('爵士/Jazz')
   await press('常用语种')
-  expect(text()).not.toContain('其他语言')
+  expect(readText()).not.toContain('其他语言')
   await press('粤语')
   expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['music_type', 'languages'])
-  expect(text()).toContain('夜班电车')
+  expect(readText()).toContain('夜班电车')
 
   await press('爵士/Jazz')
   await press('全部/Alls')
@@ -41,7 +41,7 @@ test('filters by search text, genre and language; "重置" removes all filters b
   await press('筛选')
   await press('客家话')
   await press('完成')
-  expect(text(), 'named beside the search box, where only common ones are offered').toContain('客家话')
+  expect(readText(), 'named beside the search box, where only common ones are offered').toContain('客家话')
   await press('筛选')
   await press('重置')
   expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1', search: 'tram' })
@@ -112,18 +112,18 @@ test('the home tab and the record list share their filters, and the home tab sho
 test("doesn't select a filter whose request failed, and reloads missing filter options on tap", async () => {
   const server = connect()
   server.network.responses[dict_list] = new Response('', { status: 500 })
-  const { press, text, app } = await openAppWith(server, 'library/list/index')
+  const { press, readText, app } = await openAppWith(server, 'library/list/index')
   const firstRecord = () => app.find('.page:not(.covered) .rec').text()
   const previousRecord = firstRecord()
   delete server.network.responses[dict_list]
   await press('音乐类型')
   server.network.isDown = true
   await press('爵士/Jazz')
-  expect([text().includes('爵士/Jazz常用语种'), firstRecord()]).toEqual([false, previousRecord])
+  expect([readText().includes('爵士/Jazz常用语种'), firstRecord()]).toEqual([false, previousRecord])
 
   server.network.isDown = false
   await press('音乐类型')
   await press('爵士/Jazz')
-  expect(text()).toContain('爵士/Jazz常用语种')
+  expect(readText()).toContain('爵士/Jazz常用语种')
   expect(firstRecord()).not.toBe(previousRecord)
 })

@@ -6,7 +6,7 @@ import { news_list, news_save } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
 
 test('shows a new wanted post in the list when its author returns from the form', async () => {
-  const { text, rendered } = await openApp('library/purchaseList/index', { purchaseType: 1 })
+  const { readText, rendered } = await openApp('library/purchaseList/index', { purchaseType: 1 })
   signInUser()
   openPage('myPost/article/index', { type: NewsKind.wanted, purchaseType: 1 })
   await rendered()
@@ -20,7 +20,7 @@ test('shows a new wanted post in the list when its author returns from the form'
   })
   goBack()
   await rendered()
-  expect(text()).toContain('求一张首版')
+  expect(readText()).toContain('求一张首版')
 })
 
 test.each([

@@ -46,8 +46,8 @@ test('keeps the selected language when another one fails to load, and retries on
 test('shows ranking scores that the server sends as strings', async () => {
   const server = connect()
   server.network.responses[recordLibrary_ranking] = [{ id: 1, pid: 0, title: '回声', score: '9.3', fieldMap: {} }]
-  const { text } = await openAppWith(server, 'library/rankList/index', { id: 1, title: '榜单' })
-  expect(text()).toContain('9.3分')
+  const { readText } = await openAppWith(server, 'library/rankList/index', { id: 1, title: '榜单' })
+  expect(readText()).toContain('9.3分')
 })
 
 test('opens a ranking with "&" and "/" in its title, and its summaries, under the full title', async () => {
@@ -57,7 +57,7 @@ test('opens a ranking with "&" and "/" in its title, and its summaries, under th
   expect(new URLSearchParams(board.attributes('href')!.split('?')[1]).get('title')).toBe('R&B / Soul')
   await board.trigger('click')
   await page.rendered()
-  expect(page.text()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
+  expect(page.readText()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
   const { id } = activePage.value!.query
   expect(page.requestsTo(recordLibrary_ranking)[0]!.fields).toEqual({ sourceId: id })
 

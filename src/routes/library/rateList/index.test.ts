@@ -63,14 +63,14 @@ test.each([
     const id = ofVersion ? (await callServer('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
     const signInAuthor = await rateAsNewUser('13900000001', id, bindType, 6, '早写的')
     await rateAsNewUser('13900000002', id, bindType, 9, '晚写的')
-    const { app, text, press, rendered } = await openAppWith(server, entryPage, { id })
+    const { app, readText, press, rendered } = await openAppWith(server, entryPage, { id })
     const rows = () => app.findAll('.page:not(.covered) .rating')
     const texts = () => rows().map((row) => row.find('.text').text())
-    expect(text()).toContain('7.5分')
+    expect(readText()).toContain('7.5分')
 
     openPage(PAGE, { bindType, id })
     await rendered()
-    expect([text().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
+    expect([readText().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
     await rows()[1]!.find('[aria-label="点赞"]').trigger('click')
     await press('点赞')
     await press('点赞')
@@ -87,10 +87,10 @@ test.each([
 
     goBack()
     await rendered()
-    expect(text()).toContain('9.0分')
+    expect(readText()).toContain('9.0分')
     openPage(PAGE, { bindType, id })
     await rendered()
-    expect(text()).toMatch(/9\.0分.*1人评分/)
+    expect(readText()).toMatch(/9\.0分.*1人评分/)
   },
 )
 

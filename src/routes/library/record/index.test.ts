@@ -79,8 +79,8 @@ test.each([
   ],
 ])('passes the selection to the form: %s', async (_, path, query, taps, written) => {
   const page = await openForm(emptyForm())
-  await page.open(path, query)
-  for (const words of taps) await page.choose(words)
+  await page.openPicker(path, query)
+  for (const words of taps) await page.tapRow(words)
   expect(page.isFormActive()).toBe(false)
   await page.press('确认选择')
   expect(page.isFormActive()).toBe(true)
@@ -92,10 +92,10 @@ test('requires a record and a version, and leaves the form unchanged until both 
   page.network.responses[library_list] = [
     { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
   ]
-  await page.open(PICKER)
+  await page.openPicker(PICKER)
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片')
-  await page.choose('没有版本的唱片')
+  await page.tapRow('没有版本的唱片')
   await page.press('确认选择')
   expect(notice.value?.message).toBe('请选择唱片版本')
   expect([page.isFormActive(), page.form]).toEqual([false, emptyForm()])
@@ -103,21 +103,21 @@ test('requires a record and a version, and leaves the form unchanged until both 
 
 test("preselects the form's version under its record; deselecting it selects the record itself", async () => {
   const page = await openForm(emptyForm())
-  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  await page.choose('潮汐邮局')
-  await page.choose(LIMITED_VERSION)
+  await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.tapRow('潮汐邮局')
+  await page.tapRow(LIMITED_VERSION)
   await page.press('确认选择')
   const formRecord = { ...page.form.recordObj } as ChosenRecord
 
-  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   const tickedTexts = () => page.app.findAll('.page:not(.covered) [aria-pressed="true"]').map((it) => it.text())
   expect(tickedTexts()).toEqual([expect.stringContaining('潮汐邮局/Tidal'), expect.stringContaining(LIMITED_VERSION)])
   page.form.isUpdateTitle = false
   await page.press('确认选择')
   expect([page.form.recordObj, page.form.isUpdateTitle]).toEqual([formRecord, false])
 
-  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
-  await page.choose(LIMITED_VERSION)
+  await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.tapRow(LIMITED_VERSION)
   await page.press('确认选择')
   expect(page.form.recordObj).toMatchObject({ id: 1, title: '潮汐邮局' })
 })
@@ -125,12 +125,12 @@ test("preselects the form's version under its record; deselecting it selects the
 test('"不想选了" removes the record with its artists, but keeps artists selected without a record', async () => {
   const star = { id: 1, starName: '林雾' }
   const page = await openForm({ ...emptyForm(), starObjList: [star] })
-  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await page.press('不想选了')
   expect([page.isFormActive(), page.form.starObjList]).toEqual([true, [star]])
 
   page.form.recordObj = { id: 1, title: '潮汐邮局' }
-  await page.open(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
+  await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await page.press('不想选了')
   expect(page.form).toMatchObject({ recordObj: undefined, starObjList: [] })
 })
@@ -143,7 +143,7 @@ test("offers only records of the form's artists, and no confirm button when the 
       { id: 2, starName: '沈沉舟' },
     ],
   })
-  await page.open(SEARCH, { isCheckRecord: 1, isSearch: 1, isVersion: 1 })
+  await page.openPicker(SEARCH, { isCheckRecord: 1, isSearch: 1, isVersion: 1 })
   expect(page.app.find('.page:not(.covered) h1').text()).toBe('选择唱片')
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
@@ -152,28 +152,28 @@ test("offers only records of the form's artists, and no confirm button when the 
     ['[1,2]', undefined],
     ['[1,2]', '没有这张唱片'],
   ])
-  expect(page.text()).toContain('没有找到林雾、沈沉舟相关唱片')
-  expect(page.text()).toContain('+添加唱片')
-  expect(page.text()).not.toContain('确认选择')
+  expect(page.readText()).toContain('没有找到林雾、沈沉舟相关唱片')
+  expect(page.readText()).toContain('+添加唱片')
+  expect(page.readText()).not.toContain('确认选择')
 })
 
 test("a search by name from the picker isn't limited to the form's artists", async () => {
   const page = await openForm({ ...emptyForm(), starObjList: [{ id: 1, starName: '林雾' }] })
-  await page.open(PICKER, { isCheckRecordVersion: 1 })
+  await page.openPicker(PICKER, { isCheckRecordVersion: 1 })
   await page.tap('搜索唱片')
   await page.app.find('.page:not(.covered) input').setValue('没有这张唱片')
   await page.app.find('.page:not(.covered) form').trigger('submit')
   await page.rendered()
   expect(page.requestsTo(library_list).map(({ fields }) => fields.starId)).toEqual([undefined, '[1]', undefined])
-  expect(page.text()).toContain('没有找到相关唱片')
+  expect(page.readText()).toContain('没有找到相关唱片')
 })
 
 test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index'])(
   'after a reload, %s asks the user to start from the form, and back opens the current tab',
   async (path) => {
     const page = await openApp(path)
-    expect(page.text()).toContain('请从需要填写的页面重新进入')
-    expect(page.text()).not.toContain('确认选择')
+    expect(page.readText()).toContain('请从需要填写的页面重新进入')
+    expect(page.readText()).not.toContain('确认选择')
     await page.press('返回')
     expect(activePage.value?.route).toBe(currentTab.value)
   },

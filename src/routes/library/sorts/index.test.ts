@@ -21,7 +21,7 @@ const language = { type: 'languages', value: dictItem('recording_languages', '�
 
 test('requires two criteria, then opens the record list filtered by them', async () => {
   const page = await openApp('library/sorts/index')
-  expect(page.text()).not.toContain('其他语言')
+  expect(page.readText()).not.toContain('其他语言')
   await tapAll(page, '爵士/Jazz', '完成')
   expect(notice.value?.message).toBe('需选择其中两个类型才可搜索')
   expect(page.requestsTo(library_list)).toEqual([])
@@ -63,5 +63,5 @@ test('deselects a criterion on the second tap, and a style when another genre is
   expect(selectedChips(page)).toEqual(['摇滚/Rock'])
   await tapAll(page, '重置')
   expect(selectedChips(page)).toEqual([])
-  expect(page.text()).toContain('后摇滚')
+  expect(page.readText()).toContain('后摇滚')
 })

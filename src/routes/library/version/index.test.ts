@@ -11,8 +11,8 @@ const UNSOLD_VERSION_ID = 103
 
 test('"我拥有" and "我想要" require signing in, and toggle together with their counts', async () => {
   const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
-  const ownerCount = () => Number(page.text().match(/(\d+)人已拥有/)![1])
-  const wantCount = () => Number(page.text().match(/(\d+)人想要/)![1])
+  const ownerCount = () => Number(page.readText().match(/(\d+)人已拥有/)![1])
+  const wantCount = () => Number(page.readText().match(/(\d+)人想要/)![1])
   const [initialOwnerCount, initialWantCount] = [ownerCount(), wantCount()]
   await page.press('我拥有')
   expect(activePage.value?.route).toBe('pages/applogin/index')
@@ -59,8 +59,8 @@ test('keeps "我拥有" and "我想要" set after a dropped response, even if ta
 test('shows the version when its prices fail to load; a retry loads the prices, then the products', async () => {
   const server = connect()
   server.network.responses[recordLibrary_versionPrice] = new Response('', { status: 502 })
-  const { text, press } = await openAppWith(server, PAGE, { id: SOLD_VERSION_ID })
-  expect(text()).toContain('潮汐邮局')
+  const { readText, press } = await openAppWith(server, PAGE, { id: SOLD_VERSION_ID })
+  expect(readText()).toContain('潮汐邮局')
   expect(server.requestsTo(shop_products)).toEqual([])
   delete server.network.responses[recordLibrary_versionPrice]
   await press('加载失败，点击重试')
@@ -87,11 +87,11 @@ test('the price chart matches the list of sales and the price statistics', async
 
 test('shows a version without sales as a single chart point for today, without a list of sales', async () => {
   const page = await openApp(PAGE, { id: UNSOLD_VERSION_ID })
-  expect(page.text()).toMatch(/--\s*低位数/)
+  expect(page.readText()).toMatch(/--\s*低位数/)
   await page.press('已售价格')
   const points = page.app.findAll('.page:not(.covered) figure li').map((it) => it.text())
   expect(points).toEqual([expect.stringMatching(/^0\d{4}-\d\d-\d\d$/)])
-  expect(page.text()).not.toContain('出售时间')
+  expect(page.readText()).not.toContain('出售时间')
 })
 
 test('passes the record, its version and the artists to the consignment form', async () => {

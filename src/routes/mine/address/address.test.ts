@@ -123,7 +123,7 @@ test('editing or deleting an address updates the page that opened the list only 
   expect(address.value.name).toBe('唱片散步者')
   await rename(NEAR, '沈小满')
   expect(address.value).toMatchObject({ id: 3, name: '沈小满', house: '示例路 120 弄 6 号 502 室' })
-  expect(book.text()).toMatch(/沈小满.*别人/)
+  expect(book.readText()).toMatch(/沈小满.*别人/)
 
   const remove = async (row: number) => {
     await book.tap(row, 'edit')

@@ -56,7 +56,7 @@ test('submits an offer once despite a double tap and a dropped response, and kee
   ])
   expect(dialogs[0]!.content).toContain('请耐心等候卖家的回复')
   await product.confirm()
-  expect(product.text()).toContain('议价中')
+  expect(product.readText()).toContain('议价中')
 })
 
 test('a seller makes a counter-offer, and the buyer accepts it', async () => {

@@ -35,7 +35,7 @@ test('opens a reply in its thread and lowers the unread counts after going back,
   })
   await news.press(/^回复：第二面/)
   expect(activePage.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
-  expect(news.text()).toContain('为什么B面听起来像换了一间屋子？')
+  expect(news.readText()).toContain('为什么B面听起来像换了一间屋子？')
   goBack()
   await news.rendered()
   await vi.waitFor(() => expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1]))

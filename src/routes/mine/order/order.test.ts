@@ -81,7 +81,7 @@ test('cancels an order after confirmation, and removes it from its tab', async (
   await orders.press('取消订单')
   await orders.answer(true)
   expect(orders.rows()).toEqual([])
-  expect(orders.text()).toContain('还没有订单哦')
+  expect(orders.readText()).toContain('还没有订单哦')
 })
 
 test('shows the new state of an order even if the list fails to reload', async () => {

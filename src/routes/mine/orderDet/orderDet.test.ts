@@ -47,15 +47,15 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
   expect(isListed()).toBe(true)
   openPage('mine/orderDet/orderDet', { id })
   await app.rendered()
-  expect(app.text()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
+  expect(app.readText()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
 
   line.network.responses[order_cancel] = new Response('', { status: 502 })
   await app.agree('取消订单')
-  expect([notice.value?.message, app.text()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
+  expect([notice.value?.message, app.readText()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
   delete line.network.responses[order_cancel]
   await app.agree('取消订单')
-  expect(app.text()).toContain('订单取消')
-  expect(app.text()).not.toContain('待付款')
+  expect(app.readText()).toContain('订单取消')
+  expect(app.readText()).not.toContain('待付款')
   await app.agree('删除订单')
   expect(activePage.value?.route).toBe('mine/order/order')
   expect(isListed()).toBe(false)
@@ -64,9 +64,9 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
 test('shows both parcels of a split order, and confirms the receipt of each separately', async () => {
   const { id, deliverList } = await orderIn(OrderState.shipped, (parcels) => parcels === 2)
   const app = await open('mine/orderDet/orderDet', { id })
-  expect(app.text()).toMatch(/南窗唱片行.*待收货.*潮汐邮局.*慢转杂货.*待收货.*T恤/)
+  expect(app.readText()).toMatch(/南窗唱片行.*待收货.*潮汐邮局.*慢转杂货.*待收货.*T恤/)
   await app.press('查看快递')
-  expect(app.text()).toMatch(/该订单已被拆分为2个包裹发货.*分单1.*顺丰速运.*正在派送.*潮汐邮局￥268.00x1.*分单2/)
+  expect(app.readText()).toMatch(/该订单已被拆分为2个包裹发货.*分单1.*顺丰速运.*正在派送.*潮汐邮局￥268.00x1.*分单2/)
   await app.press('查看全部')
   expect(activePage.value).toMatchObject({
     route: 'mine/logistics/logistics',
@@ -75,8 +75,8 @@ test('shows both parcels of a split order, and confirms the receipt of each sepa
   await app.agree('确认收货')
   expect(activePage.value?.route).toBe('mine/deliverExtend/deliverExtend')
   await app.press('查看全部')
-  expect(app.text()).toContain('包裹已签收')
-  expect(app.text()).not.toContain('确认收货')
+  expect(app.readText()).toContain('包裹已签收')
+  expect(app.readText()).not.toContain('确认收货')
 })
 
 test.each([
@@ -90,9 +90,9 @@ test.each([
     const { id, deliverList } = await orderIn(OrderState.shipped)
     const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
     expect(line.requestsTo(endpoint)).toHaveLength(1)
-    expect(app.text()).toContain(`订单编号：${id}`)
-    expect(app.text()).toContain('分单一零物流')
-    expect(app.text().includes('确认收货')).toBe(canReceive)
+    expect(app.readText()).toContain(`订单编号：${id}`)
+    expect(app.readText()).toContain('分单一零物流')
+    expect(app.readText().includes('确认收货')).toBe(canReceive)
   },
 )
 

@@ -12,11 +12,11 @@ test.each([
   const words = `<p>${title}的正文</p>`
   line.network.responses[path] = path === config_get ? { Head_Agreement: words } : words
   line.network.isDown = true
-  const { app, text } = await openAppWith(line, 'mine/page/page', query)
-  expect(text()).toContain('加载失败')
+  const { app, readText } = await openAppWith(line, 'mine/page/page', query)
+  expect(readText()).toContain('加载失败')
   line.network.isDown = false
   await app.find('.page:not(.covered) [role=alert] button').trigger('click')
   await line.settled()
   expect(app.find('.page:not(.covered) h1').text()).toBe(title)
-  expect(text()).toContain(`${title}的正文`)
+  expect(readText()).toContain(`${title}的正文`)
 })

@@ -35,7 +35,7 @@ test.each<[number, string, string[], string]>([
 ])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, what) => {
   line.network.responses[order_detail] = { state, stateName }
   const page = await openAppWith(line, 'mine/refund/refundType/refundType', { id: 7 })
-  expect([ALONE, BACK].filter((it) => page.text().includes(it))).toEqual(kinds)
+  expect([ALONE, BACK].filter((it) => page.readText().includes(it))).toEqual(kinds)
   await page.press(/^仅退款/)
   if (what === 'asks') {
     dialogs[0]!.answer(false)
@@ -78,7 +78,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   expect(await refused()).toBe('请您选择退款商品')
   await page.press(/防静电/)
   await page.press('增加')
-  expect(page.text()).toContain('退款金额:￥79.80')
+  expect(page.readText()).toContain('退款金额:￥79.80')
   await page.press('增加')
   expect(notice.value?.message).toBe('非常的抱歉，不能超过可退数量')
   expect(await refused()).toBe('请您填写货物状态')
@@ -104,7 +104,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   vi.useRealTimers()
   await page.rendered()
   expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
-  expect(page.text()).toContain('您已提交退款申请，等待审核中')
+  expect(page.readText()).toContain('您已提交退款申请，等待审核中')
   const requests = await requestsOf(id)
   expect(requests).toHaveLength(1)
   expect(requests[0]).toMatchObject({ refundMoney: 79.8, refundReason: 2, refundMethod: 1, remarks: '角上裂了' })
@@ -114,8 +114,8 @@ test('refunds the whole order when partial refunds are disabled', async () => {
   setStorage('configRes', '{}')
   const id = await sampleOrder()
   const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
-  expect(page.text()).not.toContain('可退数量')
-  expect(page.text()).toContain('退款金额:￥296.90')
+  expect(page.readText()).not.toContain('可退数量')
+  expect(page.readText()).toContain('退款金额:￥296.90')
   await page.press(/^退款原因/)
   await page.press('不想要了')
   await page.press('确定')
@@ -137,7 +137,7 @@ async function requestIn(state: number, method?: number) {
 test('an approved return asks for the return method and the courier, then shows the tracking', async () => {
   const { id } = await requestIn(RefundState.approved)
   const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
-  expect(page.text()).toContain('慢转仓库')
+  expect(page.readText()).toContain('慢转仓库')
   await page.press('选择退货方式')
   await page.press('提交')
   expect(notice.value?.message).toBe('请您填写退货方式')
@@ -155,10 +155,10 @@ test('an approved return asks for the return method and the courier, then shows 
   expect(notice.value?.message).toBe('请您填写快递单号')
   await page.app.find('.page:not(.covered) input').setValue(' ZT123 ')
   await page.press('确定')
-  expect(page.text()).toMatch(/商品已寄回，等待卖家确认收货.*中通快递.*ZT123/)
+  expect(page.readText()).toMatch(/商品已寄回，等待卖家确认收货.*中通快递.*ZT123/)
   await page.press('查看快递')
-  expect(page.text()).toContain('包裹已寄出')
-  expect(page.text()).not.toContain('确认收货')
+  expect(page.readText()).toContain('包裹已寄出')
+  expect(page.readText()).not.toContain('确认收货')
 })
 
 test("cancels a refund request once, or shows the server's reason if it is too late", async () => {
@@ -176,7 +176,7 @@ test("cancels a refund request once, or shows the server's reason if it is too l
   await page.rendered()
   await giveUp()
   expect(notice.value?.message).toBe('售后申请取消成功')
-  expect(page.text()).not.toContain('取消售后申请')
+  expect(page.readText()).not.toContain('取消售后申请')
   expect((await callServer('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
 })
 
@@ -187,7 +187,7 @@ test('shows the refund reason from the list that matches the type of request', a
     reason: [{ label: '退货的原因', value: '1' }],
   }
   const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
-  expect(page.text()).toContain('退款的原因')
+  expect(page.readText()).toContain('退款的原因')
 })
 
 test.each([

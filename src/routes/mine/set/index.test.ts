@@ -27,10 +27,10 @@ test("doesn't open a new seller application when the existing one fails to load"
   const settings = await open('13800000002')
   for (const row of ['商家信息', '分账信息']) await settings.press(new RegExp(row))
   expect(activePage.value?.route).toBe('mine/set/index')
-  expect(settings.text()).toContain('加载失败，点击重试')
+  expect(settings.readText()).toContain('加载失败，点击重试')
   delete line.network.responses[api_merchant_settled_info]
   await settings.press(/商家信息/)
-  expect(settings.text()).toMatch(/已进件.*已开通/)
+  expect(settings.readText()).toMatch(/已进件.*已开通/)
   expect(line.requestsTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
 })
 

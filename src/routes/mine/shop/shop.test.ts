@@ -45,12 +45,12 @@ test.each([1, 2, 3])(
       [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
       [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
     }
-    const { app, text } = await openAppWith(line, PAGE, shop)
+    const { app, readText } = await openAppWith(line, PAGE, shop)
     for (const route of ['group', 'bargain'])
       expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
         '山间小站',
       )
-    expect(text()).toMatch(/拼团.*￥168\.00.*砍价.*￥168\.00/s)
+    expect(readText()).toMatch(/拼团.*￥168\.00.*砍价.*￥168\.00/s)
   },
 )
 
@@ -60,24 +60,24 @@ test('the owner can add products to the shop from their product pages', async ()
   const page = await openAppWith(line, 'product/groupDetail/groupDetail', GROUP)
   await page.press('添加到小店')
   await page.press('我的小店')
-  expect(page.text()).toContain('￥118.00')
+  expect(page.readText()).toContain('￥118.00')
   reLaunchTo('activity/seckillDetails/seckillDetails', { acid: 206, id: 53 })
   await page.rendered()
   await page.press('添加到小店')
   // Without a shop id in the link, the page shows the user's own shop.
   openPage(PAGE)
   await page.rendered()
-  expect(page.text()).toContain('￥19.90')
+  expect(page.readText()).toContain('￥19.90')
 })
 
 test('shows the flash sales of each day, and keeps the day tabs when a day has none', async () => {
-  const { press, text, asked } = await openShop()
-  expect(text()).toMatch(/限时秒杀.*￥168\.00/s)
+  const { press, readText, asked } = await openShop()
+  expect(readText()).toMatch(/限时秒杀.*￥168\.00/s)
   await press('明天预热中')
   expect(asked(OrderType.flashSale).at(-1)).toMatchObject({ dayType: '2' })
-  expect(text()).toMatch(/限时秒杀.*距开始.*￥49\.00/s)
+  expect(readText()).toMatch(/限时秒杀.*距开始.*￥49\.00/s)
   await press('后天预热中')
-  expect(text()).toMatch(/限时秒杀.*暂无商品.*社区团购/s)
+  expect(readText()).toMatch(/限时秒杀.*暂无商品.*社区团购/s)
 })
 
 test('sets and removes a reminder only on the tapped row', async () => {
@@ -97,16 +97,16 @@ test('sets and removes a reminder only on the tapped row', async () => {
 })
 
 test('shows an empty state for an empty shop, but not if a request failed', async () => {
-  const { text } = await openShop({ merchantId: 1, shopId: 13 })
-  expect(text()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
+  const { readText } = await openShop({ merchantId: 1, shopId: 13 })
+  expect(readText()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
 
   const line = connect()
   line.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
   const failed = await openAppWith(line, PAGE, { merchantId: 1, shopId: 13 })
-  expect(failed.text()).not.toContain('空空如也')
+  expect(failed.readText()).not.toContain('空空如也')
   delete line.network.responses[small_shop_activities]
   await failed.press('重试')
-  expect(failed.text()).toContain('空空如也')
+  expect(failed.readText()).toContain('空空如也')
 })
 
 test.each([

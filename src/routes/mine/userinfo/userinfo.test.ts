@@ -70,14 +70,14 @@ test('shows a phone number bound on another page, even after a reload', async ()
   line.network.responses[user_info] = { ...stored, mobile: '' }
   updateUser({ mobile: '' })
   const page = await open()
-  expect(page.text()).toContain('立即获取')
+  expect(page.readText()).toContain('立即获取')
   // Opened without a tap on the form, as after an app restart.
   openPage('topic/bind/index')
   await page.rendered()
   updateUser({ mobile: '13900000009' })
   goBack()
   await page.rendered()
-  expect(page.text()).toContain('13900000009')
+  expect(page.readText()).toContain('13900000009')
 })
 
 test('reloads the profile when binding a phone number switches to its existing account', async () => {
@@ -95,8 +95,8 @@ test('reloads the profile when binding a phone number switches to its existing a
 test("shows no form when the profile fails to load, so that saving can't overwrite it", async () => {
   line.network.responses[user_info] = new Response('', { status: 504 })
   const page = await open()
-  expect(page.text()).not.toContain('确定')
+  expect(page.readText()).not.toContain('确定')
   line.network.responses[user_info] = stored
   await page.press('重试')
-  expect(page.text()).toContain('确定')
+  expect(page.readText()).toContain('确定')
 })

@@ -36,7 +36,7 @@ test('ignores plans that arrive after another level was selected', async () => {
   await centre.tap('金', '.van-popup')
   comeLate!([{ id: 1, day: 30, price: 5 }])
   await centre.rendered()
-  expect(centre.text()).toContain('立即支付68元')
+  expect(centre.readText()).toContain('立即支付68元')
   await centre.press('立即支付68元')
   expect(line.requestsTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
 })

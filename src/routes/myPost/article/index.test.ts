@@ -127,12 +127,12 @@ test('saves a wanted post once after a dropped response, with the latest changes
 })
 
 test('shows no form when an article fails to load, and saves an unedited one unchanged', async () => {
-  const { network, text, press, rendered, saved, finish } = await openForm({ type: 5 })
+  const { network, readText, press, rendered, saved, finish } = await openForm({ type: 5 })
   network.responses[news_info] = new Response('', { status: 502 })
   const id = '1780000000000000123'
   openPage('myPost/article/index', { type: 5, id, isEdit: true })
   await rendered()
-  expect(text()).not.toContain('标题')
+  expect(readText()).not.toContain('标题')
   const stored = {
     id,
     title: '旧文',

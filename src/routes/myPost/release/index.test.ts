@@ -64,11 +64,11 @@ test('shows no form when required data fails to load, and a retry requests only 
   const line = connect()
   signInUser()
   line.network.responses = { [getCmsContentFieldV2]: [] }
-  const { press, text } = await openAppWith(line, here, { id: 1 })
-  expect(text()).not.toContain('提交修改')
+  const { press, readText } = await openAppWith(line, here, { id: 1 })
+  expect(readText()).not.toContain('提交修改')
   line.network.responses = {}
   await press('重试')
-  expect(text()).toContain('提交修改')
+  expect(readText()).toContain('提交修改')
   expect(line.requestsTo(getCmsContentFieldV2)).toHaveLength(2)
   expect(line.requestsTo(library_info)).toHaveLength(1)
 })

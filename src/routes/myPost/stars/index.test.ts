@@ -5,7 +5,7 @@ import type { StarForm } from '@/types/catalogueForms'
 test('gives the form a performing artist from the catalogue, or only the typed name', async () => {
   const page = await openForm<StarForm>({ starObj: undefined })
   const search = async (words: string) => {
-    await page.open('myPost/stars/index')
+    await page.openPicker('myPost/stars/index')
     await page.app.find('.page:not(.covered) input').setValue(words)
     await page.rendered()
   }

@@ -18,8 +18,8 @@ config.global.stubs = { transition: false }
 test('changing the format from vinyl to CD clears the vinyl data, but only once confirmed', async () => {
   const line = connect()
   signInUser()
-  const { app, text, press } = await openAppWith(line, here, { id: 201, isUpdateEdit: true })
-  expect(text()).toMatch(/Official or Unofficial\s*Yes/)
+  const { app, readText, press } = await openAppWith(line, here, { id: 201, isUpdateEdit: true })
+  expect(readText()).toMatch(/Official or Unofficial\s*Yes/)
   const data = () => app.find('.sheet[aria-label="版本数据"]').text()
   async function chooseDisc() {
     await press(/^版本数据/)

@@ -25,8 +25,8 @@ async function open(query: Record<string, string | number> = {}) {
 }
 
 test('a notification about a reply opens its comment and marks the reply as read', async () => {
-  const { comment, text, requestsTo } = await open({ isSecond: 1, commentIds: 9 })
-  expect(text()).toContain(comment.content)
+  const { comment, readText, requestsTo } = await open({ isSecond: 1, commentIds: 9 })
+  expect(readText()).toContain(comment.content)
   expect(requestsTo(comment_seen).map((it) => it.fields)).toEqual([{ id: '9' }])
 })
 

@@ -49,7 +49,7 @@ async function open(contentId: number, { query = {}, line = connect() } = {}) {
 }
 
 test("resubmitting a comment or reply after a dropped response doesn't post it twice", async () => {
-  const { press, write, text, network, sent, requestsTo } = await open(1)
+  const { press, write, readText, network, sent, requestsTo } = await open(1)
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
     const words = `舍不得写两遍：${button}`
@@ -61,7 +61,7 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
     const before = requestsTo(moments_fabulous_save).length
     await write(words)
     expect(requestsTo(moments_fabulous_save)).toHaveLength(before)
-    expect(text().split(words)).toHaveLength(2)
+    expect(readText().split(words)).toHaveLength(2)
 
     // Writing the same text again on purpose creates a second comment.
     await press(button)
@@ -69,12 +69,12 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
     await write(words)
     network.responses = {}
     await write(words)
-    expect(text().split(words)).toHaveLength(3)
+    expect(readText().split(words)).toHaveLength(3)
   }
 })
 
 test('comments and replies are sent with the right parent and recipient, and appear in the right place', async () => {
-  const { press, write, inFront, text, sent } = await open(1)
+  const { press, write, inFront, readText, sent } = await open(1)
   const [first] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
 
   await press('回复')
@@ -94,13 +94,13 @@ test('comments and replies are sent with the right parent and recipient, and app
     replyId: reply.id,
     toUserId: reply.userId,
   })
-  expect(text()).toContain('评论(6)')
+  expect(readText()).toContain('评论(6)')
 
   await press('说点什么吧')
   await write('新评论')
   expect(sent()).toEqual({ type, momentsId: 1, content: '新评论' })
   expect(inFront('.thread')[0]!.text()).toContain('新评论')
-  expect(text()).toContain('评论(7)')
+  expect(readText()).toContain('评论(7)')
 })
 
 test('sends the moment type with comments on a question', async () => {
@@ -112,7 +112,7 @@ test('sends the moment type with comments on a question', async () => {
 })
 
 test('keeps the text of a comment that failed to send, so that it can be sent again', async () => {
-  const { press, write, inFront, network, rendered, text } = await open(1)
+  const { press, write, inFront, network, rendered, readText } = await open(1)
   await press('说点什么吧')
   network.isDown = true
   await write('舍不得再写一遍')
@@ -121,7 +121,7 @@ test('keeps the text of a comment that failed to send, so that it can be sent ag
   await inFront('form')[0]!.trigger('submit')
   await rendered()
   expect(inFront('textarea')).toHaveLength(0)
-  expect(text()).toContain('舍不得再写一遍')
+  expect(readText()).toContain('舍不得再写一遍')
 })
 
 test("a reply that failed to send isn't mistaken for an earlier, still collapsed one with the same text", async () => {
@@ -129,8 +129,8 @@ test("a reply that failed to send isn't mistaken for an earlier, still collapsed
   signInUser(SAMPLE_MOBILE, { id })
   const [comment] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
-  const { press, write, inFront, text, network } = await open(1, { line: device })
-  expect(text()).not.toContain('谢谢')
+  const { press, write, inFront, readText, network } = await open(1, { line: device })
+  expect(readText()).not.toContain('谢谢')
   await press('回复')
   network.responses[moments_fabulous_save] = new Response('', { status: 502 })
   await write('谢谢')
@@ -165,24 +165,24 @@ test('shortens a very long comment; 查看全文 opens the full text on its own 
   const line = connect()
   signInUser(SAMPLE_MOBILE, { id })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
-  const { press, text } = await open(1, { line })
-  expect([text().length < 10_000, text().includes('请问编号是多少号')]).toEqual([true, true])
+  const { press, readText } = await open(1, { line })
+  expect([readText().length < 10_000, readText().includes('请问编号是多少号')]).toEqual([true, true])
   await press('查看全文')
-  expect([text().length > 40_000, text().includes('查看全文')]).toEqual([true, false])
+  expect([readText().length > 40_000, readText().includes('查看全文')]).toEqual([true, false])
 })
 
 test("users can delete their own comments and replies; replies don't change the comment count", async () => {
-  const { press, write, remove, inFront, text, requestsTo } = await open(1)
+  const { press, write, remove, inFront, readText, requestsTo } = await open(1)
   expect(inFront('[aria-label^="删除"]')).toHaveLength(0)
   await press('说点什么吧')
   await write('说错了')
   await press('回复')
   await write('真的')
   await remove('删除回复')
-  expect(text()).toContain('评论(7)')
+  expect(readText()).toContain('评论(7)')
   await remove('删除评论')
-  expect(text()).toContain('评论(6)')
-  expect(text()).not.toContain('说错了')
+  expect(readText()).toContain('评论(6)')
+  expect(readText()).not.toContain('说错了')
   expect(requestsTo(comment_delete)).toHaveLength(2)
 })
 
@@ -213,8 +213,8 @@ test('shows that a moment was deleted; signed out, a tap on the author opens the
   await callServer('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
   const [own] = await callServer('GET', moments_list, { type: MomentType.post, orderType: 12 })
   await callServer('POST', moments_delete, { id: own!.id })
-  const { text, app, rendered, inFront } = await open(own!.id, { line })
-  expect(text()).toContain('该动态不存在')
+  const { readText, app, rendered, inFront } = await open(own!.id, { line })
+  expect(readText()).toContain('该动态不存在')
 
   localStorage.removeItem('prd_userInfo')
   openPage('office/detail/detail', { contentId: 1 })

@@ -55,7 +55,7 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
 }
 
 test('creates the new topic first, then submits the post with everything that was chosen for it', async () => {
-  const { choose, press, text, sent, requestsTo } = await openPost()
+  const { choose, press, readText, sent, requestsTo } = await openPost()
   choose({
     starObjList: [{ id: 7, starName: '林雾', artist_english_name: 'Lin Wu' }],
     recordObj: { id: 9, title: '潮汐邮局', fieldMap: { englishName: 'Tidal Post' } },
@@ -64,7 +64,7 @@ test('creates the new topic first, then submits the post with everything that wa
   })
   await flushPromises()
   for (const words of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票'])
-    expect(text()).toContain(words)
+    expect(readText()).toContain(words)
   await press('发布')
   expect(requestsTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
   expect(sent()).toEqual([
@@ -93,12 +93,12 @@ test.each([
 })
 
 test("keeps the form after a rejected post, and doesn't create its new topic again", async () => {
-  const { network, choose, press, text, requestsTo, isLeft } = await openPost()
+  const { network, choose, press, readText, requestsTo, isLeft } = await openPost()
   choose({ htObj: { title: '雨天' } })
   network.responses[moments_save] = refusal('内容含有敏感词')
   await press('发布')
   expect([notice.value?.message, isLeft()]).toEqual(['内容含有敏感词', false])
-  for (const words of ['第二面', '闲聊', '#雨天']) expect(text()).toContain(words)
+  for (const words of ['第二面', '闲聊', '#雨天']) expect(readText()).toContain(words)
 
   delete network.responses[moments_save]
   await press('发布')
@@ -195,13 +195,13 @@ test("doesn't submit the post without a picture that was just rejected, until th
 })
 
 test('submits a post only once its video can be played', async () => {
-  const { network, press, text, wait, addVideo, sent, requestsTo } = await openPost()
+  const { network, press, readText, wait, addVideo, sent, requestsTo } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
   network.responses[vod_play_info] = {}
   await addVideo()
   void press('发布')
   await wait(9)
-  expect([requestsTo(vod_play_info).length, text().includes('视频上传中'), sent()]).toEqual([1, true, []])
+  expect([requestsTo(vod_play_info).length, readText().includes('视频上传中'), sent()]).toEqual([1, true, []])
   network.responses[vod_play_info] = { playUrl: '/v1.mp4' }
   await wait(1)
   expect(sent()).toMatchObject([{ url: '/v1.mp4' }])
@@ -219,7 +219,7 @@ test.each([
   ],
   ['never becomes playable', '上传失败，请重新上传', async () => 'v1'],
 ])("when the video %s, the post isn't submitted and another video can be chosen", async (_, message, uploadVideo) => {
-  const { network, press, text, wait, addVideo, sent } = await openPost()
+  const { network, press, readText, wait, addVideo, sent } = await openPost()
   vi.spyOn(phone, 'uploadVideo').mockImplementation(uploadVideo)
   network.responses = { [vod_upload_auth]: refusal('视频已达上限'), [vod_play_info]: {} }
   await addVideo()
@@ -231,5 +231,5 @@ test.each([
   }
   expect(told).toContain(message)
   expect(sent()).toEqual([])
-  expect(text()).toContain('上传图片或视频')
+  expect(readText()).toContain('上传图片或视频')
 })

@@ -7,7 +7,7 @@ import type { PostForm } from '@/types/postForm'
 
 const opened = async () => {
   const page = await openForm<Pick<PostForm, 'productList'>>({ productList: [] })
-  await page.open('office/product/product')
+  await page.openPicker('office/product/product')
   const titles = () => page.form.productList.map(({ title }) => title)
   const lastAsked = () => page.requestsTo(shop_products).at(-1)!.fields
   return { ...page, titles, lastAsked }
@@ -22,9 +22,9 @@ test('links up to three different products, and keeps every change after going b
     await page.press('添加')
   }
   expect(new Set(page.titles()).size).toBe(3)
-  expect(page.text()).not.toContain('继续添加')
+  expect(page.readText()).not.toContain('继续添加')
 
-  await page.open('office/add/add')
+  await page.openPicker('office/add/add')
   await page.press('添加')
   expect(notice.value?.message).toBe('最多可添加3个商品')
   goBack()
@@ -50,10 +50,10 @@ test('finds products by text and category; merchandise has subcategories', async
   await page.press('T恤')
   expect(page.lastAsked()).toMatchObject({ categoryId: '401' })
   expect(categories()).toEqual(['全部', 'T恤', '印刷品'])
-  expect(page.text()).toContain('林雾/Lin Wu')
+  expect(page.readText()).toContain('林雾/Lin Wu')
 
   await page.app.find('.page:not(.covered) input').setValue('没有这样的')
   await page.rendered()
   expect(page.lastAsked()).toMatchObject({ categoryId: '401', searchTitle: '没有这样的' })
-  expect(page.text()).toContain('暂无商品')
+  expect(page.readText()).toContain('暂无商品')
 })

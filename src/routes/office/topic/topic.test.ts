@@ -13,7 +13,7 @@ const held = (): PostForm => ({
 
 test('marks the current category of the post, and replaces it with the chosen one', async () => {
   const page = await openForm(held())
-  await page.open('office/tree/index')
+  await page.openPicker('office/tree/index')
   expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
   await page.press('演出现场')
   expect([page.isFormActive(), page.form.treeObj]).toEqual([true, { id: 6, name: '演出现场' }])
@@ -23,7 +23,7 @@ test('marks the current category of the post, and replaces it with the chosen on
 test('a post can have an existing topic, a new one, or none', async () => {
   const page = await openForm(held())
   const search = async (words: string) => {
-    await page.open('office/topic/topic')
+    await page.openPicker('office/topic/topic')
     await page.app.find('.page:not(.covered) input').setValue(words)
     await page.rendered()
   }
@@ -36,11 +36,11 @@ test('a post can have an existing topic, a new one, or none', async () => {
   ])
 
   await search('海边听的')
-  await page.choose('创建新话题：海边听的')
+  await page.tapRow('创建新话题：海边听的')
   // The topic isn't created until the post is sent.
   expect([page.isFormActive(), page.form.htObj, page.requestsTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
 
-  await page.open('office/topic/topic')
+  await page.openPicker('office/topic/topic')
   await page.press('不参与任何话题')
   expect([page.isFormActive(), page.form.htObj]).toEqual([true, undefined])
 })
@@ -48,9 +48,9 @@ test('a post can have an existing topic, a new one, or none', async () => {
 test.each(['office/tree/index', 'office/topic/topic', 'office/product/product', 'office/add/add', 'office/vote/vote'])(
   'after a reload, %s asks the user to open it from the form again',
   async (path) => {
-    const { text, press } = await openApp(path)
-    expect(text()).toContain('请从需要填写的页面重新进入')
+    const { readText, press } = await openApp(path)
+    expect(readText()).toContain('请从需要填写的页面重新进入')
     await press('返回')
-    expect(text()).not.toContain('请从需要填写的页面重新进入')
+    expect(readText()).not.toContain('请从需要填写的页面重新进入')
   },
 )

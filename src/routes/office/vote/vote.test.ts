@@ -21,7 +21,7 @@ afterEach(() => void vi.useRealTimers())
 async function openEditor(pollObj?: QyPoll) {
   const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
   signInUser()
-  await page.open('office/vote/vote', { pollId: pollObj?.id })
+  await page.openPicker('office/vote/vote', { pollId: pollObj?.id })
   const inputs = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) input')
   return {
     ...page,

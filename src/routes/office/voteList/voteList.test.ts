@@ -13,7 +13,7 @@ test('searches polls as the user types, and links each poll to its post', async 
   page.network.responses[poll_list] = []
   await page.app.find('input').setValue('彩胶？')
   await page.rendered()
-  expect(page.text()).toContain('没有相关投票')
+  expect(page.readText()).toContain('没有相关投票')
 })
 
 test('submitting the search field repeats a failed search', async () => {

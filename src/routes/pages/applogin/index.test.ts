@@ -68,7 +68,7 @@ test('a sign-in response that arrives after going back signs the user in on the 
   const signIn = { method: 'POST', headers: { authorityToken: getStorage('AUTH_TOKEN') } }
   answer!(await page.server.request(`${mobile_login}?mobile=${NUMBER}&code=${CODE}`, signIn))
   await page.arrive('mine/order/order')
-  expect(page.text()).not.toContain('登录后即可查看')
+  expect(page.readText()).not.toContain('登录后即可查看')
 })
 
 test.each([
@@ -124,7 +124,7 @@ test('a new code can be requested after 60 seconds, and closing the page stops t
   await page.press('获取验证码')
   const texts = new Set<string>()
   for (let second = 0; second < 60; second++) {
-    texts.add(/\d+秒后再获取/.exec(page.text())?.[0] ?? '')
+    texts.add(/\d+秒后再获取/.exec(page.readText())?.[0] ?? '')
     await vi.advanceTimersByTimeAsync(1000)
   }
   expect([...texts]).toEqual(Array.from({ length: 59 }, (_, index) => `${59 - index}秒后再获取`))
@@ -151,7 +151,7 @@ test('a new code can be requested at once after a dropped response, even if the 
   loses = mobile_login
   await proveNumber(page)
   await page.settled()
-  expect(page.text()).toContain('获取验证码')
+  expect(page.readText()).toContain('获取验证码')
 
   await page.press('微信登录')
   dialogs[0]!.answer(1)
@@ -194,6 +194,6 @@ test.each([
   'on %s with the configuration %s, WeChat sign-in is available: %s',
   async (platform, configRes, offered) => {
     const page = await openSignIn(platform, configRes)
-    expect(page.text().includes('其他方式登录')).toBe(offered)
+    expect(page.readText().includes('其他方式登录')).toBe(offered)
   },
 )

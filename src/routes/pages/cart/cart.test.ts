@@ -151,8 +151,8 @@ test.each([
 
 test('asks visitors to sign in, offers a retry after a failure, and shows when the cart is empty', async () => {
   const line = connect()
-  const { text, press } = await openAppWith(line, CART)
-  expect(text()).toContain('请点击登录，查看购物车')
+  const { readText, press } = await openAppWith(line, CART)
+  expect(readText()).toContain('请点击登录，查看购物车')
   expect(line.requestsTo(purchase_list)).toHaveLength(0)
   signInUser()
   line.network.responses[purchase_list] = new Response('', { status: 500 })
@@ -162,8 +162,8 @@ test('asks visitors to sign in, offers a retry after a failure, and shows when t
   hidden.mockReturnValue(false)
   document.dispatchEvent(new Event('visibilitychange'))
   await line.settled()
-  expect(text()).toContain('加载失败')
+  expect(readText()).toContain('加载失败')
   line.network.responses[purchase_list] = []
   await press('重试')
-  expect(text()).toContain('购物车是空的')
+  expect(readText()).toContain('购物车是空的')
 })

@@ -25,12 +25,12 @@ test('the first visit sends each request once and in order, stores the configura
 test("doesn't reload a complete list of picks on return; changing the language or source reloads it", async () => {
   const line = connect()
   line.network.responses[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
-  const { press, rendered, text } = await openAppWith(line, HOME)
+  const { press, rendered, readText } = await openAppWith(line, HOME)
   switchTab(LIBRARY)
   switchTab(HOME)
   await rendered()
   expect(line.requestsTo(SUGGEST)).toHaveLength(1)
-  expect(text()).toContain('10.0分')
+  expect(readText()).toContain('10.0分')
   await press('粤语')
   await press('官方选送')
   expect(line.requestsTo(SUGGEST).map((it) => it.fields.selectTypeList)).toEqual([
@@ -43,10 +43,10 @@ test("doesn't reload a complete list of picks on return; changing the language o
 test('offers a retry while offline, and reloads when the page is shown again', async () => {
   const line = connect()
   line.network.isDown = true
-  const { press, text, rendered, app } = await openAppWith(line, HOME)
-  expect(text()).toContain('加载失败')
+  const { press, readText, rendered, app } = await openAppWith(line, HOME)
+  expect(readText()).toContain('加载失败')
   await press('重试')
-  expect(text()).toContain('加载失败')
+  expect(readText()).toContain('加载失败')
   line.network.isDown = false
   openPage('pages/about/about')
   await rendered()
@@ -56,9 +56,9 @@ test('offers a retry while offline, and reloads when the page is shown again', a
 })
 
 test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告'])('%s requires signing in', async (label) => {
-  const { press, text } = await openApp(HOME)
+  const { press, readText } = await openApp(HOME)
   await press(label)
-  expect(text()).toContain('手机验证登录')
+  expect(readText()).toContain('手机验证登录')
 })
 
 test('sends the token of a signed-in user with every request from the start', async () => {

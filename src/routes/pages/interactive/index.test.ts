@@ -57,12 +57,12 @@ test('shows cached posts until the server responds, then replaces them', async (
   const again = connect()
   setStorage('officeList', [{ ...(held as Moment), content: '上次看到的这一条' }])
   again.network.isDown = true
-  const { text, press, app } = await openAppWith(again, ROUTE)
-  expect(text()).toContain('上次看到的这一条')
+  const { readText, press, app } = await openAppWith(again, ROUTE)
+  expect(readText()).toContain('上次看到的这一条')
   again.network.isDown = false
   await press('综合')
-  expect(text()).not.toContain('上次看到的这一条')
-  expect(text()).toContain('近期参与')
+  expect(readText()).not.toContain('上次看到的这一条')
+  expect(readText()).toContain('近期参与')
   expect(app.findAll('.page:not(.covered) article')).toHaveLength(3)
 })
 

@@ -46,12 +46,12 @@ test('the search opens the list of the selected type, which is kept when switchi
 
 test('reloads both lists whenever the page is shown, and keeps their content if that fails', async () => {
   const page = await openApp(PAGE)
-  const shown = page.text()
+  const shown = page.readText()
   page.network.isDown = true
   openPage('pages/about/about')
   await page.rendered()
   goBack()
   await page.rendered()
   expect([page.requestsTo(singer_list).length, page.requestsTo(library_list).length]).toEqual([2, 2])
-  expect(page.text()).toBe(shown)
+  expect(page.readText()).toBe(shown)
 })

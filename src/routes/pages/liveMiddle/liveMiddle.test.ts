@@ -14,8 +14,8 @@ test.each([
   { state: 'in an unknown state', id: 11, first: '进入直播间' },
   { state: 'missing from the room list', id: 77, first: '进入直播间', isUnknown: true },
 ])('a room that is $state opens the live player', async ({ id, first, isUnknown = false }) => {
-  const { text, press } = await openApp(PAGE, { id })
-  expect(text().includes('分享海报')).toBe(!isUnknown)
+  const { readText, press } = await openApp(PAGE, { id })
+  expect(readText().includes('分享海报')).toBe(!isUnknown)
   await press(first)
   expect(activePage.value).toMatchObject({
     route: PLAYER,

@@ -83,13 +83,13 @@ test('opening a product requires signing in', async () => {
 })
 
 test('a retry after a failure loads the missing sections', async () => {
-  const { section, press, network, text } = await openMall({
+  const { section, press, network, readText } = await openMall({
     [recommended_categories]: new Response('', { status: 500 }),
   })
   expect(section('官方发行')).toBeUndefined()
-  expect(text()).toContain('加载失败')
+  expect(readText()).toContain('加载失败')
   delete network.responses[recommended_categories]
   await press('重试')
   expect(section('音乐周边')!.findAll('.product')).toHaveLength(4)
-  expect(text()).not.toContain('加载失败')
+  expect(readText()).not.toContain('加载失败')
 })

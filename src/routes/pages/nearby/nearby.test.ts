@@ -85,10 +85,10 @@ test('a page opened by a QR code keeps its prices when another store is chosen',
 })
 
 test('the chosen store becomes the current one if no page is waiting for a choice', async () => {
-  const { press, text } = await openStores()
+  const { press, readText } = await openStores()
   expect(holder.freshen).toBe(true)
   await press('外滩唱片行')
-  expect(text()).toContain('当前门店')
+  expect(readText()).toContain('当前门店')
   expect(kept('MERCHANT')).toBe(2)
   await press('我知道了')
   expect(activePage.value!.route).toBe(HOLDER)
@@ -97,14 +97,14 @@ test('the chosen store becomes the current one if no page is waiting for a choic
 test('sorts stores by distance, and filters them by name', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
   const stores = await openStores({}, true)
-  expect(stores.text()).toContain('上海市黄浦区')
+  expect(stores.readText()).toContain('上海市黄浦区')
   expect(stores.names().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
-  expect(stores.text()).toMatch(/外滩唱片行\d+m.*默认门店\D*3\.\d\dkm/)
+  expect(stores.readText()).toMatch(/外滩唱片行\d+m.*默认门店\D*3\.\d\dkm/)
 
   await stores.app.find('.page:not(.covered) input').setValue('唱片')
   await stores.press('搜索')
   expect(stores.asked()).toMatchObject({ title: '唱片', isBusiness: '1', page: '1', lat: '31.24' })
-  expect(stores.text()).toMatch(/胡同口唱片店\d+\.\dkm/)
+  expect(stores.readText()).toMatch(/胡同口唱片店\d+\.\dkm/)
   await stores.press('清空')
   expect(stores.asked().title).toBe('唱片')
 })
@@ -126,8 +126,8 @@ test('keeps the chosen region after going back to the page', async () => {
 test('without a position, lists the stores and asks the user to allow location access', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue(undefined)
   const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings')
-  const { text, names, settled } = await openStores({}, true)
-  expect(text()).toContain('定位失败')
+  const { readText, names, settled } = await openStores({}, true)
+  expect(readText()).toContain('定位失败')
   expect(names()).toContain('默认门店')
   expect(dialogs[0]).toMatchObject({ content: '获取定位失败，请前往设置打开定位权限', showCancel: false })
   dialogs[0]!.answer(true)

@@ -54,8 +54,8 @@ test("adds typed searches to the history; tapping a history entry doesn't reorde
 
   setStorage('HISTORYS', ['邮局', '100%'])
   await search.press('100%')
-  expect(search.text()).toMatch(/历史搜索\s*邮局100%/)
+  expect(search.readText()).toMatch(/历史搜索\s*邮局100%/)
   await search.press('清空历史记录')
-  expect(search.text()).not.toContain('历史搜索')
+  expect(search.readText()).not.toContain('历史搜索')
   expect(getStorage('HISTORYS')).toBe('')
 })

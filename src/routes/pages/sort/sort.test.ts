@@ -69,10 +69,10 @@ test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: 
 test('shows all categories at once if configured, and offers a retry while the configuration is missing', async () => {
   const { open, network } = await openSort({ Product_Sort_ico: '1' })
   network.isDown = true
-  const { press, text } = await open()
+  const { press, readText } = await open()
   network.isDown = false
   await press('重试')
-  expect(text()).toMatch(/黑胶唱片.*SACD.*杯具/)
+  expect(readText()).toMatch(/黑胶唱片.*SACD.*杯具/)
   await press('SACD')
   expect(activePage.value).toMatchObject({ route: 'product/list/list', query: { id: '202', title: 'SACD' } })
 })

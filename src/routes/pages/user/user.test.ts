@@ -86,8 +86,8 @@ test('signing out clears all personal data, and responses that arrive later are 
   await tab.comeBack()
   answer({ nickName: '唱片散步者', coupon: 99 })
   await tab.settled()
-  expect(tab.text()).toContain('点击登录')
-  expect(tab.text()).not.toContain('唱片散步者')
+  expect(tab.readText()).toContain('点击登录')
+  expect(tab.readText()).not.toContain('唱片散步者')
   expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.at)).toEqual(['0.00', '0', '0', '0', '0'])
   expect(tab.app.findAll('.page:not(.covered) .scroll-box :is(.count, .dot)')).toHaveLength(0)
 })
@@ -110,7 +110,7 @@ test('signed out, public pages open and all others lead to the sign-in page', as
 
 test('hides the balance if the wallet is disabled', async () => {
   const tab = await openTab({ [config_get]: { is_open_wallet: '{"isOpenWallet":0}' } })
-  expect(tab.text()).not.toContain('钱包')
+  expect(tab.readText()).not.toContain('钱包')
   expect(tab.requestsTo(wallet_summary)).toHaveLength(0)
 })
 

@@ -25,16 +25,16 @@ const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
 })
 
 test("returns the index of the chosen coupon; coupons that don't apply to the order can't be chosen", async () => {
-  const { form, open, choose, isFormActive } = await openForm(
+  const { form, openPicker, tapRow, isFormActive } = await openForm(
     holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
   )
-  await open(ROUTE, { isChoose: true })
-  await choose('甲')
+  await openPicker(ROUTE, { isChoose: true })
+  await tapRow('甲')
   expect(isFormActive()).toBe(false)
-  await choose('乙')
+  await tapRow('乙')
   expect([isFormActive(), form.couponIndex]).toEqual([true, 1])
-  await open(ROUTE, { isChoose: true })
-  await choose('不使用优惠券')
+  await openPicker(ROUTE, { isChoose: true })
+  await tapRow('不使用优惠券')
   expect([isFormActive(), form.couponIndex]).toEqual([true, -1])
 })
 
@@ -44,22 +44,22 @@ test('allows one fee waiver coupon of each type, and only for fees that are char
     fee(2, '瑕疵', 'defects'),
     fee(3, '瑕疵二', 'defects'),
   ]
-  const { form, open, choose, app } = await openForm(holder({ couponListFee }))
-  await open(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
-  await choose('真伪')
+  const { form, openPicker, tapRow, app } = await openForm(holder({ couponListFee }))
+  await openPicker(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
+  await tapRow('真伪')
   expect(app.text()).toContain('无此手续费可免除')
-  await choose('瑕疵')
-  await choose('瑕疵二')
+  await tapRow('瑕疵')
+  await tapRow('瑕疵二')
   expect(app.text()).toContain('同类型券一次只可使用一张')
-  await choose('确定使用')
+  await tapRow('确定使用')
   expect(form.couponFeeId.map(({ id }) => id)).toEqual([2])
 })
 
 test('claiming a coupon requires signing in, and is possible until the limit is reached', async () => {
   const line = connect()
-  const { press, text, app } = await openAppWith(line, ROUTE)
+  const { press, readText, app } = await openAppWith(line, ROUTE)
   await press('立即领取')
-  expect(text()).toContain('手机验证登录')
+  expect(readText()).toContain('手机验证登录')
   app.unmount()
 
   signInUser('13911112222')

@@ -28,10 +28,10 @@ test('adding the product to the cart updates the count on the cart button', asyn
   const page = await openProduct({ id: SHIRT })
   const inCart = () => Number(page.app.find('.buy .count').text())
   const before = inCart()
-  expect(page.text()).toContain('已选米白 / S')
+  expect(page.readText()).toContain('已选米白 / S')
   await page.press('加入购物车')
   await page.press('墨绿')
-  expect(page.text()).toContain('已选墨绿 / S')
+  expect(page.readText()).toContain('已选墨绿 / S')
   await page.app.find('.sheet .acts button').trigger('click')
   await page.settled()
   expect([inCart(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
@@ -45,7 +45,7 @@ test('keeps the chosen variant after a visit to the cart', async () => {
   await page.settled()
   goBack()
   await page.settled()
-  expect(page.text()).toContain('已选墨绿 / S')
+  expect(page.readText()).toContain('已选墨绿 / S')
 })
 
 test.each([
@@ -54,18 +54,18 @@ test.each([
 ])("product %i is shown but can't be bought: %s", async (id, label, words) => {
   const page = await openProduct({ id })
   expect(page.app.findAll('.buy .btn:disabled').map((it) => it.text())).toEqual(['加入购物车', label])
-  expect(page.text()).toContain(words)
+  expect(page.readText()).toContain(words)
 })
 
 test("shows that a product doesn't exist, and offers a retry only after a network failure", async () => {
   const page = await openProduct({ id: 99_999 })
-  expect(page.text()).toContain('该商品不存在')
-  expect(page.text()).not.toContain('重试')
+  expect(page.readText()).toContain('该商品不存在')
+  expect(page.readText()).not.toContain('重试')
   page.network.isDown = true
   const lost = await openAppWith(page, 'product/detail/detail', { id: 1 })
   page.network.isDown = false
   await lost.press('重试')
-  expect(lost.text()).toContain('立即购买')
+  expect(lost.readText()).toContain('立即购买')
 })
 
 test.each([
@@ -76,7 +76,7 @@ test.each([
 ])('loads the product for %s', async (_, config, query, stores) => {
   const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
   expect(page.requestsTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(stores)
-  expect(page.text().includes('重试')).toBe(stores.length === 0)
+  expect(page.readText().includes('重试')).toBe(stores.length === 0)
 })
 
 test('going back from the address book updates the address without reloading the product', async () => {
@@ -89,18 +89,18 @@ test('going back from the address book updates the address without reloading the
   holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
   goBack()
   await page.rendered()
-  expect([asked(), page.text()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
+  expect([asked(), page.readText()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 
   openPage('pages/about/about')
   await page.rendered()
   goBack()
   await page.rendered()
-  expect([asked(), page.text()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
+  expect([asked(), page.readText()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 })
 
 test('a QR code determines the product, the store and the referrer', async () => {
   const page = await openProduct({ scene: encodeScene(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
-  expect(page.text()).toContain('南窗十周年纪念T恤')
+  expect(page.readText()).toContain('南窗十周年纪念T恤')
   expect(page.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
@@ -142,10 +142,10 @@ test("adds the product to the user's small shop", async () => {
   const page = await openProduct({ id: 1 }, {}, { listShopBase: [{ id: 12, merchant_id: 1 }] })
   await page.press('添加到小店')
   await page.press('我的小店')
-  expect(page.text()).toContain('阿森的地下室')
+  expect(page.readText()).toContain('阿森的地下室')
   goBack()
   await page.rendered()
-  expect(page.text()).toContain('去小店')
+  expect(page.readText()).toContain('去小店')
 })
 
 test('收藏 requires signing in, and a second tap undoes it', async () => {

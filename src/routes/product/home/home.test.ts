@@ -41,30 +41,30 @@ test("responses to other users don't contain what the owner has hidden", async (
 
 test('owners can edit their shop, and always see the value of their records', async () => {
   asOwner()
-  const { text, press } = await openShop()
-  expect(text()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
-  expect(text()).not.toContain('关注黑胶')
+  const { readText, press } = await openShop()
+  expect(readText()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
+  expect(readText()).not.toContain('关注黑胶')
   await press('对他人隐藏唱片价值')
   expect(await callServer('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
 })
 
 test("other users can't edit the shop, and see no private data until the privacy settings are loaded", async () => {
   line.network.responses[user_record_showOrHide_get] = new Response('', { status: 502 })
-  const { text, press } = await openShop(303)
-  expect(text()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
-  expect(text()).not.toContain('换封面')
+  const { readText, press } = await openShop(303)
+  expect(readText()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
+  expect(readText()).not.toContain('换封面')
   delete line.network.responses[user_record_showOrHide_get]
   await press('想要')
   expect(line.requestsTo(library_have_list)).toEqual([])
   await press('重试')
   expect(line.requestsTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
-  expect(text()).toMatch(/￥[\d.]+唱片价值低位数/)
+  expect(readText()).toMatch(/￥[\d.]+唱片价值低位数/)
 })
 
 test("doesn't request a list that its owner has hidden", async () => {
-  const { text, press } = await openShop(302)
+  const { readText, press } = await openShop(302)
   await press('已拥有')
-  expect(text()).toContain('用户暂未公开')
+  expect(readText()).toContain('用户暂未公开')
   expect(line.requestsTo(library_have_list)).toEqual([])
 })
 
@@ -85,7 +85,7 @@ test('each tab requests its own products', async () => {
 
 test('after a dropped response to a follow, the next tap checks the state before sending another request', async () => {
   signInUser('13900000001')
-  const { press, tap, text, rendered } = await openShop()
+  const { press, tap, readText, rendered } = await openShop()
   // The server processes the follow request, but both its response and that of the status request are dropped.
   await callServer('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
   line.network.responses[behavior_save] = new Response('', { status: 502 })
@@ -95,11 +95,11 @@ test('after a dropped response to a follow, the next tap checks the state before
   const before = line.requestsTo(behavior_save).length
   await press('+关注')
   expect(line.requestsTo(behavior_save)).toHaveLength(before)
-  expect(text()).toContain('取消关注')
+  expect(readText()).toContain('取消关注')
 
   await tap('取消关注')
   dialogs[0]!.answer(true)
   await rendered()
-  expect(text()).toContain('+关注')
+  expect(readText()).toContain('+关注')
   expect(await callServer('GET', behavior_get_new, { behavior: 1, type: 60, bindId: SELLER })).toBe(false)
 })

@@ -16,15 +16,15 @@ test.each([
   [{ isSuccess: true, balance: true }, ['查看余额', '返回商城首页'], '支付成功'],
   [{ id: 7, money: '39.90' }, ['重新支付'], '支付失败，请重新支付￥39.90'],
 ])('opened with %o, shows the buttons %o', async (query, buttons, words) => {
-  const { app, text } = await openAppWith(connect(), PAGE, query)
+  const { app, readText } = await openAppWith(connect(), PAGE, query)
   expect(app.findAll('.page:not(.covered) .acts button').map((it) => it.text())).toEqual(buttons)
-  expect(text()).toContain(words)
+  expect(readText()).toContain(words)
 })
 
 test('shows 支付成功 after going back from a successful payment, without opening another page', async () => {
   const line = connect()
   signInUser()
-  const { press, text } = await openAppWith(line, PAGE, { id: '1001', money: '39.90' })
+  const { press, readText } = await openAppWith(line, PAGE, { id: '1001', money: '39.90' })
   expect(line.requestsTo(order_check)).toHaveLength(0)
   await press('重新支付')
   expect(line.requestsTo(order_pay)).toHaveLength(1)
@@ -40,8 +40,8 @@ test('shows 支付成功 after going back from a successful payment, without ope
   await vi.advanceTimersByTimeAsync(900)
   await line.settled()
   expect(activePage.value!.route).toBe(PAGE)
-  expect(text()).toContain('支付成功')
-  expect(text()).toContain('查看订单')
+  expect(readText()).toContain('支付成功')
+  expect(readText()).toContain('查看订单')
 })
 
 test.each([

@@ -182,18 +182,18 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
 test('activity goods are ordered from the store and small shop of the link, without a coupon', async () => {
   vi.setSystemTime(today)
   const flashSale = { activityId: 206, merchantId: 1, shopId: 12 }
-  const { press, submit, created, text } = await openCheckout({ orderType: 3, link: flashSale })
+  const { press, submit, created, readText } = await openCheckout({ orderType: 3, link: flashSale })
   await press('自提')
-  expect(text()).not.toMatch(/(?<!鉴定)优惠券/)
+  expect(readText()).not.toMatch(/(?<!鉴定)优惠券/)
   await submit()
   expect(created()).toEqual([expect.objectContaining({ ...texts(flashSale), addressId: '12', couponIds: '[]' })])
 })
 
 test('a small shop without coordinates appears on the map at the address of its store', async () => {
-  const { press, text } = await openCheckout({ store: sampleStores.find(({ title }) => title === '第二面小铺') })
+  const { press, readText } = await openCheckout({ store: sampleStores.find(({ title }) => title === '第二面小铺') })
   await press('自提')
   await press(headStore!.address!)
-  expect(text()).toContain(`${headStore!.lat}, ${headStore!.lng}`)
+  expect(readText()).toContain(`${headStore!.lat}, ${headStore!.lng}`)
 })
 
 test('includes the small shop in the order even if it failed to load at first', async () => {
@@ -226,36 +226,36 @@ test('asks a buyer without an address to choose one, and finds an address added 
   connect()
   signInUser()
   const { id: _, ...address } = await callServer('GET', address_get_default)
-  const { submit, created, rendered, text } = await openCheckout({ mobile: NEWCOMER })
+  const { submit, created, rendered, readText } = await openCheckout({ mobile: NEWCOMER })
   await submit()
   expect([notice.value?.message, created()]).toEqual(['请选择收货地址', []])
   await callServer('POST', address_save, { ...address, isDefault: 1 })
   await submit()
   await rendered()
-  expect(text()).toContain(address.name)
+  expect(readText()).toContain(address.name)
   await submit()
   expect(created()).toHaveLength(1)
 })
 
 test('offers a retry when the address fails to load, instead of asking the buyer to add one', async () => {
-  const { network, text, press } = await openCheckout({ lost: address_get_default })
-  expect(text()).not.toContain('请添加收货地址')
+  const { network, readText, press } = await openCheckout({ lost: address_get_default })
+  expect(readText()).not.toContain('请添加收货地址')
   await press('提交订单')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
   delete network.responses[address_get_default]
   const { name } = await callServer('GET', address_get_default)
   await press(/^收货地址/)
-  expect(text()).toContain(name)
+  expect(readText()).toContain(name)
 })
 
 test('asks for the appraisal type first, then for agreement to the terms, then for payment by balance', async () => {
-  const { app, press, text, created } = await openCheckout({ goods: RECORD, hasRead: false })
+  const { app, press, readText, created } = await openCheckout({ goods: RECORD, hasRead: false })
   await press('鉴定服务')
   await press('提交订单')
-  expect([notice.value?.message, text().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
+  expect([notice.value?.message, readText().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
   await press('瑕疵鉴定')
   await press('提交订单')
-  expect([text().includes('服务协议'), dialogs.length]).toEqual([true, 0])
+  expect([readText().includes('服务协议'), dialogs.length]).toEqual([true, 0])
   app.findComponent(AgreePop).vm.$emit('saveAgree', false)
   await press('提交订单')
   expect(dialogs.map(({ content }) => content)).toEqual(['确认是否使用余额支付'])
@@ -285,12 +285,12 @@ test("goods that can't be delivered because the store is too far away are sent b
 })
 
 test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the address', async () => {
-  const { submit, created, text } = await openCheckout({
+  const { submit, created, readText } = await openCheckout({
     goods: CITY_OR_PICKUP,
     store: { ...headStore!, distance: 0.1 },
   })
   await submit()
-  expect([created(), text().includes('自提点')]).toEqual([[], true])
+  expect([created(), readText().includes('自提点')]).toEqual([[], true])
   await submit()
   expect(created()).toEqual([expect.objectContaining({ mode: '1', addressId: '1' })])
 })
@@ -314,8 +314,8 @@ test('repeated taps create one order, and retry its payment while the result is 
 })
 
 test("doesn't submit the order if the total differs from the one that the buyer has seen", async () => {
-  const { network, text, submit, created, rendered } = await openCheckout({ lost: purchase_freight })
-  expect(text()).toContain('商品邮费—')
+  const { network, readText, submit, created, rendered } = await openCheckout({ lost: purchase_freight })
+  expect(readText()).toContain('商品邮费—')
   delete network.responses[purchase_freight]
   await submit()
   expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
@@ -325,21 +325,21 @@ test("doesn't submit the order if the total differs from the one that the buyer 
 })
 
 test('treats a response without freight as free shipping', async () => {
-  const { network, text, submit, created } = await openCheckout({ lost: purchase_freight })
+  const { network, readText, submit, created } = await openCheckout({ lost: purchase_freight })
   network.responses[purchase_freight] = null
   await submit()
-  expect(text()).toContain('商品邮费￥0.00')
+  expect(readText()).toContain('商品邮费￥0.00')
   await submit()
   expect(created()).toHaveLength(1)
 })
 
 test('hides the freight of the previous address when that of the new one fails to load', async () => {
-  const { app, network, text, rendered } = await openCheckout()
-  expect(text()).not.toContain('商品邮费—')
+  const { app, network, readText, rendered } = await openCheckout()
+  expect(readText()).not.toContain('商品邮费—')
   network.responses[purchase_freight] = new Response('', { status: 502 })
   Object.assign(activePage.value!.exposed!, { address: { ...(await callServer('GET', address_get_default)), id: 2 } })
   await rendered()
-  expect(text()).toContain('商品邮费—')
+  expect(readText()).toContain('商品邮费—')
   // The previous total stays visible for a short time.
   await vi.waitFor(() => expect(app.find('.total').text()).toBe('￥—'))
 })

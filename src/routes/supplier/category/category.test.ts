@@ -3,14 +3,14 @@ import { openForm } from '../../../../tests/support/form'
 import type { MerchantCategory } from '@/types/onboarding'
 
 test('confirming without a change keeps the merchant category of the form', async () => {
-  const { form, open, app, press } = await openForm({ mcc: undefined as MerchantCategory | undefined })
+  const { form, openPicker, app, press } = await openForm({ mcc: undefined as MerchantCategory | undefined })
   const tapLast = (what: string) => app.findAll(`.page:not(.covered) ${what}`).at(-1)!.trigger('click')
-  await open('supplier/category/category')
+  await openPicker('supplier/category/category')
   await tapLast('[role="tab"]')
   await tapLast('.subcategories button')
   await press('确定')
   const chosen = { ...form.mcc }
-  await open('supplier/category/category')
+  await openPicker('supplier/category/category')
   await press('确定')
   expect(form.mcc).toEqual(chosen)
 })

@@ -32,5 +32,5 @@ test('retrying after a dropped response shows the waived fees instead of an erro
 
   await page.press('确认使用免除券')
   expect(activePage.value?.route).toBe('supplier/settleDetail/settleDetail')
-  expect(page.text()).toContain('已免除手续费')
+  expect(page.readText()).toContain('已免除手续费')
 })

@@ -25,14 +25,14 @@ test("doesn't ask to pay again while a payment is being confirmed, even after a 
   const page = await open()
   dialogs[0]!.answer(true)
   await pass(10_000)
-  expect(page.text()).toContain('正在确认支付结果')
+  expect(page.readText()).toContain('正在确认支付结果')
   expect(page.app.findAll('.page:not(.covered) .btn')).toEqual([])
 
   page.app.unmount()
   const reloaded = await open()
   await pass(3000)
   expect([dialogs.length, line.requestsTo(member_pay_v2).length]).toEqual([0, 1])
-  expect(reloaded.text()).toContain('正在确认支付结果')
+  expect(reloaded.readText()).toContain('正在确认支付结果')
   delete line.network.responses[member_check]
   await pass(3000)
   expect(activePage.value!.route).toBe('topic/wxPaySuccess/index')
@@ -53,6 +53,6 @@ test('retrying after the payment sheet was closed detects a payment that has suc
 test('shows the amount that the server returns for an order', async () => {
   line.network.responses[order_detail_v2] = { payMoney: 268 }
   const page = await openAppWith(line, 'topic/wxPay/index', { orderId: 1001 })
-  expect(page.text()).toContain('￥268.00')
+  expect(page.readText()).toContain('￥268.00')
   expect(line.requestsTo(order_pay_v2)).toHaveLength(1)
 })

@@ -50,7 +50,7 @@ async function openRefused() {
   const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
   server.network.responses[settlement_account] = { ...card, ...holder, fileJson, channelList }
   const page = await openAppWith(server, 'promote/withdrawal/index/index')
-  expect(page.text()).toContain('户名不符')
+  expect(page.readText()).toContain('户名不符')
   await page.press(/招商银行/)
   await page.press('下一步')
   return { ...server, ...page }
@@ -92,13 +92,13 @@ test('replacing the card photo clears the card number, even if it was typed', as
 })
 
 test('the back button and the back key return from the card to the ID step without losing input', async () => {
-  const { app, press, text, rendered } = await openRefused()
+  const { app, press, readText, rendered } = await openRefused()
   const number = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
   await number().setValue('6225 9999')
   for (const back of [closeLayer, () => press('返回')]) {
     await back()
     await rendered()
-    expect(text()).toContain('身份证信息')
+    expect(readText()).toContain('身份证信息')
     await press('下一步')
     expect(number().element.value).toBe('6225 9999')
   }

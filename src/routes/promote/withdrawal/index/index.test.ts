@@ -12,7 +12,7 @@ const PAGE = 'promote/withdrawal/index/index'
 test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
   const server = connect()
   signInUser('13800000005')
-  const { app, text, tap, press } = await openAppWith(server, PAGE)
+  const { app, readText, tap, press } = await openAppWith(server, PAGE)
   const sent = () => server.requestsTo(withdraw).length
   let answer = () => {}
   server.network.responses[withdraw] = new Promise<void>((resolve) => (answer = resolve))
@@ -22,27 +22,27 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
   await expect.poll(sent).toBe(1)
   goBack()
   openPage(PAGE)
-  await expect.poll(text).toContain('正在确认')
+  await expect.poll(readText).toContain('正在确认')
   await expect.poll(() => app.find('.page:not(.covered) .money button').exists()).toBe(true)
   await tap('全部提现')
   await tap(/^提现$/)
   answer()
   await server.settled()
-  await expect.poll(text, { timeout: 5000 }).not.toContain('正在确认')
+  await expect.poll(readText, { timeout: 5000 }).not.toContain('正在确认')
   expect(sent()).toBe(1)
 })
 
 test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
   const server = connect()
   signInUser('13800000005')
-  const { text, press, rendered } = await openAppWith(server, PAGE)
+  const { readText, press, rendered } = await openAppWith(server, PAGE)
   const withdrawAll = async () => {
     await press('全部提现')
     await press(/^提现$/)
   }
   server.network.responses[withdraw] = new Response('', { status: 502 })
   await withdrawAll()
-  expect(text()).toContain('正在确认')
+  expect(readText()).toContain('正在确认')
   goBack()
   openPage(PAGE)
   await rendered()
@@ -59,12 +59,12 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   await rendered()
   expect(notice.value?.message).toContain('已受理，本次未提交')
   expect(server.requestsTo(withdraw)).toHaveLength(2)
-  expect(text()).not.toContain('正在确认')
+  expect(readText()).not.toContain('正在确认')
 })
 
 test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
   const server = connect()
   signInUser('13800000005')
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
-  expect((await openAppWith(server, PAGE)).text()).toContain('正在确认')
+  expect((await openAppWith(server, PAGE)).readText()).toContain('正在确认')
 })
