@@ -1,6 +1,6 @@
 import type { Context, Hono } from 'hono'
 import type { Flag } from '../src/types/account'
-import type { Endpoint, Fields } from '../src/types/endpoint'
+import type { Endpoint, UntypedFields } from '../src/types/endpoint'
 import type { Account } from './users/accounts'
 import type { World } from './world'
 import { SIGN_IN_REQUIRED, ApiError, INVALID_TOKEN } from './apiError'
@@ -9,12 +9,12 @@ import { SIGN_IN_REQUIRED, ApiError, INVALID_TOKEN } from './apiError'
 type FieldName<Sent> = Sent extends unknown ? keyof Sent & string : never
 
 /** A request as the handlers see it, with the fields of its path, query and form or JSON body merged. */
-export class ApiRequest<Sent extends object = Fields> {
+export class ApiRequest<Sent extends object = UntypedFields> {
   constructor(
     readonly world: World,
     readonly user: Account | undefined,
     readonly token: string,
-    private readonly fields: Fields,
+    private readonly fields: UntypedFields,
   ) {}
 
   /** A field as text; an empty string if it is absent. */
@@ -42,7 +42,7 @@ export class ApiRequest<Sent extends object = Fields> {
     }
   }
   /** All fields, for payloads that are stored unchanged. */
-  all = (): Fields => ({ ...this.fields })
+  all = (): UntypedFields => ({ ...this.fields })
   file(name: FieldName<Sent>): File | undefined {
     const value = this.fields[name]
     return value instanceof File ? value : undefined
@@ -59,7 +59,7 @@ export class ApiRequest<Sent extends object = Fields> {
   }
 }
 
-async function readFields(c: Context): Promise<Fields> {
+async function readFields(c: Context): Promise<UntypedFields> {
   const query = { ...c.req.query(), ...c.req.param() }
   if (c.req.method === 'GET') return query
   const type = c.req.header('content-type') ?? ''
@@ -76,7 +76,10 @@ export function createEndpoints(app: Hono, world: World) {
   const registered = new Set<string>()
   const register =
     (method: string) =>
-    <Answer, Sent extends object = Fields>(path: Endpoint<Answer, Sent>, handler: NoInfer<Handler<Answer, Sent>>) => {
+    <Answer, Sent extends object = UntypedFields>(
+      path: Endpoint<Answer, Sent>,
+      handler: NoInfer<Handler<Answer, Sent>>,
+    ) => {
       const endpoint = `${method} ${path}`
       if (registered.has(endpoint)) throw new Error(`${endpoint} already has a handler`)
       registered.add(endpoint)

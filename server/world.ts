@@ -1,6 +1,6 @@
 import type { UserProfile } from '../src/types/account'
 import type { CertificationApplication } from '../src/types/certification'
-import type { HiddenParts } from '../src/types/userHome'
+import type { PrivacySettings } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import type { Activities } from './activities/activities'
 import type { Parties } from './activities/parties'
@@ -66,7 +66,7 @@ export interface World {
   members: Members
   profiles: Map<number, UserProfile>
   /** Sections that users hide on their profile pages, by user id. */
-  hiddenSections: Map<number, HiddenParts>
+  hiddenSections: Map<number, PrivacySettings>
   onboarding: Map<number, Onboarding>
   /** Applications for certified roles, by `<user id>/<role>`. */
   certifications: Map<string, CertificationApplication>

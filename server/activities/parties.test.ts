@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { notice } from '../../src/kit/notices'
 import type { ActivityProduct } from '../../src/types/activities'
-import { Asking, TeamState } from '../../src/types/activityRecords'
+import { ParticipationRole, TeamState } from '../../src/types/activityRecords'
 import { ActivityType, OrderType } from '../../src/types/cart'
 import {
   activity_detail_new,
@@ -142,7 +142,7 @@ test("a team that isn't filled in time refunds each payment once and ships nothi
     payMoney,
   ])
   // A failed team doesn't prevent its starter from creating a new one.
-  const query = { acpId: TEAM_WITHOUT_GUESTS, type: team, initOrPart: Asking.asStarter }
+  const query = { acpId: TEAM_WITHOUT_GUESTS, type: team, initOrPart: ParticipationRole.starter }
   expect(await callServer('GET', activity_participation, query)).toEqual({ state: 0 })
   expect(await startParty(TEAM_WITHOUT_GUESTS, team)).not.toBe(id)
 })

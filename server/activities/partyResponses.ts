@@ -1,5 +1,5 @@
 import type { BargainDetail, TeamDetail } from '../../src/types/activityRecordDetails'
-import { type ActivityPurchaseRecord, type Participant, TeamState, Viewer } from '../../src/types/activityRecords'
+import { type ActivityPurchaseRecord, type Participant, TeamState, ViewerRole } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import type { ApiRequest } from '../endpoints'
 import { toYuan } from '../shop/prices'
@@ -49,7 +49,8 @@ export function openParties({ world }: ApiRequest, { id, type }: Row<Activity>):
   return world.parties.all().filter((party) => party.activityId === id && !isOver(party) && isOpen(party))
 }
 
-const viewerRole = ({ user }: ApiRequest, { userId }: Party) => (user?.id === userId ? Viewer.starter : Viewer.other)
+const viewerRole = ({ user }: ApiRequest, { userId }: Party) =>
+  user?.id === userId ? ViewerRole.starter : ViewerRole.other
 
 const BARGAIN_RULES =
   '<p>1. 发起砍价后，把页面分享给好友，每位好友可以帮砍一次，发起人自己也可以砍一次。</p><p>2. 砍到底价后，发起人可以按底价购买一件，须在截止时间前下单。</p><p>3. 每件活动商品同时只能有一个自己的砍价；过期没有买到的，可以重新发起。</p>'

@@ -1,4 +1,9 @@
-import { Asking, type Participation, type ParticipationQuery, TeamState } from '../../src/types/activityRecords'
+import {
+  ParticipationRole,
+  type Participation,
+  type ParticipationQuery,
+  TeamState,
+} from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import {
   activity_participation,
@@ -73,7 +78,7 @@ function saveRecord(request: ApiRequest): number | null {
 /** Whether the user has cut the price of a bargain, or has started a bargain or team in an activity. */
 function participation(request: ApiRequest<ParticipationQuery>): Participation {
   const { world, user } = request
-  if (request.number('initOrPart') === Asking.asParticipant) {
+  if (request.number('initOrPart') === ParticipationRole.participant) {
     const bargain = world.parties.find(request.number('superiorId'))
     return { state: bargain?.guests.some(({ userId }) => userId === user?.id) ? 1 : 0 }
   }

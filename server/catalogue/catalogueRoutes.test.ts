@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import type { Fields } from '../../src/types/endpoint'
+import type { UntypedFields } from '../../src/types/endpoint'
 import type { FilterEntry, RecordEntry, RecordField, StarRef } from '../../src/types/catalogue'
 import {
   library_all,
@@ -18,7 +18,7 @@ import { dictItem } from './dictionaries'
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => ({ server } = connect()))
 
-const fetchAll = (fields?: Fields) => callServer('GET', library_all, fields)
+const fetchAll = (fields?: UntypedFields) => callServer('GET', library_all, fields)
 const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: FilterEntry[]) => ({ selectTypeList: JSON.stringify(entries) })
 const hasItem = (field: RecordField, name: string) => (entry: RecordEntry) =>
@@ -28,7 +28,7 @@ const names = ({ star }: RecordEntry) => (JSON.parse(star) as StarRef[]).map(({ 
 const [folk, seventies] = [dictItem('music_type', '民谣').id, dictItem('record_years', '1970年代').id]
 const [japan, france] = [dictItem('nationality', '日本').id, dictItem('nationality', '法国').id]
 
-test.each<[string, Fields, (entry: RecordEntry) => boolean]>([
+test.each<[string, UntypedFields, (entry: RecordEntry) => boolean]>([
   ['a genre', filters({ type: 'music_type', value: folk }), hasItem('music_type', '民谣')],
   ['an era, ignoring `isLike`', filters({ type: 'year', value: seventies, isLike: 1 }), hasItem('year', '1970年代')],
   [

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { notice } from '../../src/kit/notices'
-import type { Fields } from '../../src/types/endpoint'
+import type { UntypedFields } from '../../src/types/endpoint'
 import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
 import {
   getCmsContentFieldV2,
@@ -27,11 +27,12 @@ afterEach(() => vi.useRealTimers())
 const waitForReview = () => vi.setSystemTime(Date.now() + 10_000)
 
 const fetchEntry = (id: unknown) => callServer('GET', library_info, { id })
-const titles = async (fields: Fields) => (await callServer('GET', library_list, fields)).map(({ title }) => title)
+const titles = async (fields: UntypedFields) =>
+  (await callServer('GET', library_list, fields)).map(({ title }) => title)
 const { waiting, accepted, refused } = RecordReviewState
 
 /** Saves an album, or with `pid` a version. Like the app's forms, sends all fields of the template. */
-async function save(title: string, values: Fields = {}, extraFields: Fields = {}) {
+async function save(title: string, values: UntypedFields = {}, extraFields: UntypedFields = {}) {
   const rows = await callServer('GET', getCmsContentFieldV2, { type: extraFields.pid ? 3 : 2 })
   const fieldList = rows.map((row) => ({ ...row, fieldValue: values[row.fieldKey] }))
   const pic = '/pictures/disc/1.svg'

@@ -1,10 +1,10 @@
-import { editNotices, type EditNotice } from '../../src/types/userCentre'
+import { editNoticeTypesByEntry, type EditNotice } from '../../src/types/userCentre'
 import { Table } from '../table'
 import { timeInDays, latestFirst } from '../time'
 import type { Catalogue } from './catalogue'
 import type { Entries, ReviewedEntry } from './entries'
 
-type EntryKind = keyof typeof editNotices
+type EntryKind = keyof typeof editNoticeTypesByEntry
 type NoticeSubject = Pick<EditNotice, 'title' | 'fieldMap'>
 interface StoredNotice extends NoticeSubject {
   userId: number
@@ -49,14 +49,14 @@ export class EditNotices extends Table<StoredNotice> {
     const { waiting, accepted, refused } = entries.states
     const addNotice = (proposal: Entry, createDate = new Date(), isSeen = false) => {
       const { id: entryId, updator, failedMsg: content, state } = proposal
-      const type = editNotices[kindOf(proposal)][[waiting, accepted, refused].indexOf(state)]!
+      const type = editNoticeTypesByEntry[kindOf(proposal)][[waiting, accepted, refused].indexOf(state)]!
       const { title, fieldMap } = nameOf(proposal)
       this.add({ userId: Number(updator), entryId, type, title, fieldMap, content, createDate, isSeen })
     }
     entries.proposals.forEach((it, index) => addNotice(it, timeInDays(-0.2 - index * 1.7), index >= UNREAD_SAMPLES))
     entries.onProposalChange = (id, user, proposal) => {
       // The proposal has been decided or withdrawn, so its "pending" notice is obsolete.
-      const [pendingType] = editNotices[kindOf(entries.getExisting(id))]
+      const [pendingType] = editNoticeTypesByEntry[kindOf(entries.getExisting(id))]
       for (const it of this.of(Number(user))) if (it.entryId === id && it.type === pendingType) this.remove(it.id)
       if (proposal) addNotice(proposal)
     }

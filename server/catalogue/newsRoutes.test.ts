@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import type { Fields } from '../../src/types/endpoint'
+import type { UntypedFields } from '../../src/types/endpoint'
 import {
   moments_delete,
   moments_list,
@@ -23,7 +23,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const save = (type: number, title: string, extraFields: Fields = {}) =>
+const save = (type: number, title: string, extraFields: UntypedFields = {}) =>
   callServer('POST', news_save, { type, title, pic: '', details: '<p>正文</p>', isAnonymous: 0, ...extraFields })
 const ofType = (type: number) => callServer('GET', news_list, { type, limit: 100 })
 const titles = async (type: number) => (await ofType(type)).map(({ title }) => title)

@@ -1,6 +1,6 @@
 import { BehaviorCode } from '../../src/types/behavior'
 import { RatingBindType, type ScorePart } from '../../src/types/catalogue'
-import { HAVE, WANT } from '../../src/types/userHome'
+import { HAVE_MARK, WANT_MARK } from '../../src/types/userHome'
 import {
   behavior_is,
   behavior_save,
@@ -84,7 +84,7 @@ export function ratingRoutes({ get, post }: Endpoints) {
   post(fabulous_save, (request) => {
     const user = request.requireUser()
     const type = request.number('type')
-    if (type !== HAVE && type !== WANT) throw new ApiError('该操作尚未开放')
+    if (type !== HAVE_MARK && type !== WANT_MARK) throw new ApiError('该操作尚未开放')
     request.world.marks.toggle(String(type), request.world.catalogue.getRecord(request.number('momentsId')).id, user.id)
     return null
   })

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import type { Fields } from '../../src/types/endpoint'
+import type { UntypedFields } from '../../src/types/endpoint'
 import {
   behavior_save,
   comment_delete,
@@ -28,7 +28,7 @@ beforeEach(() => {
   signInUser(ANNA)
 })
 
-const feed = (fields: Fields = {}) =>
+const feed = (fields: UntypedFields = {}) =>
   callServer('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
 const addPost = async (draft: Partial<MomentDraft> = {}) => {
   await callServer('POST', moments_save, {
@@ -49,9 +49,9 @@ const newPoll = (endTime = '2099-01-01 20:00') =>
       { code: 1, name: 'B' },
     ]),
   })
-const sendReaction = (momentsId: number, fields: Fields) =>
+const sendReaction = (momentsId: number, fields: UntypedFields) =>
   callServer('POST', moments_fabulous_save, { momentsId, ...fields })
-const addComment = async (momentsId: number, content: string, fields: Fields = {}) =>
+const addComment = async (momentsId: number, content: string, fields: UntypedFields = {}) =>
   (await sendReaction(momentsId, { type: FabulousType.comment, content, ...fields }))!
 
 test('a new post comes first in its feed, with its content unchanged and all linked items', async () => {

@@ -128,7 +128,7 @@ test("a refund request for a whole order changes the order's state, and cancelli
   const id = await buyTwo()
   await passSellerSteps(1)
   const { id: refund } = await requestRefund(id)
-  expect((await fetchOrder(id)).state).toBe(RefundState.asked)
+  expect((await fetchOrder(id)).state).toBe(RefundState.requested)
   await callServer('GET', refund_cancel, { refundId: refund })
   expect(await fetchOrder(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
 })
@@ -185,7 +185,7 @@ test.each<[string, string, () => Promise<unknown>]>([
     "opening another user's request",
     '该订单不存在',
     async () => {
-      const id = await requestIdInState(RefundState.asked)
+      const id = await requestIdInState(RefundState.requested)
       signInUser('13900000002')
       return callServer('GET', refund_detail, { id })
     },

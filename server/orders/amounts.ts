@@ -1,6 +1,6 @@
 /** Calculates what an order costs. All amounts are in whole cents. */
 import { AppraisalType } from '../../src/types/checkout'
-import { WAIVES_AUTHENTICITY } from '../../src/types/coupon'
+import { AUTHENTICITY_FEE_RULE } from '../../src/types/coupon'
 import { ShippingOption } from '../../src/types/shop'
 import { cents } from '../../src/utils/money'
 import { serverConfig } from '../operator/settings'
@@ -59,7 +59,7 @@ const PROMOTIONAL_FEE_FACTOR = 0.5
 
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponOffer[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
-  const waivedFees = rules.map((rule) => (rule === WAIVES_AUTHENTICITY ? 'authenticity' : 'defects'))
+  const waivedFees = rules.map((rule) => (rule === AUTHENTICITY_FEE_RULE ? 'authenticity' : 'defects'))
   const feeFor = (part: keyof typeof APPRAISAL_FEE_CENTS, other: number) =>
     appraisalType && appraisalType !== other && !waivedFees.includes(part) ? APPRAISAL_FEE_CENTS[part] * recordCount : 0
   const fullFees = {

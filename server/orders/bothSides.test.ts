@@ -23,7 +23,7 @@ import {
   seller_user_exemptCoupon,
   user_centre,
 } from '../../src/types/endpoints'
-import type { Fields } from '../../src/types/endpoint'
+import type { UntypedFields } from '../../src/types/endpoint'
 import { notice } from '../../src/kit/notices'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
@@ -55,7 +55,7 @@ const availableStock = async (id: number) => {
   const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id })
   return stock - payQuantity
 }
-async function buyWithCoupon(goods: [product: number, quantity: number][], fields: Fields): Promise<number> {
+async function buyWithCoupon(goods: [product: number, quantity: number][], fields: UntypedFields): Promise<number> {
   const lines: string[] = []
   for (const [productId, quantity] of goods) lines.push(await callServer('POST', purchase_buy, { productId, quantity }))
   const ids = lines.join(',')
@@ -88,7 +88,7 @@ async function requestRefunds(orderId: number, parcels: Id[]) {
 async function approveRefunds(orderId: number, person: string) {
   const { list = [] } = await callServer('GET', api_orderRefund_page)
   await runAs(person, async () => {
-    for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.asked)) {
+    for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.requested)) {
       const decision = { id, orderId, checkState: 1, refundType: RefundType.money }
       await callServer('GET', refund_apply, decision)
       await callServer('POST', refund_pay, { ...decision, isExpressFee: 0, refundPayType: 1 })

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { call } from '../../src/kit/http'
-import type { Fields } from '../../src/types/endpoint'
+import type { UntypedFields } from '../../src/types/endpoint'
 import { notice } from '../../src/kit/notices'
 import { AppraisalType } from '../../src/types/checkout'
 import {
@@ -52,7 +52,7 @@ const availableStock = async (id: number) => {
   return stock - payQuantity
 }
 
-async function createDraft(ids: string, fields: Fields = {}) {
+async function createDraft(ids: string, fields: UntypedFields = {}) {
   const address = await callServer('GET', address_get_default)
   return {
     ids,

@@ -7,7 +7,7 @@ import {
   order_pay,
   order_pay_v2,
 } from '../../src/types/endpoints'
-import { ALREADY_PAYING, CASHIER, type PayResponse } from '../../src/types/payment'
+import { PAYMENT_IN_PROGRESS, CASHIER_CHANNEL, type PayResponse } from '../../src/types/payment'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 
@@ -20,7 +20,7 @@ type Debt = ReturnType<typeof requestedDebt>
 
 const cashierResponse = (ticket: string): PayResponse => ({
   type: 1,
-  channel: CASHIER,
+  channel: CASHIER_CHANNEL,
   payUrl: `/partner/cashier?${new URLSearchParams({ merchant: 'Varnolo', ticket, lang: 'zh-CN' })}`,
 })
 const paymentSheetResponse = (ticket: string): PayResponse => ({
@@ -49,7 +49,9 @@ const checkPaymentOf =
 export function paymentRoutes({ post }: Endpoints) {
   post(order_pay, (request) => {
     const debt = requestedDebt(request, 'id')
-    return request.world.payments.hasOpenAttempt(debt) ? { code: ALREADY_PAYING } : pay(request, debt, cashierResponse)
+    return request.world.payments.hasOpenAttempt(debt)
+      ? { code: PAYMENT_IN_PROGRESS }
+      : pay(request, debt, cashierResponse)
   })
   post(order_pay_v2, (request) => pay(request, requestedDebt(request, 'id'), paymentSheetResponse))
   // Small recharges use the payment sheet and larger ones the cashier, so that both can be tested.

@@ -75,7 +75,7 @@ export function requestRefund(world: World, orderId: number, request: RefundRequ
     pieces,
     ...(money === undefined ? refundAmount(order, pieces, parcelId === undefined) : { money, fees }),
     id: partId(orderId, order.refunds.length),
-    steps: [{ state: RefundState.asked, time }],
+    steps: [{ state: RefundState.requested, time }],
   }
   world.orders.change(orderId, { refunds: [...order.refunds, refund] })
   scheduleSellerStep(world, refund.id)
@@ -127,7 +127,7 @@ function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: D
   if (remainingParcels(order).length === 0) for (const coupon of order.couponIds) world.coupons.setUsed(coupon, false)
 }
 
-const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
+const { requested, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
 
 const nextStates: Partial<Record<RefundState, RefundState>> = {
   [goodsOnTheirWay]: goodsReceived,
@@ -148,7 +148,7 @@ export function stateAfterApproval({
 function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: string } | undefined {
   const { reason, photos } = refund
   const state = refundState(refund)
-  if (state !== asked) return nextStates[state] ? { state: nextStates[state] } : undefined
+  if (state !== requested) return nextStates[state] ? { state: nextStates[state] } : undefined
   if (reason === OTHER_REASON && !photos)
     return { state: refused, refusalReason: '请说明具体原因，并上传能看清问题的照片' }
   return { state: stateAfterApproval(refund) }

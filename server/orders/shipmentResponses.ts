@@ -1,4 +1,4 @@
-import { IN_APPRAISAL, type Shipment, type ShipmentLine, ShipmentState } from '../../src/types/order'
+import { APPRAISAL_GENRE, type Shipment, type ShipmentLine, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest } from '../endpoints'
 import { toYuan } from '../shop/prices'
@@ -58,7 +58,7 @@ export function toShipmentResponse(request: ApiRequest, order: Row<ShopOrder>, p
     orderId: order.id,
     state: parcel.state,
     mode: order.mode,
-    genre: parcel.appraisalState && parcel.state === ShipmentState.notShipped ? IN_APPRAISAL : undefined,
+    genre: parcel.appraisalState && parcel.state === ShipmentState.notShipped ? APPRAISAL_GENRE : undefined,
     pic: parcel.shippedAt && (parcel.carrier ? parcel.carrier.pic : samplePhotos(parcel)),
     supplierName: supplierOf(request.world.accounts, parcel.supplierId).name,
     isRefundStock: lines.some(({ shouldQuantity, refundStock = 0 }) => shouldQuantity > refundStock) ? 1 : 0,

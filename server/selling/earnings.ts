@@ -61,7 +61,7 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const returned = Math.round(refundedAmount(order) * (1 - share))
   const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
   const isSettled = Date.now() - shippedAt > SETTLEMENT_DAYS * DAY_MS
-  const status = isSettled ? EarningsStatus.settled : EarningsStatus.open
+  const status = isSettled ? EarningsStatus.settled : EarningsStatus.unsettled
   return { order, status, fees, waivedFees, grossEarnings, refunded: Math.min(grossEarnings, returned) }
 }
 
@@ -78,7 +78,8 @@ export const netEarnings = ({ grossEarnings, refunded, order }: SellerEarning) =
 /** Coupons can be used once per order, before it is settled. */
 export const canUseCoupons = (world: World, seller: Account, order: number) =>
   earningsOf(world, seller).some(
-    (it) => it.order.id === order && it.status === EarningsStatus.open && it.waivedFees === 0 && netEarnings(it) > 0,
+    (it) =>
+      it.order.id === order && it.status === EarningsStatus.unsettled && it.waivedFees === 0 && netEarnings(it) > 0,
   )
 
 export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>

@@ -58,7 +58,7 @@ export function earningsRoutes({ get, post }: Endpoints) {
   get(seller_earnings, (request) => {
     const earnings = filterEarnings(request)
     const sumOf = (status: number) => total(earnings.filter((it) => it.status === status).map(netEarnings))
-    const [open, settled] = [sumOf(EarningsStatus.open), sumOf(EarningsStatus.settled)]
+    const [open, settled] = [sumOf(EarningsStatus.unsettled), sumOf(EarningsStatus.settled)]
     return { total: toYuan(open + settled), noSettle: toYuan(open), settle: toYuan(settled) }
   })
   get(seller_earningsList, (request) => {

@@ -29,7 +29,7 @@ function toListingResponse(
     productId,
     versionFieldMap: catalogue.records.get(goods.recordLibraryId ?? 0)?.fieldMap,
     brief: draft?.brief ?? goods.brief,
-    state: goods.isOnSale ? ShelfState.onSale : ShelfState.awaiting,
+    state: goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale,
     isExamine,
     failedMsg,
   }
@@ -48,7 +48,7 @@ function filterListings(request: ApiRequest) {
   const tests = [byCategory(request), bySearch(request)]
   return listings.of(owner).filter(({ productId, isExamine }) => {
     const goods = products.get(productId)
-    const state = goods.isOnSale ? ShelfState.onSale : ShelfState.awaiting
+    const state = goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale
     const hasNoStock = goods.skus.every(({ stock }) => stock < 1)
     return (
       (isOwn || (goods.isOnSale && isExamine === ExamineState.accepted)) &&

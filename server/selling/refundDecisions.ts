@@ -5,7 +5,7 @@ import { refundState } from '../orders/refunds'
 import { stateAfterApproval, advanceRefund } from '../orders/refundSteps'
 import type { World } from '../world'
 
-const { asked, refused, goodsOnTheirWay, goodsReceived, toPay, paying, failed } = RefundState
+const { requested, refused, goodsOnTheirWay, goodsReceived, toPay, paying, failed } = RefundState
 
 export interface Decision {
   isPassed: boolean
@@ -24,9 +24,9 @@ function getPending(world: World, id: number, ...states: number[]) {
 
 /** Decides on the request itself, and later on the refund for goods that have been returned. */
 export function reviewRequest(world: World, id: number, { isPassed, refusalReason }: Decision) {
-  const refund = getPending(world, id, asked, goodsReceived)
+  const refund = getPending(world, id, requested, goodsReceived)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')
-  const next = refundState(refund) === asked ? stateAfterApproval(refund) : toPay
+  const next = refundState(refund) === requested ? stateAfterApproval(refund) : toPay
   advanceRefund(world, id, isPassed ? next : refused, { refusalReason })
 }
 export function reviewGoods(world: World, id: number, { isPassed, refusalReason }: Decision) {

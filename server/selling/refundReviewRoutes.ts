@@ -106,7 +106,7 @@ function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDet
 
 /** The action that leads to each state, and who performs it. */
 const actions: Record<number, [what: string, who: '买家' | '卖家']> = {
-  [RefundState.asked]: ['提交申请', '买家'],
+  [RefundState.requested]: ['提交申请', '买家'],
   [RefundState.refused]: ['拒绝申请', '卖家'],
   [RefundState.approved]: ['同意退货', '卖家'],
   [RefundState.goodsOnTheirWay]: ['寄回商品', '买家'],

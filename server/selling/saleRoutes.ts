@@ -9,7 +9,7 @@ import {
   refund_express,
 } from '../../src/types/endpoints'
 import { ShipmentState } from '../../src/types/order'
-import type { ParcelDetail, ParcelSent, SplitLine } from '../../src/types/sales'
+import type { ParcelDetail, ParcelShipping, SplitLine } from '../../src/types/sales'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toOrderResponse, toSoldParcelResponse } from '../orders/orderResponses'
@@ -49,7 +49,7 @@ function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
   return ownParcel.parcel.id
 }
 
-function carrierOf(request: ApiRequest<ParcelSent>): Carrier {
+function carrierOf(request: ApiRequest<ParcelShipping>): Carrier {
   const [express, expressNo, pic] = [request.text('express'), request.text('expressNo').trim(), request.text('pic')]
   if (!express || !expressNo) throw new ApiError('请填写快递公司和单号')
   if (!pic) throw new ApiError('请上传发货商品图片的实拍凭证')

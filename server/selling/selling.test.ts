@@ -96,7 +96,7 @@ test("appraised products ship to the appraisal centre, and the seller never sees
 test('a return is approved, received and refunded, and each step is accepted only once', async () => {
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { refundStates: 1 })
   const pendingRequest = list.find(
-    ({ refundState, refundType }) => refundState === RefundState.asked && refundType === 2,
+    ({ refundState, refundType }) => refundState === RefundState.requested && refundType === 2,
   )!
   const { id, orderId } = pendingRequest
   const decision = { id, orderId, checkState: 1, refundType: 2 }

@@ -1,6 +1,6 @@
 import { order_confirm, order_print, pickup_notice, store_orders, store_statistics } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
-import type { OrderConfirmed, StoreStatistics } from '../../src/types/sales'
+import type { OrderShipping, StoreStatistics } from '../../src/types/sales'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -50,7 +50,7 @@ function getStoreOrder(
   return order
 }
 
-function carrierOf(request: ApiRequest<OrderConfirmed>): Carrier {
+function carrierOf(request: ApiRequest<OrderShipping>): Carrier {
   if (request.number('mode') !== DeliveryMode.ownCourier) {
     const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
     if (!express || !expressNo) throw new ApiError('请填写快递公司和单号')
@@ -65,7 +65,7 @@ const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carri
   appraisalState === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
 /** Ships an order or one of its parcels, or marks pickup goods as ready or handed over. */
-function confirmOrder(request: ApiRequest<OrderConfirmed>): number {
+function confirmOrder(request: ApiRequest<OrderShipping>): number {
   const order = getStoreOrder(request)
   const { world } = request
   if (request.number('mode') === DeliveryMode.pickup) {

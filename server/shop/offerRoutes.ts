@@ -6,7 +6,7 @@ import {
   bargaining_refuse,
   bargaining_send,
 } from '../../src/types/endpoints'
-import { endpointOf } from '../../src/types/endpoint'
+import { endpointWithId } from '../../src/types/endpoint'
 import { type OfferDraft, type OfferFilter, OfferSide, type PriceOffer } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
 import { cents, isAmount } from '../../src/utils/money'
@@ -95,5 +95,5 @@ export function offerRoutes({ get, post, delete: remove }: Endpoints) {
   post(bargaining_send, sendOffer)
   post(bargaining_agree, respondWith(OfferState.agreed))
   post(bargaining_refuse, respondWith(OfferState.refused))
-  remove(endpointOf(bargaining_delete, ':id'), hideOffer)
+  remove(endpointWithId(bargaining_delete, ':id'), hideOffer)
 }

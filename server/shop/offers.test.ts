@@ -19,7 +19,7 @@ import {
   purchase_buy,
   purchase_list,
 } from '../../src/types/endpoints'
-import { endpointOf } from '../../src/types/endpoint'
+import { endpointWithId } from '../../src/types/endpoint'
 import { OfferSide } from '../../src/types/offers'
 import { DeliveryMode, OfferState } from '../../src/types/shop'
 
@@ -130,7 +130,7 @@ test('after three refusals the buyer can delete the offer, but not make another 
   }
   const { id, bargainingNo } = await latestOffer(buyer)
   expect(bargainingNo).toBe(0)
-  await callServer('DELETE', endpointOf(bargaining_delete, id))
+  await callServer('DELETE', endpointWithId(bargaining_delete, id))
   expect((await latestOffer(buyer)).id).not.toBe(id)
   expect((await sendOffer(SELLER_WITH_ACCOUNT_COPY, '100')).ok).toBe(false)
   expect(await offerStatus(SELLER_WITH_ACCOUNT_COPY)).toMatchObject({ negotiateState: refused, isBargain: false })

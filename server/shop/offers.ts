@@ -1,4 +1,4 @@
-import { type MadeOfferState, offerNotices, OfferSide } from '../../src/types/offers'
+import { type ExistingOfferState, offerNoticeTypes, OfferSide } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
@@ -15,7 +15,7 @@ export interface Offer {
   price: number
   offeredBy: OfferSide
   remarks: string
-  state: MadeOfferState
+  state: ExistingOfferState
   /** Number of refusals left before the buyer can't make another offer. */
   refusalsLeft: number
   /** The seller's latest price. */
@@ -90,14 +90,14 @@ export class Offers extends Table<Offer> {
 /** Number of unseen offers by notice type. */
 export function countUnseenOffers(offers: Offers, user: number): Record<number, number> {
   const noticeTypes = sides.flatMap((side) =>
-    unseenOffers(offers, user, side).map(({ state }) => offerNotices[side][state]),
+    unseenOffers(offers, user, side).map(({ state }) => offerNoticeTypes[side][state]),
   )
   return Object.fromEntries(noticeTypes.map((kind) => [kind, noticeTypes.filter((it) => it === kind).length]))
 }
 export function markOffersSeen(offers: Offers, user: number, noticeTypes: number[]) {
   for (const side of sides)
     for (const { id, state } of unseenOffers(offers, user, side))
-      if (noticeTypes.includes(offerNotices[side][state])) offers.change(id, { unseenBy: undefined })
+      if (noticeTypes.includes(offerNoticeTypes[side][state])) offers.change(id, { unseenBy: undefined })
 }
 const sides = Object.values(OfferSide)
 const unseenOffers = (offers: Offers, user: number, side: OfferSide) =>

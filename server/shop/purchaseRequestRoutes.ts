@@ -7,7 +7,7 @@ import {
   libraryPurchase_update,
 } from '../../src/types/endpoints'
 import { CouponState } from '../../src/types/coupon'
-import { type PurchaseDraft, type PurchaseRequest, RequestState } from '../../src/types/purchaseRequests'
+import { type PurchaseDraft, type PurchaseRequest, PurchaseRequestState } from '../../src/types/purchaseRequests'
 import { cents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -23,7 +23,7 @@ import {
   completePaidRequests,
 } from './purchaseRequestSteps'
 
-const { sent, toPay, refused, answered, cancelled } = RequestState
+const { sent, toPay, refused, answered, cancelled } = PurchaseRequestState
 const ANSWERABLE_STATES: number[] = [refused, answered]
 
 function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<StoredPurchaseRequest>): PurchaseRequest {

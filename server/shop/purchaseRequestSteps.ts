@@ -1,7 +1,7 @@
 /** Purchases on behalf: the operator buys a record for a user. The stand-in server acts as the operator. */
 import { isPaid } from '../../src/orders/orderPhases'
 import { OrderState } from '../../src/types/order'
-import { RequestState } from '../../src/types/purchaseRequests'
+import { PurchaseRequestState } from '../../src/types/purchaseRequests'
 import { DeliveryMode } from '../../src/types/shop'
 import { serverConfig } from '../operator/settings'
 import { awaitPayment, cancelOrder } from '../orders/orderSteps'
@@ -12,7 +12,7 @@ import { promotersOf } from '../wallet/commissions'
 import type { World } from '../world'
 import type { StoredPurchaseRequest } from './purchaseRequests'
 
-const { sent, toPay, done, refused, answered } = RequestState
+const { sent, toPay, completed, refused, answered } = PurchaseRequestState
 const OPERATOR_RESPONSE_SECONDS = 6
 const MIN_FEE_CENTS = 1000
 /** Percent of the price. */
@@ -113,6 +113,6 @@ export function createPurchaseOrder(
 export function completePaidRequests({ purchaseRequests: requests, orders }: World, user: number) {
   for (const { id, orderId } of requests.inTab(user, toPay)) {
     const order = orders.find(orderId)
-    if (order && isPaid(order.state)) requests.change(id, { state: done })
+    if (order && isPaid(order.state)) requests.change(id, { state: completed })
   }
 }

@@ -1,11 +1,11 @@
-import { RequestState } from '../../src/types/purchaseRequests'
+import { PurchaseRequestState } from '../../src/types/purchaseRequests'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
 /** A user's request that the operator buys a version of a record for them. */
 export interface StoredPurchaseRequest {
   userId: number
-  state: RequestState
+  state: PurchaseRequestState
   isReject?: 1
   versionId: number
   quantity: number
@@ -23,16 +23,16 @@ export interface StoredPurchaseRequest {
   seenNoticeType?: number
 }
 
-const { sent, toPay, done, refused, answered, cancelled } = RequestState
+const { sent, toPay, completed, refused, answered, cancelled } = PurchaseRequestState
 /** The states listed in each tab. */
 const tabs: Record<number, number[]> = {
   [sent]: [sent],
   [answered]: [refused, answered],
   [toPay]: [toPay],
-  [done]: [done, cancelled],
+  [completed]: [completed, cancelled],
 }
 /** Notice type of each state, for the badges on the tabs. */
-const noticeTypes: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [done]: 24 }
+const noticeTypes: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [completed]: 24 }
 
 export class PurchaseRequests extends Table<StoredPurchaseRequest> {
   constructor() {

@@ -1,5 +1,5 @@
 import { member_levels, member_plans, member_status, membership_buy } from '../../src/types/endpoints'
-import { MEMBER_PAYMENT } from '../../src/types/payment'
+import { MEMBER_PAYMENT_STATUS } from '../../src/types/payment'
 import type { MemberStatus } from '../../src/types/userCentre'
 import type { MembershipPurchase } from '../../src/types/wallet'
 import { cents } from '../../src/utils/money'
@@ -36,7 +36,7 @@ function buyMembership(request: ApiRequest<MembershipPurchase>) {
   if (currentLevel && currentLevel.level > level.level) throw new ApiError('您不能购买低于现在等级会员')
   const onPaid = () => members.extend(payerId, Number(level.id), plan.day)
   const id = payments.addDebt({ payerId, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
-  return { id, status: MEMBER_PAYMENT }
+  return { id, status: MEMBER_PAYMENT_STATUS }
 }
 
 export function memberRoutes({ get, post }: Endpoints) {

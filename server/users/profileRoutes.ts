@@ -7,7 +7,7 @@ import {
   user_record_showOrHide_get,
   user_record_showOrHide_post,
 } from '../../src/types/endpoints'
-import { HAVE, type HiddenParts } from '../../src/types/userHome'
+import { HAVE_MARK, type PrivacySettings } from '../../src/types/userHome'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { filterShelf } from '../catalogue/catalogueFilters'
@@ -20,7 +20,7 @@ import type { World } from '../world'
 export const isSectionHidden = (
   { world, user }: Pick<ApiRequest, 'world' | 'user'>,
   owner: number,
-  section: keyof HiddenParts,
+  section: keyof PrivacySettings,
 ) => owner !== user?.id && world.hiddenSections.get(owner)?.[section] === 1
 
 /** Id of a mark in the API: the version's id followed by a digit for the kind of mark. */
@@ -74,7 +74,7 @@ export function profileRoutes({ get, post }: Endpoints) {
   get(library_have_list, (request) => {
     const type = request.number('type')
     const owner = request.number('userId') || request.requireUser().id
-    if (isSectionHidden(request, owner, type === HAVE ? 'showOrHideHave' : 'showOrHideWant')) return []
+    if (isSectionHidden(request, owner, type === HAVE_MARK ? 'showOrHideHave' : 'showOrHideWant')) return []
     const isVisible = ({ id }: { id: number }) =>
       owner === request.user?.id || !request.world.marks.has(hiddenMark(type), id, owner)
     const shelf = shelfOf(request.world, owner, type).filter(isVisible)

@@ -2,7 +2,7 @@
  * Applications to become a distributor. The last digit of the phone number selects the procedure, so that each one can
  * be tested.
  */
-import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
+import { DistributorApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toYuan } from '../shop/prices'
@@ -10,7 +10,7 @@ import { total } from '../shop/products'
 import type { Account } from '../users/accounts'
 
 const REVIEW_SECONDS = 6
-const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
+const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
 const [ORDER_MONEY, INVITED_CUSTOMERS] = [1, 4]
 
 const needsReview = ({ mobile = '' }: Account) => mobile.endsWith('9')

@@ -4,7 +4,7 @@ import type { PageForm } from '@/kit/pager'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
-import { type Fabulous, type FabulousAnswer, FabulousType, type Moment, MomentType } from '@/types/moments'
+import { type Fabulous, type FabulousResponse, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { getChangeCount, createSharedState, toggledFlag } from '@/sending/sharedState'
 import { sendForm, type FormOutcome } from '@/sending/sendForm'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
@@ -29,7 +29,7 @@ const REPLIES_PER_PAGE = 20
 const COMMENT_TYPE = FabulousType.comment
 
 /** A reply without `toUserId` is addressed to the author of the comment. */
-const withRecipients = (replies: FabulousAnswer[] = [], { userId }: FabulousAnswer) =>
+const withRecipients = (replies: FabulousResponse[] = [], { userId }: FabulousResponse) =>
   replies.map((reply) => ({ ...withDefaults(reply), toUserId: reply.toUserId || userId }))
 
 /** Like state and like count of comments and replies, shared by all pages. */
@@ -56,7 +56,7 @@ export async function likeComment(comment: Fabulous) {
 }
 
 /** Fills in fields that the server omits when they are empty or 0, and converts counts sent as strings. */
-const withDefaults = ({ plist: _replies, ...fields }: FabulousAnswer): Fabulous => ({
+const withDefaults = ({ plist: _replies, ...fields }: FabulousResponse): Fabulous => ({
   time: '',
   isPraise: 0,
   ...fields,
@@ -65,14 +65,14 @@ const withDefaults = ({ plist: _replies, ...fields }: FabulousAnswer): Fabulous 
   userDTO: { id: fields.userId, ...fields.userDTO },
 })
 
-export const toShownComment = (comment: FabulousAnswer): ShownComment =>
+export const toShownComment = (comment: FabulousResponse): ShownComment =>
   reactive({
     ...withDefaults(comment),
     commentsNo: Number(comment.commentsNo ?? 0),
     plist: withRecipients(comment.plist, comment),
   })
 
-function withLatestLikes(answer: FabulousAnswer, changeCount: number): ShownComment {
+function withLatestLikes(answer: FabulousResponse, changeCount: number): ShownComment {
   const comment = toShownComment(answer)
   likes.updateIfNewer(comment, changeCount)
   return comment
@@ -135,7 +135,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
     () => loadLatestTexts(moment.id, comment),
     ({ userId, content }: Partial<Fabulous>) => ({ userId, content }),
   )
-  return async (content: string): Promise<FormOutcome<FabulousAnswer>> => {
+  return async (content: string): Promise<FormOutcome<FabulousResponse>> => {
     const draft = {
       type: COMMENT_TYPE,
       content,

@@ -5,7 +5,7 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/notices'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, type Moment, type MomentAnswer, type PollOption, type QyPoll } from '@/types/moments'
+import { FabulousType, type Moment, type MomentResponse, type PollOption, type QyPoll } from '@/types/moments'
 import { createSharedState, toggledFlag } from '@/sending/sharedState'
 import { listFromJson } from '@/utils/json'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
@@ -33,11 +33,11 @@ export function watchNewPosts(tabs: readonly { name: string }[]): () => number |
 }
 
 /** Notes are plain text and may contain "<". */
-const limitContent = ({ content = '', ...moment }: MomentAnswer) =>
+const limitContent = ({ content = '', ...moment }: MomentResponse) =>
   isPostType(moment.type) ? truncateHtml(content) : content.slice(0, MAX_TEXT_LENGTH)
 
 /** Fills in fields that the server omits when they are empty or 0. */
-export const withDefaults = (moment: MomentAnswer): Moment => ({
+export const withDefaults = (moment: MomentResponse): Moment => ({
   time: '',
   isPraise: 0,
   isCollection: 0,

@@ -4,11 +4,11 @@ import type { PageForm } from '@/kit/pager'
 import type { Query } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
-import type { Fields } from '@/types/endpoint'
+import type { UntypedFields } from '@/types/endpoint'
 import { moments_info, moments_list, moments_page } from '@/types/endpoints'
 import {
   type Moment,
-  type MomentAnswer,
+  type MomentResponse,
   type MomentPageQuery,
   MomentSortOrder,
   type NoteType,
@@ -75,7 +75,7 @@ export function shareMoment(moment: ShownMoment) {
 
 /** Runs a request for moments and prepares the response for display. */
 export async function requestMoments(
-  sendRequest: () => Promise<Outcome<MomentAnswer[]>>,
+  sendRequest: () => Promise<Outcome<MomentResponse[]>>,
 ): Promise<Outcome<ShownMoment[]>> {
   const changeCount = getChangeCount()
   const answer = await sendRequest()
@@ -98,7 +98,7 @@ export async function loadMomentPage(
   return moments.ok ? { ok: true, data: { list: moments.data, total } } : moments
 }
 
-export const loadMoments = (fields: Fields) => requestMoments(() => call('GET', moments_list, fields))
+export const loadMoments = (fields: UntypedFields) => requestMoments(() => call('GET', moments_list, fields))
 
 export const loadNotes = (form: PageForm, type: NoteType, parentId: Id) =>
   loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: parentId })

@@ -1,5 +1,5 @@
 /** All requests to the server go through this module: access token, headers, response envelope and expired sign-ins. */
-import type { Endpoint, Fields } from '@/types/endpoint'
+import type { Endpoint, UntypedFields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { NETWORK_ERROR, loadIng, msg } from './notices'
 import { checkOwner } from './owner'
@@ -75,12 +75,12 @@ function parseJson(text: string): unknown {
 }
 
 /** Removes empty fields: `''`, `' '`, `'undefined'`, null and undefined. Nested values are kept as they are. */
-export function cleanRequestData(fields: object = {}): Fields {
+export function cleanRequestData(fields: object = {}): UntypedFields {
   const empty = new Set<unknown>(['', 'undefined', ' ', null, undefined])
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => !empty.has(value)))
 }
 
-function encodeForm(fields: Fields): string {
+function encodeForm(fields: UntypedFields): string {
   const form = new URLSearchParams()
   for (const [name, value] of Object.entries(fields))
     form.append(name, typeof value === 'object' ? JSON.stringify(value) : String(value))
@@ -180,7 +180,7 @@ export async function runRequest<Data>(sendRequest: () => Promise<Outcome<Data>>
  * Sends a request. Failures resolve instead of rejecting, so that no button stays locked and no list keeps loading
  * after one.
  */
-export async function call<Data, RequestFields extends object = Fields>(
+export async function call<Data, RequestFields extends object = UntypedFields>(
   method: Method,
   path: Endpoint<Data, RequestFields>,
   fields?: NoInfer<RequestFields>,
@@ -224,7 +224,7 @@ export async function call<Data, RequestFields extends object = Fields>(
  * Like `call`, for requests that the user is waiting for: shows the loading indicator, and a message if there is no
  * response.
  */
-export async function callOrNotify<Data, RequestFields extends object = Fields>(
+export async function callOrNotify<Data, RequestFields extends object = UntypedFields>(
   method: Method,
   path: Endpoint<Data, RequestFields>,
   fields?: NoInfer<RequestFields>,

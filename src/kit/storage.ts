@@ -2,7 +2,7 @@ import type { Id, UserInfo } from '@/types/account'
 import type { DictEntry, MaterialVideo } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
-import type { ExemptCoupon } from '@/types/earnings'
+import type { FeeCoupon } from '@/types/earnings'
 import type { Moment } from '@/types/moments'
 import type { DiseaseChip } from '@/types/pharmacy'
 import type { RegionNode } from '@/types/region'
@@ -28,7 +28,7 @@ interface UserData {
   /** Coupons selected last for a purchase on behalf (代购). */
   orderPurchaseCoupon: Coupon[]
   /** Coupons selected last by a seller to waive the fees on their earnings. */
-  useCouponList: ExemptCoupon[]
+  useCouponList: FeeCoupon[]
   /**
    * The first moments of the interactive tab, including the user's likes. Shown on the next start until the response
    * arrives.

@@ -26,7 +26,7 @@ const states: Record<OrderOrRefundState, [name: string, phase: Phase]> = {
   [OrderState.prescriptionInReview]: ['处方审核中', 'prescription'],
   [OrderState.prescriptionInSecondReview]: ['处方复审中', 'prescription'],
   [OrderState.prescriptionRejected]: ['审方失败', 'prescription'],
-  [RefundState.asked]: ['售后待审核', 'afterSales'],
+  [RefundState.requested]: ['售后待审核', 'afterSales'],
   [RefundState.inReview]: ['售后审核中', 'afterSales'],
   [RefundState.refused]: ['售后审核未通过', 'afterSales'],
   [RefundState.approved]: ['待退回商品', 'afterSales'],

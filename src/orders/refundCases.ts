@@ -16,7 +16,7 @@ export const BY_COURIER = [RefundMethod.byCourier]
 export const TO_STORE = [RefundMethod.toStore]
 export const REFUSED_AT_DOOR = [RefundMethod.refusedAtDoor]
 export const SHIPPED_BACK = [...BY_COURIER, ...REFUSED_AT_DOOR]
-export const IN_REVIEW = [S.asked, S.inReview]
+export const IN_REVIEW = [S.requested, S.inReview]
 
 export type Case<Result> = [
   requestTypes: number[] | undefined,

@@ -79,7 +79,7 @@ const eventCases: Case<HistoryEvent>[] = [
   ],
   [ANY, [S.refused], ANY, ['退款申请，审核失败', 'refundOverTime', [S.refused]]],
   [ANY, [S.cancelled], ANY, ['已取消售后', 'refundOverTime', [S.cancelled]]],
-  [ANY, [...orderedStates, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.asked]]],
+  [ANY, [...orderedStates, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.requested]]],
 ]
 
 /** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */

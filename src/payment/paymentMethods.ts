@@ -22,7 +22,13 @@ import {
   order_pay,
   order_pay_v2,
 } from '@/types/endpoints'
-import { ALREADY_PAYING, CASHIER, MEMBER_PAYMENT, type PayCheck, type PayResponse } from '@/types/payment'
+import {
+  PAYMENT_IN_PROGRESS,
+  CASHIER_CHANNEL,
+  MEMBER_PAYMENT_STATUS,
+  type PayCheck,
+  type PayResponse,
+} from '@/types/payment'
 import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
 
 /**
@@ -114,8 +120,8 @@ export const orderPaymentMethod: PaymentMethod = async (id, setOpen) => {
   const outcome = await callOrNotify('POST', order_pay, { id, ...getLastRegion() })
   if (!outcome.ok) return outcome.reason === 'refused' ? stateAfterRefusal(id) : 'none'
   const data = outcome.data ?? {}
-  if (data.channel === CASHIER) return isPageActive() ? openCashier(data, setOpen, id) : 'none'
-  const isAlreadyBeingPaid = Number(data.code) === ALREADY_PAYING
+  if (data.channel === CASHIER_CHANNEL) return isPageActive() ? openCashier(data, setOpen, id) : 'none'
+  const isAlreadyBeingPaid = Number(data.code) === PAYMENT_IN_PROGRESS
   // The server has neither settled the payment nor reports one in progress: it continues elsewhere.
   if (!isAlreadyBeingPaid && !isSettledByServer(data)) return 'away'
 
@@ -143,7 +149,7 @@ export const createRechargeMethod =
       return settledChecker.pollWith(id, options)
     }
     if (!isPageActive()) return 'none'
-    if (data.channel === CASHIER) return openCashier(data, setOpen)
+    if (data.channel === CASHIER_CHANNEL) return openCashier(data, setOpen)
     return (await payInSheet(data, setOpen)) ? memberChecker.pollWith(id, options) : 'unpaid'
   }
 
@@ -152,8 +158,8 @@ export const createProgramMethod =
   (openId: string, payType?: Code): PaymentMethod =>
   async (id, setOpen) => {
     const isPageActive = createActivePageCheck()
-    const isMemberPayment = Number(payType) === MEMBER_PAYMENT
-    const fields = { id, openId, ...getLastRegion(), ...(isMemberPayment && { status: MEMBER_PAYMENT }) }
+    const isMemberPayment = Number(payType) === MEMBER_PAYMENT_STATUS
+    const fields = { id, openId, ...getLastRegion(), ...(isMemberPayment && { status: MEMBER_PAYMENT_STATUS }) }
     const outcome = await callOrNotify('POST', isMemberPayment ? member_pay_v2 : order_pay_v2, fields)
     if (!outcome.ok) return 'none'
     const data = outcome.data ?? {}

@@ -11,7 +11,7 @@ import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
-import { MEMBER_PAYMENT } from '@/types/payment'
+import { MEMBER_PAYMENT_STATUS } from '@/types/payment'
 import {
   closePayment,
   markPaymentOpen,
@@ -37,7 +37,7 @@ export interface Payable {
 }
 export const recharges: Payable = {
   kind: 'recharge',
-  startPayment: createRechargeMethod(MEMBER_PAYMENT),
+  startPayment: createRechargeMethod(MEMBER_PAYMENT_STATUS),
   checker: memberChecker,
   findOpenPaymentId: (after) => nextOpenPaymentId('recharge', after),
 }

@@ -1,5 +1,5 @@
 import { AppraisalType } from '@/types/checkout'
-import { CouponType, WAIVES_AUTHENTICITY, type Coupon } from '@/types/coupon'
+import { CouponType, AUTHENTICITY_FEE_RULE, type Coupon } from '@/types/coupon'
 
 const typeNames: Record<number, string> = {
   [CouponType.reduction]: '满减券',
@@ -16,5 +16,5 @@ export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((r
 /** Whether the selected appraisal includes every fee that the coupon waives. Without an appraisal any coupon fits. */
 export const fitsAppraisal = (coupon: Coupon, appraisal?: AppraisalType) =>
   rulesOf(coupon).every(
-    (rule) => appraisal !== (rule === WAIVES_AUTHENTICITY ? AppraisalType.defects : AppraisalType.authenticity),
+    (rule) => appraisal !== (rule === AUTHENTICITY_FEE_RULE ? AppraisalType.defects : AppraisalType.authenticity),
   )

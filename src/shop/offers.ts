@@ -1,5 +1,5 @@
 import type { Money } from '@/types/account'
-import { OfferSide, type BargainItem } from '@/types/offers'
+import { OfferSide, type OfferSubject } from '@/types/offers'
 import { OfferState } from '@/types/shop'
 import { isAmount } from '@/utils/money'
 
@@ -14,7 +14,7 @@ export function priceProblem(typed: string, salePrice: Money): string | undefine
 /**
  * Returns the side that makes the next offer: the buyer, unless it answers a pending offer of the buyer.
  */
-export function offerSide({ bargainId, bargainType, isAgree, bargainingNo = 0 }: BargainItem): OfferSide {
+export function offerSide({ bargainId, bargainType, isAgree, bargainingNo = 0 }: OfferSubject): OfferSide {
   const isRenewed = isAgree === OfferState.refused && bargainingNo > 0
   return !bargainId || bargainType === OfferSide.seller || isRenewed ? OfferSide.buyer : OfferSide.seller
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { callOrNotify } from '@/kit/http'
-import type { Fields } from '@/types/endpoint'
+import type { UntypedFields } from '@/types/endpoint'
 import { msg } from '@/kit/notices'
 import type { Id } from '@/types/account'
 import { product_sku_params, product_skus } from '@/types/endpoints'
@@ -46,7 +46,7 @@ export function useSkuChoice<Goods extends Product>(
   }
 
   /** Returns false if the SKUs couldn't be loaded; the error message has already been shown. */
-  async function load(fields: Fields): Promise<boolean> {
+  async function load(fields: UntypedFields): Promise<boolean> {
     const [list, params] = await Promise.all([
       callOrNotify('GET', product_skus, fields),
       callOrNotify('GET', product_sku_params, fields),

@@ -1,12 +1,12 @@
 import type { Id, Money } from './account'
 import type { ActivityProduct } from './activities'
-import type { ActivityPurchaseRecord, Viewer } from './activityRecords'
+import type { ActivityPurchaseRecord, ViewerRole } from './activityRecords'
 
 export interface BargainDetail {
   bargainingMoney: Money
   surplusMoney: Money
   participateCount: number
-  whether: Viewer
+  whether: ViewerRole
   acProduc: ActivityProduct
   aprList: ActivityPurchaseRecord
   /** `rule` is HTML. */
@@ -18,7 +18,7 @@ export interface TeamDetail {
   aprList: ActivityPurchaseRecord
   activityMain?: { numberPeople?: number; rule?: string }
   count: number
-  whether: Viewer
+  whether: ViewerRole
   /** The viewer's order in this team. */
   orderId?: Id
 }

@@ -18,7 +18,7 @@ export interface Participant {
 }
 
 /** Summary of a record, with the user who started it. */
-export interface RecordHead {
+export interface ActivityRecordHead {
   id: Id
   /** Id of the activity product. */
   acpId: Id
@@ -36,23 +36,23 @@ export interface RecordHead {
 
 export interface ActivityPurchaseRecord {
   id: Id
-  groupMainP: RecordHead
+  groupMainP: ActivityRecordHead
   /** In teams, the user who started the team comes first. */
   groupList?: Participant[]
   endDate?: string
 }
 
 /** Whether the response contains the record's owner; without it the record can't be displayed. */
-export const hasHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
+export const hasRecordHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
-export const Viewer = { other: 1, starter: 2 } as const
-export type Viewer = (typeof Viewer)[keyof typeof Viewer]
+export const ViewerRole = { other: 1, starter: 2 } as const
+export type ViewerRole = (typeof ViewerRole)[keyof typeof ViewerRole]
 
 /**
  * `asStarter`: has the user started a record in this activity? `asParticipant`: has the user taken part in the record
  * `superiorId`?
  */
-export const Asking = { asStarter: 1, asParticipant: 2 } as const
+export const ParticipationRole = { starter: 1, participant: 2 } as const
 export interface Participation {
   /** 1: yes, see `Asking`. */
   state?: Flag
@@ -64,10 +64,10 @@ export type ParticipationQuery = {
   actId: Id
   productId: Id
   type: ActivityType
-  initOrPart: (typeof Asking)[keyof typeof Asking]
+  initOrPart: (typeof ParticipationRole)[keyof typeof ParticipationRole]
   superiorId?: Id
 }
 
 /** Starts a bargain or a team. With `superiorId`, cuts the price of that bargain instead. */
-export type RecordRequest = { acpId: Id; type: ActivityType; superiorId?: Id }
-export type RecordQuery = { id?: Id; merchantId?: Id }
+export type ActivityRecordRequest = { acpId: Id; type: ActivityType; superiorId?: Id }
+export type ActivityRecordQuery = { id?: Id; merchantId?: Id }

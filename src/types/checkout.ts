@@ -6,7 +6,7 @@ export const AppraisalType = { none: 0, defects: 1, authenticity: 2, both: 3 } a
 export type AppraisalType = (typeof AppraisalType)[keyof typeof AppraisalType]
 
 /** Shipping cost of the goods, and of the detour through the appraisal centre. */
-export interface Freight {
+export interface ShippingCost {
   postMoney?: Money
   appraisalPostMoney?: Money
 }

@@ -4,7 +4,7 @@ import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
 
 export const ExamineState = { waiting: 0, accepted: 1, refused: 2 } as const
-export const ShelfState = { onSale: 1, awaiting: 2 } as const
+export const ShelfState = { onSale: 1, notOnSale: 2 } as const
 
 /** Listings have a single SKU, with `properties` "DEFAULT_SKU". */
 export interface ListedSku {
@@ -96,7 +96,7 @@ export interface ListingRow extends Listing {
 }
 
 /** Shipping cost to the appraisal centre by `ShippingOption`: 2 ordinary, 3 express. */
-export interface AppraisalLeg {
+export interface AppraisalShippingCosts {
   FREIGHT_2?: Money
   FREIGHT_3?: Money
 }

@@ -61,25 +61,25 @@ export type ArtistDraft = {
 type Proposal = { isUpdateAnonymous?: Flag; updateDescribe?: string }
 
 /** Number of the user's entries in each review state; absent means 0. */
-export interface RecordCount {
+export interface RecordReviewCounts {
   pendingNo?: number
   reviewedNo?: number
   rejectNo?: number
 }
 /** The same for artists and articles. */
-export interface ReviewCount {
+export interface ReviewCounts {
   checkingNo?: number
   checkSuccessNo?: number
   checkFailNo?: number
 }
-export interface VideoCount {
+export interface VideoReviewCounts {
   waitCount?: number
   successCount?: number
   failCount?: number
 }
 
 /** Number of calendar entries, articles and wanted posts by the user. */
-export interface ContentTotals {
+export interface ArticleTotals {
   calendarNO?: number
   contributionNO?: number
   buyNo?: number

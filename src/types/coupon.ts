@@ -8,7 +8,7 @@ export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 
  * Value in `ruleList` of coupons that waive the authenticity appraisal fee. Any other value waives the defects
  * appraisal fee.
  */
-export const WAIVES_AUTHENTICITY = 'identify_authenticity'
+export const AUTHENTICITY_FEE_RULE = 'identify_authenticity'
 
 export const CouponState = { unused: 1, used: 2, expired: 3 } as const
 export type CouponState = (typeof CouponState)[keyof typeof CouponState]

@@ -29,10 +29,17 @@ export interface DistributionConfig {
   distributionSmallShopOpen?: Flag
 }
 
-export const ApplicationField = { name: 1, phone: 2, idNumber: 3, recommender: 4, birthday: 5, gender: 6 } as const
+export const DistributorApplicationField = {
+  name: 1,
+  phone: 2,
+  idNumber: 3,
+  recommender: 4,
+  birthday: 5,
+  gender: 6,
+} as const
 
 /** Application. Contains only the fields in `distributionNeedParam`. */
-export type Application = {
+export type DistributorApplication = {
   title?: string
   phone?: string
   cardNo?: string

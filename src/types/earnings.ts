@@ -10,7 +10,7 @@ export interface FeeBreakdown {
 }
 
 /** Payout status. `all` is only a filter; records have one of the others. */
-export const EarningsStatus = { open: 0, settled: 1, all: 2 } as const
+export const EarningsStatus = { unsettled: 0, settled: 1, all: 2 } as const
 
 export interface EarningsRecord {
   orderId: Id
@@ -34,7 +34,7 @@ export interface EarningsRecord {
   serviceCharge?: string
 }
 
-export interface ExemptCoupon {
+export interface FeeCoupon {
   id: number
   couponTitle: string
   couponEnd?: string
@@ -42,6 +42,6 @@ export interface ExemptCoupon {
 }
 
 /** Field that the earnings page exposes to the page where fee coupons are applied to a record. */
-export interface ExemptHolder {
+export interface EarningsRecordHolder {
   exemptItem: EarningsRecord
 }

@@ -32,25 +32,25 @@ import type {
   SmallShopQuery,
 } from './activities'
 import type { BargainDetail, TeamDetail } from './activityRecordDetails'
-import type { Participation, ParticipationQuery, RecordQuery, RecordRequest } from './activityRecords'
+import type { Participation, ParticipationQuery, ActivityRecordQuery, ActivityRecordRequest } from './activityRecords'
 import type { Behavior, Visit } from './behavior'
 import type { ActivityType, CartLine, OrderType, Purchase } from './cart'
-import type { AppraisalLeg, ListingDraft, ListingRow, StoredListing } from './consignment'
-import type { Address, AddressDraft, AppraisalFee, Freight, OfflineBalance, OrderRequest } from './checkout'
+import type { AppraisalShippingCosts, ListingDraft, ListingRow, StoredListing } from './consignment'
+import type { Address, AddressDraft, AppraisalFee, ShippingCost, OfflineBalance, OrderRequest } from './checkout'
 import type { AboutRecord, ProgramCode, ServerConfig } from './config'
 import type {
   ArtistDraft,
   ArtistGroup,
   CmsContentField,
-  ContentTotals,
+  ArticleTotals,
   EntryTotals,
-  RecordCount,
+  RecordReviewCounts,
   RecordDraft,
-  ReviewCount,
-  VideoCount,
+  ReviewCounts,
+  VideoReviewCounts,
 } from './contributions'
 import type {
-  Application,
+  DistributorApplication,
   CommissionOrder,
   DistributionConfig,
   DistributionProduct,
@@ -63,7 +63,7 @@ import type {
   ShopServiceFee,
   TeamMember,
 } from './distribution'
-import type { EarningsRecord, ExemptCoupon } from './earnings'
+import type { EarningsRecord, FeeCoupon } from './earnings'
 import type { Coupon, CouponState } from './coupon'
 import type { CertificationApplication, CertificationDraft } from './certification'
 import type { Endpoint } from './endpoint'
@@ -71,10 +71,10 @@ import type { ContentArticle, Feedback, HelpItem } from './help'
 import type { Invoice, InvoiceQuery } from './invoice'
 import type { LiveRecording, LiveRoom } from './live'
 import type {
-  FabulousAnswer,
+  FabulousResponse,
   FabulousDraft,
   FabulousType,
-  MomentAnswer,
+  MomentResponse,
   MomentDraft,
   MomentPageQuery,
   CollectedQuery,
@@ -84,7 +84,7 @@ import type {
   ReportDraft,
   Topic,
   TopicDraft,
-  TreeNode,
+  MomentCategory,
   Vote,
 } from './moments'
 import type { CalendarDay, News, NewsDraft } from './news'
@@ -102,12 +102,12 @@ import type {
 } from './payment'
 import type { PointsLedgerEntry, PointsRule, PointsTotal } from './points'
 import type {
-  OrderConfirmed,
+  OrderShipping,
   ParcelDetail,
-  ParcelSent,
+  ParcelShipping,
   RefundDecision,
   RefundHistory,
-  RefundPaid,
+  RefundPayment,
   SoldParcel,
   StoreRefundDetail,
   StoreRefundRow,
@@ -115,7 +115,7 @@ import type {
 } from './sales'
 import type { OrderRefund, RefundChoice, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from './recognition'
-import type { HaveWantRow, HiddenParts, ShelfQuery, UserDetail } from './userHome'
+import type { HaveWantRow, PrivacySettings, ShelfQuery, UserDetail } from './userHome'
 import type { PurchaseChange, PurchaseDraft, PurchaseRequest } from './purchaseRequests'
 import type {
   ChatAccess,
@@ -153,7 +153,7 @@ import type {
   SupplierDraft,
 } from './onboarding'
 import type {
-  CommentCounts,
+  UnreadCommentCounts,
   CommentNotice,
   CommentNoticeFilter,
   Earnings,
@@ -163,8 +163,8 @@ import type {
   MemberLevel,
   MemberPlan,
   MemberStatus,
-  MessageCount,
-  NoticeCount,
+  UnreadMessageCounts,
+  UnreadNoticeCount,
   UserCentreInfo,
 } from './userCentre'
 import type { PlayInfo, UploadCredentials, VodInfo } from './videoUpload'
@@ -190,7 +190,7 @@ export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ lis
 /** Returns the id of a new entry, and null after a change to an existing one. */
 export const library_save = '/api/v3/recordLibrary/save' as Endpoint<Id, RecordDraft | { id: Id; isDeleted: 1 }>
 /** Number of the user's records (`pid` 0) or versions (`pid` -1) in each review state. */
-export const library_count = '/api/v3/recordLibrary/count' as Endpoint<RecordCount, { pid: 0 | -1 }>
+export const library_count = '/api/v3/recordLibrary/count' as Endpoint<RecordReviewCounts, { pid: 0 | -1 }>
 export const recordLibrary_count = library_count
 export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<ArtistGroup[]>
 export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<null, { id: Id }>
@@ -221,7 +221,7 @@ export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<
 /** Shows or hides one of the user's "have" or "want" marks on their public page. */
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
 export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
-export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<NoticeCount[]>
+export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<UnreadNoticeCount[]>
 /** Marks all notices of the given types as read. */
 export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
 export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<{ list?: EditNotice[] }>
@@ -230,7 +230,7 @@ export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as En
   CommentNotice[],
   CommentNoticeFilter
 >
-export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<CommentCounts>
+export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<UnreadCommentCounts>
 /** Deletes a comment notice or an edit notice; the two never share an id. */
 export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
 export const behavior_save = '/api/v3/save' as Endpoint<null, Behavior>
@@ -248,28 +248,28 @@ export const fans_user_list = '/api/v3/other/getFansList' as Endpoint<
   { page: number; limit: number; type: 11; id: Id }
 >
 export const user_detail = '/api/v3/other/getUser' as Endpoint<UserDetail, { userId: Id }>
-export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<HiddenParts, { userId: Id }>
+export const user_record_showOrHide_get = '/api/v3/user/record/showOrHide' as Endpoint<PrivacySettings, { userId: Id }>
 /** Changes only the fields that are sent. */
-export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<null, Partial<HiddenParts>>
+export const user_record_showOrHide_post = '/api/v3/user/record/showOrHide' as Endpoint<null, Partial<PrivacySettings>>
 export const form_message = '/api/v3/form/message/save' as Endpoint<null, ReportDraft>
-export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<MessageCount>
+export const api_moments_newCount = '/api/v3/moments/newCount' as Endpoint<UnreadMessageCounts>
 
 // Community
-export const moments_list = '/api/v3/moments/list' as Endpoint<MomentAnswer[]>
+export const moments_list = '/api/v3/moments/list' as Endpoint<MomentResponse[]>
 export const moments_page = '/api/v3/moments/page' as Endpoint<
-  { list?: MomentAnswer[]; total?: number },
+  { list?: MomentResponse[]; total?: number },
   MomentPageQuery
 >
-export const moments_collected = '/api/v3/moments/collectionList' as Endpoint<MomentAnswer[], CollectedQuery>
-export const moments_info = '/api/v3/moments/info' as Endpoint<MomentAnswer>
+export const moments_collected = '/api/v3/moments/collectionList' as Endpoint<MomentResponse[], CollectedQuery>
+export const moments_info = '/api/v3/moments/info' as Endpoint<MomentResponse>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
 export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
 /** Likes, comments and collections of moments. Returns the new row for a comment, null for the others. */
-export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousAnswer, FabulousDraft>
-export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousAnswer[]>
-export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousAnswer[]>
-export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<FabulousAnswer>
+export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousResponse, FabulousDraft>
+export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousResponse[]>
+export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousResponse[]>
+export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<FabulousResponse>
 export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null, { id: Id }>
 export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null, { id: Id }>
 export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll, PollDraft>
@@ -278,7 +278,7 @@ export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
 export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
 export const topic_info = '/api/v3/dialogue/info' as Endpoint<Topic, { id: Id; dateType?: Flag }>
 export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic, TopicDraft>
-export const tree_list = '/api/v3/unified/tree/list' as Endpoint<TreeNode[]>
+export const tree_list = '/api/v3/unified/tree/list' as Endpoint<MomentCategory[]>
 
 // Videos, uploaded to a cloud video service
 export const vod_info = '/api/v3/vod/vodInfo' as Endpoint<VodInfo>
@@ -292,7 +292,7 @@ export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id
 export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
 export const singer_star = singer_info
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
-export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCount>
+export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCounts>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<null, { id: Id }>
 
@@ -303,10 +303,10 @@ export const news_save = '/api/v3/news/save' as Endpoint<null, NewsDraft>
 export const news_delete = '/api/v3/news/delete' as Endpoint<null, { id: Id }>
 /** Counts articles of one type (`type`) or of several (`types`, comma-separated). */
 export const news_count = '/api/v3/news/count' as Endpoint<
-  ReviewCount,
+  ReviewCounts,
   { type?: Id; types?: string; purchaseType?: Id }
 >
-export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ContentTotals>
+export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ArticleTotals>
 export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<EntryTotals>
 export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
 /** Form template for artists: `field_group` returns the group id, `field_group_type` the fields of that group. */
@@ -318,7 +318,8 @@ export const material_library_video = '/api/v3/material/library/video' as Endpoi
 export const material_library_detail = '/api/v3/material/library/detail' as Endpoint<MaterialVideo, { code: string }>
 export const material_save = '/api/v3/material/save' as Endpoint<null, VideoDraft>
 export const material_delete = '/api/v3/material/delete' as Endpoint<null, { code: string }>
-export const material_library_video_statistic = '/api/v3/material/library/video/statistic' as Endpoint<VideoCount>
+export const material_library_video_statistic =
+  '/api/v3/material/library/video/statistic' as Endpoint<VideoReviewCounts>
 
 // Dictionaries
 export const dict_list = '/api/sys/dict/list' as Endpoint<DictEntry[]>
@@ -349,7 +350,7 @@ export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null, { productId: Id; type: OrderType }>
 export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean>
-export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalLeg>
+export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalShippingCosts>
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<null, ListingDraft>
 /** Deletes a listing. `id` is the product id, not the listing id. */
@@ -398,7 +399,7 @@ export const purchase_add = '/api/purchase/cart' as Endpoint<null, Purchase>
 export const purchase_buy = '/api/purchase/direct/buy' as Endpoint<string, Purchase>
 export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null, Pick<CartLine, 'id' | 'skuId' | 'quantity'>>
 export const purchase_delete = '/api/purchase/deletes' as Endpoint<null, { ids: string }>
-export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<Freight>
+export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<ShippingCost>
 export const appraisal_fee = '/api/v3/recordLibrary/appraisalFeeForVk' as Endpoint<AppraisalFee>
 export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineBalance>
 export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
@@ -469,8 +470,8 @@ export const order_sell_list = '/api/order/sell/list' as Endpoint<Order[]>
 export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<{ list?: SoldParcel[] }>
 export const order_deliver_detail = '/api/v3/order/deliver/appraisal/detail' as Endpoint<ParcelDetail, { id: Id }>
 /** Mark a parcel as shipped: `order_deliver_send` to the buyer, `order_deliver_save` to the appraisal centre. */
-export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<null, ParcelSent>
-export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<null, ParcelSent>
+export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<null, ParcelShipping>
+export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<null, ParcelShipping>
 /** Takes the parcel as loaded, with `currentQuantity` set on the lines to move into a new parcel. */
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<null>
 /** Address of the appraisal centre; null if the order isn't appraised. */
@@ -485,7 +486,7 @@ export const store_refund_detail = '/api/v3/store/refund/detail' as Endpoint<Sto
 /** Decisions of the seller or store on an after-sales request: the request itself, the returned goods, the payment. */
 export const refund_apply = '/api/orderRefund/apply' as Endpoint<null, RefundDecision>
 export const refund_goods = '/api/orderRefund/goodRefund' as Endpoint<null, RefundDecision>
-export const refund_pay = '/api/orderRefund/order/refund' as Endpoint<null, RefundPaid>
+export const refund_pay = '/api/orderRefund/order/refund' as Endpoint<null, RefundPayment>
 export const refund_pay_refuse = '/api/orderRefund/refundPay' as Endpoint<null>
 
 // Store staff
@@ -493,7 +494,7 @@ export const store_orders = '/api/order/merchant/list' as Endpoint<Order[]>
 export const store_refunds = '/api/v3/store/refund/page' as Endpoint<{ list?: StoreRefundRow[] }>
 export const store_statistics = '/api/order/statistics' as Endpoint<StoreStatistics, { shopId?: Id; merchantId?: Id }>
 /** Returns 1 on success. */
-export const order_confirm = '/api/order/confirm' as Endpoint<number, OrderConfirmed>
+export const order_confirm = '/api/order/confirm' as Endpoint<number, OrderShipping>
 export const order_print = '/api/merchant/printOrderInfo' as Endpoint<{ msg?: string }, { id: Id }>
 /** Notifies the buyer that the order is ready for pickup. `bsusinessType` is the server's spelling. */
 export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; bsusinessType: number }>
@@ -505,7 +506,7 @@ export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
 export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<{ list?: EarningsRecord[] }>
-export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<ExemptCoupon[]>
+export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<FeeCoupon[]>
 export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<null, { orderId: Id; couponIds: number[] }>
 /** Whether fee coupons can still be used for the order. */
 export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<boolean, { orderId: Id }>
@@ -621,7 +622,7 @@ export const recognise_bank_card = '/baiduAI/bank' as Endpoint<RecognisedBankCar
 
 // Distribution programme
 export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
-export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<null, Application>
+export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<null, DistributorApplication>
 /** Joins without an application if `distributionApply` is 0 in the programme's configuration. */
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
@@ -671,9 +672,12 @@ export const activity_participation = '/api/activity/participationActivity' as E
   ParticipationQuery
 >
 /** Returns the id of the new record; for a cut, the amount taken off the price. */
-export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<Id | Money, RecordRequest>
-export const bargain_detail = '/api/activity/bargainPriceDetail' as Endpoint<BargainDetail, RecordQuery>
-export const team_detail = '/api/activity/groupDetail' as Endpoint<TeamDetail, RecordQuery>
+export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<
+  Id | Money,
+  ActivityRecordRequest
+>
+export const bargain_detail = '/api/activity/bargainPriceDetail' as Endpoint<BargainDetail, ActivityRecordQuery>
+export const team_detail = '/api/activity/groupDetail' as Endpoint<TeamDetail, ActivityRecordQuery>
 /** Id of the signed-in user's own order for the bargain, if there is one. */
 export const bargain_order = '/api/activity/toPay' as Endpoint<Id, { aprId: Id; type: ActivityType }>
 export const bargain_people = '/api/activity/bargainingCount' as Endpoint<

@@ -74,7 +74,7 @@ export interface Topic extends QyDialogu {
 }
 
 /** Category of moments. */
-export interface TreeNode {
+export interface MomentCategory {
   id: number
   name: string
 }
@@ -120,7 +120,7 @@ export interface Moment {
 }
 
 /** Moment in a response. `community/moments` fills in missing fields. */
-export type MomentAnswer = Pick<Moment, 'id' | 'type' | 'userId'> & Partial<Moment>
+export type MomentResponse = Pick<Moment, 'id' | 'type' | 'userId'> & Partial<Moment>
 
 /** Filter and sort order for moments. Set at most one of the ids. */
 export type MomentPageQuery = {
@@ -188,8 +188,8 @@ export interface Fabulous {
 }
 
 /** Comment in a response. `community/comments` fills in missing fields. */
-export type FabulousAnswer = Pick<Fabulous, 'id' | 'type' | 'momentsId' | 'userId'> &
-  Partial<Omit<Fabulous, 'plist'>> & { plist?: FabulousAnswer[] }
+export type FabulousResponse = Pick<Fabulous, 'id' | 'type' | 'momentsId' | 'userId'> &
+  Partial<Omit<Fabulous, 'plist'>> & { plist?: FabulousResponse[] }
 
 /** New topic. With `isExamine: 1`, the server returns an existing topic with the same title instead of an error. */
 export type TopicDraft = {

@@ -6,10 +6,10 @@ export const OfferSide = { buyer: 1, seller: 2 } as const
 export type OfferSide = (typeof OfferSide)[keyof typeof OfferSide]
 
 /** States of an existing offer. The excluded states describe products without one. */
-export type MadeOfferState = Exclude<OfferState, typeof OfferState.open | typeof OfferState.closed>
+export type ExistingOfferState = Exclude<OfferState, typeof OfferState.open | typeof OfferState.closed>
 
 /** Notice types for price offers, indexed by `OfferState`: pending, agreed, refused. */
-export const offerNotices = { [OfferSide.buyer]: [18, 19, 20], [OfferSide.seller]: [28, 29, 30] } as const
+export const offerNoticeTypes = { [OfferSide.buyer]: [18, 19, 20], [OfferSide.seller]: [28, 29, 30] } as const
 
 /** Latest offer in a price negotiation, with the actions available to the viewer. */
 export interface PriceOffer {
@@ -54,13 +54,13 @@ export type OfferFilter = {
   limit: number
   /** `buyer`: offers on products that the user wants to buy. `seller`: offers on the user's own products. */
   isMyBid: OfferSide
-  isAgree?: MadeOfferState
+  isAgree?: ExistingOfferState
   /** 1: offers that have been used in an order. */
   isDeleted: Flag
 }
 
 /** Subject of the offer sheet: a product at its regular price, or an existing offer to answer. */
-export interface BargainItem {
+export interface OfferSubject {
   /** Id of the product. */
   id: Id
   skuId: Id

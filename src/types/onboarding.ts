@@ -44,7 +44,7 @@ export interface SettleInfo {
 }
 
 /** Text fields of `settlement`. Those in `licenceTexts` apply only to sellers with a business licence. */
-export const settlementTexts = [
+export const settlementTextFields = [
   'email',
   'merchantName',
   'address',
@@ -61,20 +61,20 @@ export const settlementTexts = [
   'lat',
   'lng',
 ] as const
-export const licenceTexts = [
+export const licenceTextFields = [
   'socialCreditCode',
   'legalPerson',
   'socialCreditCodeExpires',
   'socialCreditStartExpires',
   'businessScope',
 ] as const
-export type SettlementText = (typeof settlementTexts)[number] | (typeof licenceTexts)[number]
+export type SettlementTextField = (typeof settlementTextFields)[number] | (typeof licenceTextFields)[number]
 
 /**
  * Merchant data. `provCode`, `areaCode` and `countryCode` are the merchant's region; `province` and `city` are the
  * bank's. All are codes from the payment partner's region trees.
  */
-export type Settlement = Partial<Record<SettlementText, string>> & {
+export type Settlement = Partial<Record<SettlementTextField, string>> & {
   /** One of `QualificationType`, and one of `BankAccountType`. */
   haveLicenseNo?: Code
   bankAcctType?: Code
@@ -86,7 +86,7 @@ export type Settlement = Partial<Record<SettlementText, string>> & {
 }
 
 /** URLs of uploaded images; `agreeProtocol` contains several, comma-separated. */
-export type PaperName =
+export type ApplicationImage =
   | 'legalPersonidPositivePic'
   | 'legalPersonidOppositePic'
   | 'bankPic'
@@ -94,7 +94,7 @@ export type PaperName =
   | 'checkStandImg'
   | 'merchantPhoto'
   | 'shopInner'
-export type AttachedFiles = Partial<Record<PaperName | 'agreeProtocol', string>>
+export type AttachedFiles = Partial<Record<ApplicationImage | 'agreeProtocol', string>>
 
 export type SettleApplication = {
   id?: Id

@@ -159,7 +159,7 @@ export const OWN_COURIER = '自主配送'
 export const DELIVERED = '完成'
 
 /** `genre` of parcels that go through the appraisal centre. */
-export const IN_APPRAISAL = 1
+export const APPRAISAL_GENRE = 1
 
 export const ShipmentState = { notShipped: 1, onItsWay: 2, signedFor: 3, completed: 4 } as const
 

@@ -15,15 +15,15 @@ export interface PayResponse {
   signType?: string
   sign?: string
 }
-export const ALREADY_PAYING = 115
-export const CASHIER = 8
+export const PAYMENT_IN_PROGRESS = 115
+export const CASHIER_CHANNEL = 8
 
 export interface PayCheck {
   isSuccess?: boolean
 }
 
 /** Status of payments for wallet recharges and memberships. Any other status is an order payment. */
-export const MEMBER_PAYMENT = 4
+export const MEMBER_PAYMENT_STATUS = 4
 
 export const ShareInfoType = {
   product: 1,
@@ -40,11 +40,11 @@ export const ShareChannel = { chat: 1, timeline: 2 } as const
 export type ShareChannel = (typeof ShareChannel)[keyof typeof ShareChannel]
 
 /** Location of the payer, required by the payment provider. */
-type Place = {
+type PayerLocation = {
   province?: string
   city?: string
 }
-export type OrderPayment = Place & {
+export type OrderPayment = PayerLocation & {
   id: Id
 }
 /** Payment inside the companion mini program. For `status`, see `MEMBER_PAYMENT`. */

@@ -53,7 +53,7 @@ export interface HospitalPart {
 }
 
 /** Progress of a consultation, as reported to the server. */
-export const ConsultationStep = { formClosed: 1, formSent: 2, questionsLeft: 3, questionsAnswered: 4 } as const
+export const ConsultationStep = { formClosed: 1, formSent: 2, questionsAbandoned: 3, questionsAnswered: 4 } as const
 export type ConsultationStep = (typeof ConsultationStep)[keyof typeof ConsultationStep]
 
 export type ConsultationForm = {
@@ -94,7 +94,7 @@ export interface QuestionnaireReport {
   chats: TranscriptLine[]
   diagnosis: DiseaseChip[]
   txtdrugs: OrderDrug[]
-  state: typeof ConsultationStep.questionsLeft | typeof ConsultationStep.questionsAnswered
+  state: typeof ConsultationStep.questionsAbandoned | typeof ConsultationStep.questionsAnswered
 }
 
 /** Credentials for the chat. The signature is a secret: keep it in memory only. */

@@ -3,12 +3,12 @@ import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 
 /** `refused` and `answered` are responses of the operator; `cancelled` is set by the user. */
-export const RequestState = { sent: 0, toPay: 1, done: 2, refused: 3, answered: 4, cancelled: 5 } as const
-export type RequestState = (typeof RequestState)[keyof typeof RequestState]
+export const PurchaseRequestState = { sent: 0, toPay: 1, completed: 2, refused: 3, answered: 4, cancelled: 5 } as const
+export type PurchaseRequestState = (typeof PurchaseRequestState)[keyof typeof PurchaseRequestState]
 
 export interface PurchaseRequest {
   id: Id
-  state: RequestState
+  state: PurchaseRequestState
   /** 1: the user has rejected the operator's response. */
   isReject?: Flag
   /** Requested version. */
@@ -40,10 +40,10 @@ export type PurchaseDraft = {
 }
 /** The user's reaction to the operator's response. */
 export type PurchaseChange =
-  | { id: Id; state: typeof RequestState.toPay | typeof RequestState.cancelled }
+  | { id: Id; state: typeof PurchaseRequestState.toPay | typeof PurchaseRequestState.cancelled }
   | { id: Id; isReject: 1 }
 
 /** Field that the list exposes to the page it opens. */
-export interface RequestHolder {
+export interface PurchaseRequestHolder {
   currentItem: PurchaseRequest | undefined
 }

@@ -1,10 +1,10 @@
 /** Result of the text recognition for an image, keyed by the labels printed on the document. */
-export interface RecognisedPaper<Name extends string> {
+export interface RecognisedDocument<Name extends string> {
   words_result?: Partial<Record<Name, { words?: string }>>
 }
-export type RecognisedIdCard = RecognisedPaper<'姓名' | '公民身份号码' | '签发日期' | '失效日期'>
+export type RecognisedIdCard = RecognisedDocument<'姓名' | '公民身份号码' | '签发日期' | '失效日期'>
 /** Business licence. Dates contain 年, 月 and 日. */
-export type RecognisedLicence = RecognisedPaper<
+export type RecognisedLicence = RecognisedDocument<
   '社会信用代码' | '法人' | '经营范围' | '有效期' | '有效期起始日期' | '核准日期'
 >
 

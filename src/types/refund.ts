@@ -4,7 +4,7 @@ import type { Code, Id, Money } from './account'
 export const RefundType = { money: 1, goods: 2, difference: 3 } as const
 
 export const RefundState = {
-  asked: 30,
+  requested: 30,
   inReview: 31,
   refused: 32,
   /** The buyer can send the goods back. */

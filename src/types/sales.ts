@@ -17,7 +17,7 @@ export interface SplitLine extends ShipmentLine {
 }
 
 /** Shipping details entered by a seller. */
-export type ParcelSent = {
+export type ParcelShipping = {
   /** Id of the parcel. */
   id: Id
   expressCode: Id
@@ -30,7 +30,7 @@ export type ParcelSent = {
 }
 
 /** Shipping details for an order or one of its parcels, entered by store staff. `mode` 1 confirms a pickup. */
-export type OrderConfirmed = {
+export type OrderShipping = {
   /** Id of the order. */
   id: Id
   deliverId?: Id
@@ -121,7 +121,7 @@ export type RefundDecision = {
   /** Reason, only for a rejection. */
   refundFalseRes?: string
 }
-export type RefundPaid = {
+export type RefundPayment = {
   id: Id
   orderId: Id
   isExpressFee: 0

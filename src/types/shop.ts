@@ -2,7 +2,7 @@ import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
 
 /** Relation of a store to the user. `smallShop` is a small shop within another store. */
-export const StoreType = { home: 1, lastOrder: 2, head: 3, other: 4, smallShop: 5 } as const
+export const StoreType = { home: 1, lastOrder: 2, headquarters: 3, other: 4, smallShop: 5 } as const
 
 /** Store, or a small shop (`type` 5) that belongs to a store. */
 export interface Merchant {

@@ -81,7 +81,7 @@ export interface Earnings {
 export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
 /** Types of notices about changes to catalogue entries: pending, accepted, rejected. */
-export const editNotices = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const
+export const editNoticeTypesByEntry = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const
 
 /** Notice about the review of a change. */
 export interface EditNotice {
@@ -111,7 +111,7 @@ export const CommentSection = {
 } as const
 export type CommentSection = (typeof CommentSection)[keyof typeof CommentSection]
 /** Number of unread comments. Sections without any may be missing. */
-export type CommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
+export type UnreadCommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
 
 /** Comment on the user's content, or a reply to the user. */
 export interface CommentNotice extends Pick<Fabulous, 'id' | 'content' | 'pid'> {
@@ -133,12 +133,12 @@ export type CommentNoticeFilter = {
 }
 
 /** Number of unread notices of a type. */
-export interface NoticeCount {
+export interface UnreadNoticeCount {
   type: number
   seeCount: number
 }
 /** Number of unread messages on the user's articles and products. */
-export interface MessageCount {
+export interface UnreadMessageCounts {
   isNews: Id
   isProduct: Id
 }

@@ -21,16 +21,16 @@ export interface UserDetail extends Pick<UserProfile, 'brief' | 'shopBrief' | 'i
 /**
  * What the user hides from others (1: hidden): the value of their records, and the lists of records they have and want.
  */
-export interface HiddenParts {
+export interface PrivacySettings {
   showOrHide?: Flag
   showOrHideHave?: Flag
   showOrHideWant?: Flag
 }
 
 /** Types of marks on versions. */
-export const HAVE = 6
-export const WANT = 7
-export type ShelfKind = typeof HAVE | typeof WANT
+export const HAVE_MARK = 6
+export const WANT_MARK = 7
+export type ShelfKind = typeof HAVE_MARK | typeof WANT_MARK
 
 /** Version that a user has or wants, with its sale prices. */
 export interface HaveWantRow extends RecordEntry, VersionPrice {

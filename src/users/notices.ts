@@ -2,10 +2,10 @@ import { call, type Outcome } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_seen, fabulous_auditCount } from '@/types/endpoints'
-import { editNotices } from '@/types/userCentre'
+import { editNoticeTypesByEntry } from '@/types/userCentre'
 
 /** Types of all notices about the user's edits to the catalogue. */
-export const editNoticeTypes = Object.values(editNotices).flat()
+export const editNoticeTypes = Object.values(editNoticeTypesByEntry).flat()
 
 export async function countUnreadNotices(types: readonly number[]): Promise<Outcome<number>> {
   const answer = await call('GET', fabulous_auditCount, { types: types.join(',') })

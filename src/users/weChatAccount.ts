@@ -4,7 +4,7 @@
  * runs when the user comes back.
  */
 import { callOrNotify } from '@/kit/http'
-import type { Fields } from '@/types/endpoint'
+import type { UntypedFields } from '@/types/endpoint'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/notices'
 import { oneAtATime } from '@/kit/oneAtATime'
@@ -58,7 +58,7 @@ export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {})
       .catch((error: Error) => void msg(error.message))
     if (!encryptedData) return
     const { session_key: sessionKey, openid: openId, unionid } = session()
-    const fields: Fields = {
+    const fields: UntypedFields = {
       sessionKey,
       openId,
       ...encryptedData,

@@ -9,7 +9,7 @@ import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Behavior } from '@/types/behavior'
 import type { DictEntry, DictType } from '@/types/catalogue'
-import type { Endpoint, Fields } from '@/types/endpoint'
+import type { Endpoint, UntypedFields } from '@/types/endpoint'
 import { application_public, behavior_is, behavior_save } from '@/types/endpoints'
 import { loadDictionary } from './dictionaries'
 
@@ -60,7 +60,7 @@ export type OnSuccess<Data> = (data: Data | undefined) => void
 
 const wrapper =
   (method: Method) =>
-  <Data, RequestFields extends object = Fields>(
+  <Data, RequestFields extends object = UntypedFields>(
     path: Endpoint<Data, RequestFields>,
     fields?: NoInfer<RequestFields>,
     onSuccess?: OnSuccess<Data>,
@@ -74,7 +74,7 @@ export const putRequest = wrapper('PUT')
 export const putRequestJson = wrapper('PUT')
 export const deleteRequest = wrapper('DELETE')
 /** Despite its name, it never shows the loading indicator. */
-export const postRequestLoding = <Data, RequestFields extends object = Fields>(
+export const postRequestLoding = <Data, RequestFields extends object = UntypedFields>(
   path: Endpoint<Data, RequestFields>,
   fields?: NoInfer<RequestFields>,
   onSuccess?: OnSuccess<Data>,

@@ -2,7 +2,7 @@
  * Callback-based requests for wallet, membership, activity reminders and share records. Facade for external callers.
  */
 import { openMiniProgram } from '@/payment/openMiniProgram'
-import type { Fields } from '@/types/endpoint'
+import type { UntypedFields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
 import type { Endpoint } from '@/types/endpoint'
@@ -24,7 +24,7 @@ import { getRequest, postRequest, type OnSuccess } from './request'
 export { balancePay } from './paymentCallbacks'
 
 const post =
-  <Data, RequestFields extends object = Fields>(path: Endpoint<Data, RequestFields>) =>
+  <Data, RequestFields extends object = UntypedFields>(path: Endpoint<Data, RequestFields>) =>
   (fields: NoInfer<RequestFields>, then?: OnSuccess<Data>) =>
     postRequest(path, fields, then)
 
@@ -37,7 +37,8 @@ export const vipPay = (id: Id, status: number | string, amount: number | string)
 
 /** Wallet: balance, recharge amounts on offer, new recharge (pay it with `balancePay`) and transactions. */
 export const extendNew = post(wallet_summary)
-export const balance = (fields: Fields, then: OnSuccess<RechargeRule[]>) => getRequest(recharge_rules, fields, then)
+export const balance = (fields: UntypedFields, then: OnSuccess<RechargeRule[]>) =>
+  getRequest(recharge_rules, fields, then)
 export const remainder = post(recharge_create)
 export const balanceLogs = post(wallet_logs)
 

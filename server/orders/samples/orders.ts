@@ -94,7 +94,7 @@ const sampleOrders: SampleOrder[] = [
   { state: S.shipped, daysAgo: 2.8, productIds: [83], orderType: OrderType.points },
   { state: S.toShip, parcelStates: [P.onItsWay, P.notShipped], daysAgo: 2.5, productIds: [5, 58] },
   { state: S.toShip, daysAgo: 2.2, productIds: [81, 81], orderType: OrderType.points },
-  { state: S.toShip, daysAgo: 2, productIds: [10], refund: refundWithoutReturn(R.asked) },
+  { state: S.toShip, daysAgo: 2, productIds: [10], refund: refundWithoutReturn(R.requested) },
   { state: S.toShip, daysAgo: 1.8, productIds: [3], appraisalType: 1, pendingAppraisal: true },
   { state: S.toPickUp, daysAgo: 1.5, productIds: [54], mode: pickup },
   { state: S.toShip, daysAgo: 1, productIds: [6], appraisalType: 3 },

@@ -78,11 +78,11 @@ export interface Receiver {
   address: string
 }
 
-const { asked, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
+const { requested, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, failed, refunded } = RefundState
 const statePaths: Record<number, RefundState[]> = {
-  [RefundType.money]: [asked, toPay, paying, refunded],
-  [RefundType.goods]: [asked, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
-  [RefundType.difference]: [asked, toPay, paying, refunded],
+  [RefundType.money]: [requested, toPay, paying, refunded],
+  [RefundType.goods]: [requested, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded],
+  [RefundType.difference]: [requested, toPay, paying, refunded],
 }
 const refusalReasons: Record<number, string> = {
   [refused]: '商品已签收超过七天，请联系客服说明情况',

@@ -1,4 +1,4 @@
-import { CouponType, WAIVES_AUTHENTICITY } from '../../../src/types/coupon'
+import { CouponType, AUTHENTICITY_FEE_RULE } from '../../../src/types/coupon'
 import { dateInDays } from '../../time'
 import type { Coupons, CouponOffer } from '../coupons'
 
@@ -32,7 +32,7 @@ export const couponOffers: CouponOffer[] = [
   offer(4, voucher, 15.5, 100, '音乐周边', { restriction: 'others', userReceive: 3 }),
   offer(5, feeExemption, 0, 0, '真伪鉴定费免除', {
     couponBrief: '免除一单真伪鉴定费',
-    ruleList: [{ value: WAIVES_AUTHENTICITY }],
+    ruleList: [{ value: AUTHENTICITY_FEE_RULE }],
   }),
   offer(6, feeExemption, 0, 0, '瑕疵鉴定费免除', {
     couponBrief: '免除一单瑕疵鉴定费',

@@ -1,12 +1,12 @@
-import { RequestState } from '../../../src/types/purchaseRequests'
+import { PurchaseRequestState } from '../../../src/types/purchaseRequests'
 import type { PurchaseRequests } from '../purchaseRequests'
 
-const { sent, toPay, done, refused, answered, cancelled } = RequestState
+const { sent, toPay, completed, refused, answered, cancelled } = PurchaseRequestState
 const remarks = '已找到一张 NM 品相的，含国际运费'
 
 /** One request in each state. */
 const samples = [
-  { versionId: 201, state: done, idealPrice: 380_00, fee: 30_00, remarks, seenNoticeType: 24 },
+  { versionId: 201, state: completed, idealPrice: 380_00, fee: 30_00, remarks, seenNoticeType: 24 },
   { versionId: 202, state: cancelled, idealPrice: 150_00, fee: 12_00, remarks },
   {
     versionId: 301,

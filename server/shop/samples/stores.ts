@@ -28,7 +28,7 @@ const head: Store = {
   ...store,
   id: 1,
   title: '默认门店',
-  type: StoreType.head,
+  type: StoreType.headquarters,
   isDefault: 1,
   area: '310106',
   address: '上海市静安区示例大道 1 号',

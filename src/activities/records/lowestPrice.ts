@@ -1,6 +1,6 @@
 /** Progress of a bargain towards its lowest price. Calculated in cents to avoid floating-point errors. */
 import type { BargainDetail } from '@/types/activityRecordDetails'
-import type { RecordHead } from '@/types/activityRecords'
+import type { ActivityRecordHead } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
 import { cents } from '@/utils/money'
 
@@ -20,7 +20,10 @@ export const isAtLowestPrice = ({ bargainingMoney, acProduc }: Pick<BargainDetai
   cents(bargainingMoney) >= maximumReduction(acProduc)
 
 /** Amount in cents that a listed bargain is still above its lowest price. */
-export function centsAboveLowestPrice({ bargainingAmount }: Pick<RecordHead, 'bargainingAmount'>, act: Prices): number {
+export function centsAboveLowestPrice(
+  { bargainingAmount }: Pick<ActivityRecordHead, 'bargainingAmount'>,
+  act: Prices,
+): number {
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
   return isKnown ? cents(bargainingAmount) : maximumReduction(act)
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { notice } from '@/kit/notices'
 import { activePage, goBack } from '@/kit/pages'
-import { Viewer } from '@/types/activityRecords'
+import { ViewerRole } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_detail, bargains_own } from '@/types/endpoints'
 import { Accounts } from '../../../server/users/accounts'
@@ -64,7 +64,7 @@ test("lets the starter cut their own bargain even if the server sends the viewer
   const line = connect()
   signInUser(USER)
   const detail = await callServer('GET', bargain_detail, { id: 5 })
-  line.network.responses[bargain_detail] = { ...detail, whether: String(Viewer.starter) }
+  line.network.responses[bargain_detail] = { ...detail, whether: String(ViewerRole.starter) }
   const { readText } = await openAppWith(line, STARTED_BARGAIN_PAGE, { id: 5 })
   expect(readText()).toContain('立即砍价')
 })

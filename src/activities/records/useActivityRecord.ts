@@ -5,18 +5,19 @@ import { onShow } from '@/kit/lifecycle'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { BargainDetail, TeamDetail } from '@/types/activityRecordDetails'
-import { hasHead, type RecordQuery } from '@/types/activityRecords'
+import { hasRecordHead, type ActivityRecordQuery } from '@/types/activityRecords'
 import type { Endpoint } from '@/types/endpoint'
 import { product_detail } from '@/types/endpoints'
 import { countdownTo, secondsLeft, useCountdowns, type Countdown } from '../countdown'
 
 /** Loads a bargain or team. A response without its starter or its product counts as a failure. */
 export async function fetchActivityRecord<Detail extends BargainDetail | TeamDetail>(
-  path: Endpoint<Detail, RecordQuery>,
-  { id, merchantId }: RecordQuery,
+  path: Endpoint<Detail, ActivityRecordQuery>,
+  { id, merchantId }: ActivityRecordQuery,
 ): Promise<Outcome<Detail>> {
   const response = await call('GET', path, { id, merchantId })
-  const isComplete = !response.ok || !response.data || ('acProduc' in response.data && hasHead(response.data.aprList))
+  const isComplete =
+    !response.ok || !response.data || ('acProduc' in response.data && hasRecordHead(response.data.aprList))
   return isComplete ? response : { ok: false, reason: 'no-response' }
 }
 

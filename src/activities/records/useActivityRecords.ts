@@ -3,7 +3,12 @@ import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import { Asking, hasHead, type ActivityPurchaseRecord, type Participation } from '@/types/activityRecords'
+import {
+  ParticipationRole,
+  hasRecordHead,
+  type ActivityPurchaseRecord,
+  type Participation,
+} from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
 import { activity_participation, activity_record_save } from '@/types/endpoints'
 import { sendForm } from '@/sending/sendForm'
@@ -17,7 +22,7 @@ type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
  * purchase.
  */
 export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>
-  call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: Asking.asStarter })
+  call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: ParticipationRole.starter })
 
 /**
  * Starts a bargain or team. Before a retry, `findOwnRecordId` checks whether the first request arrived, so that no duplicate is
@@ -55,7 +60,7 @@ export function useActivityRecords() {
 
   /** Must be called with each response that contains the activity. */
   function onLoad(act: ActivityProduct) {
-    openRecords.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasHead).map((it) => ({
+    openRecords.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasRecordHead).map((it) => ({
       ...it,
       countdown: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
     }))

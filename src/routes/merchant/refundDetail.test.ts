@@ -10,7 +10,7 @@ test('after an approval with a dropped response, shows it as approved and sends 
   const line = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
-  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
+  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.requested)!
   const page = await openAppWith(line, 'merchant/refundDetail', { id })
   async function decide() {
     await page.press('审核确认')
@@ -36,7 +36,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   const line = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
-  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.asked)!
+  const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.requested)!
   const page = await openAppWith(line, 'merchant/refundDetail', { id })
   await page.press('售后审核')
   await page.press('拒绝')

@@ -91,7 +91,7 @@ test('shows a message if a colleague has already shipped the parcel with another
 
 test.each([
   ['no after-sales request', { state: OrderState.toShip, orderRefundList: [] }, 0],
-  ['whole order in after-sales', { state: RefundState.asked }, 1],
+  ['whole order in after-sales', { state: RefundState.requested }, 1],
   ['some items in after-sales', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
 ])('loads after-sales details only for orders that have any: %s', async (_, order, asked) => {
   const line = connect()

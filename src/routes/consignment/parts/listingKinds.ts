@@ -28,7 +28,7 @@ export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
 const tabs = [
   { name: '在卖', filter: { state: ShelfState.onSale } },
   { name: '待审核', filter: { isExamine: ExamineState.waiting } },
-  { name: '待上架', filter: { state: ShelfState.awaiting, isExamine: ExamineState.accepted } },
+  { name: '待上架', filter: { state: ShelfState.notOnSale, isExamine: ExamineState.accepted } },
   { name: '审核失败', filter: { isExamine: ExamineState.refused } },
 ]
 /** Index of the tab with listings in review. */
@@ -65,5 +65,5 @@ type ListingState = { text: string; isBad?: true }
 export function stateLabel({ isExamine, state }: ListingRow): ListingState {
   if (isExamine === ExamineState.waiting) return { text: '待审核' }
   if (isExamine === ExamineState.refused) return { text: '审核失败', isBad: true }
-  return { text: state === ShelfState.awaiting ? '待上架' : '在卖' }
+  return { text: state === ShelfState.notOnSale ? '待上架' : '在卖' }
 }

@@ -14,7 +14,7 @@ import { dialogs } from '@/kit/dialogs'
 import { notice } from '@/kit/notices'
 import { activePage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
-import { type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
 import { markPaymentOpen } from '@/payment/openPayments'
 import { payableOrderId, totalToPay } from '../parts/purchaseRequests'
 
@@ -26,7 +26,7 @@ const minutesAgo = (minutes: number) => {
 }
 const createRequest = (fields: Partial<PurchaseRequest> = {}): PurchaseRequest => ({
   id: 1,
-  state: RequestState.toPay,
+  state: PurchaseRequestState.toPay,
   quantity: 1,
   idealPrice: 300,
   purchaseOnBehalf: 24,
@@ -77,7 +77,11 @@ test('pays the existing order after a dropped response instead of creating a sec
   signInUser()
   const page = await openAppWith(server, 'library/purchase/index')
   await page.press('代购中')
-  const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 10, state: RequestState.toPay })
+  const [toPay] = await callServer('GET', libraryPurchase_list, {
+    page: 1,
+    limit: 10,
+    state: PurchaseRequestState.toPay,
+  })
   const previousOrderCount = (await callServer('GET', order_list, { limit: 100 })).length
   await page.press(/理想价格/)
   server.network.droppedPath = library_purchase_createOrder
@@ -111,7 +115,11 @@ test('asks for confirmation before cancelling a purchase whose payment may be pe
   const page = await openAppWith(server, 'library/purchase/index')
   await page.press('代购中')
   // The list was loaded before the order was created.
-  const [toPay] = await callServer('GET', libraryPurchase_list, { page: 1, limit: 1, state: RequestState.toPay })
+  const [toPay] = await callServer('GET', libraryPurchase_list, {
+    page: 1,
+    limit: 1,
+    state: PurchaseRequestState.toPay,
+  })
   markPaymentOpen('order', await callServer('POST', library_purchase_createOrder, { id: toPay!.id }))
   await page.press(/更多操作/)
   dialogs[0]!.answer(0)

@@ -9,7 +9,7 @@ import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
 import type { useOrderPayment } from '@/orders/orderPayment'
 import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
-import { type PurchaseChange, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { type PurchaseChange, type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
 import { parseTimestamp, serverNow } from '@/utils/dates'
 import { cents, yuan } from '@/utils/money'
 import { latestOpenPaymentId } from '@/payment/openPayments'
@@ -17,10 +17,10 @@ import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 
 export const requestTabs = [
-  { name: '未处理', state: RequestState.sent, noticeType: 21 },
-  { name: '已处理', state: RequestState.answered, noticeType: 22 },
-  { name: '代购中', state: RequestState.toPay, noticeType: 23 },
-  { name: '已完成', state: RequestState.done, noticeType: 24 },
+  { name: '未处理', state: PurchaseRequestState.sent, noticeType: 21 },
+  { name: '已处理', state: PurchaseRequestState.answered, noticeType: 22 },
+  { name: '代购中', state: PurchaseRequestState.toPay, noticeType: 23 },
+  { name: '已完成', state: PurchaseRequestState.completed, noticeType: 24 },
 ] as const
 
 const PAGE_SIZE = 10
@@ -33,10 +33,10 @@ export const loadPurchaseRequests = (state: number, page = 1): Promise<Outcome<P
  */
 export async function findPurchaseRequest({
   id,
-  state = RequestState.sent,
+  state = PurchaseRequestState.sent,
 }: {
   id: Id
-  state?: RequestState
+  state?: PurchaseRequestState
 }): Promise<Outcome<PurchaseRequest>> {
   const otherStates = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
   for (const searchedState of [state, ...otherStates]) {
@@ -60,7 +60,7 @@ export const updatePurchaseRequest = (change: PurchaseChange) =>
     if (!response.ok) return undefined
     return response.data
       ? containsValues(response.data, change)
-      : 'state' in change && change.state === RequestState.cancelled
+      : 'state' in change && change.state === PurchaseRequestState.cancelled
   })
 
 /** Checks the order, as it may already be paid while the purchase request is still in the state `toPay`. */
@@ -91,7 +91,7 @@ export async function cancelPurchaseRequest(
   }
   const cancel = async (confirmation?: DialogOptions) =>
     (!confirmation || (await showConfirm(confirmation))) &&
-    updatePurchaseRequest({ id: request.id, state: RequestState.cancelled })
+    updatePurchaseRequest({ id: request.id, state: PurchaseRequestState.cancelled })
   const payableId = payableOrderId(latestRequest)
   const isCancelled = await (payableId ? cancelUnpaid(payableId, cancel) : cancel())
   if (isCancelled) msg('已取消')

@@ -19,9 +19,9 @@ export const isRefundedByPlatform = ({ appraisalResult, refuseState }: StoreRefu
 
 export type DecisionStep = 'request' | 'goods' | 'payment'
 
-const { asked, goodsReceived, goodsOnTheirWay, toPay } = RefundState
+const { requested, goodsReceived, goodsOnTheirWay, toPay } = RefundState
 const decisionSteps: Record<number, DecisionStep> = {
-  [asked]: 'request',
+  [requested]: 'request',
   [goodsReceived]: 'request',
   [goodsOnTheirWay]: 'goods',
   [toPay]: 'payment',

@@ -171,7 +171,7 @@ test("cancels a refund request once, or shows the server's reason if it is too l
   }
   await giveUp()
   expect(notice.value?.message).toBe('卖家已收到退回的商品，不能取消')
-  const { id } = await requestIn(RefundState.asked)
+  const { id } = await requestIn(RefundState.requested)
   openPage('mine/refund/refundDetails/refundDetails', { id })
   await page.rendered()
   await giveUp()
@@ -181,7 +181,7 @@ test("cancels a refund request once, or shows the server's reason if it is too l
 })
 
 test('shows the refund reason from the list that matches the type of request', async () => {
-  const { id } = await requestIn(RefundState.asked)
+  const { id } = await requestIn(RefundState.requested)
   line.network.responses[refund_reasons] = {
     refund: [{ label: '退款的原因', value: 1 }],
     reason: [{ label: '退货的原因', value: '1' }],

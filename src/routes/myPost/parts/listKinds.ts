@@ -12,7 +12,7 @@ import { firstItemNames, type RowFact } from '@/catalogue/rowFacts'
 import { call } from '@/kit/http'
 import type { Link } from '@/kit/pages'
 import type { RecordEntry, SingerStar } from '@/types/catalogue'
-import { ArtistReviewState, RecordReviewState, type RecordCount, type ReviewCount } from '@/types/contributions'
+import { ArtistReviewState, RecordReviewState, type RecordReviewCounts, type ReviewCounts } from '@/types/contributions'
 import {
   library_count,
   library_info,
@@ -84,7 +84,7 @@ function recordKind(pid: 0 | -1) {
     remove: removal((id) => call('POST', recordLibrary_delete, { id }, true)),
     removeInSearch: removal((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
     withdraw: withdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
-  } satisfies Partial<ListKind<RecordEntry, keyof RecordCount>>
+  } satisfies Partial<ListKind<RecordEntry, keyof RecordReviewCounts>>
 }
 const recordSearch = {
   to: 'myPost/postedSearch/index',
@@ -93,7 +93,7 @@ const recordSearch = {
   hasAddButton: true,
 } as const
 
-export const records: ListKind<RecordEntry, keyof RecordCount> = {
+export const records: ListKind<RecordEntry, keyof RecordReviewCounts> = {
   ...recordKind(0),
   name: recordTitle,
   facts: (record) => [
@@ -111,7 +111,7 @@ export const records: ListKind<RecordEntry, keyof RecordCount> = {
   add: '发布唱片',
 }
 
-export const versions: ListKind<RecordEntry, keyof RecordCount> = {
+export const versions: ListKind<RecordEntry, keyof RecordReviewCounts> = {
   ...recordKind(-1),
   name: chineseFirstTitle,
   facts: () => [],
@@ -130,7 +130,7 @@ export const versions: ListKind<RecordEntry, keyof RecordCount> = {
   add: '发布版本',
 }
 
-export const artists: ListKind<SingerStar, keyof ReviewCount> = {
+export const artists: ListKind<SingerStar, keyof ReviewCounts> = {
   states: ArtistReviewState,
   tabs: [
     { name: '待入库', filter: { state: ArtistReviewState.waiting }, countName: 'checkingNo' },

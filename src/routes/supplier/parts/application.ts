@@ -3,12 +3,12 @@ import type { Id } from '@/types/account'
 import {
   type AttachedFiles,
   BankAccountType,
-  licenceTexts,
+  licenceTextFields,
   type MerchantCategory,
   QualificationType,
   type SettleApplication,
   type Settlement,
-  settlementTexts,
+  settlementTextFields,
 } from '@/types/onboarding'
 import type { AreaNode } from '@/types/region'
 import { listFromJson } from '@/utils/json'
@@ -21,7 +21,7 @@ interface CodeTrees {
   categories: AreaNode[]
 }
 
-const textFields = [...settlementTexts, ...licenceTexts]
+const textFields = [...settlementTextFields, ...licenceTextFields]
 type Texts = Record<(typeof textFields)[number], string>
 const textsOf = (settlement: Settlement) =>
   Object.fromEntries(textFields.map((name) => [name, String(settlement[name] ?? '')])) as Texts
@@ -102,7 +102,7 @@ export function partsOf(form: SettleForm, files: Files) {
   const { mcc, cityIds, cardIds } = form
   const isLicensed = hasLicence(form)
   const settlement: Settlement = {
-    ...pick(form, isLicensed ? textFields : settlementTexts),
+    ...pick(form, isLicensed ? textFields : settlementTextFields),
     haveLicenseNo: form.haveLicenseNo,
     provCode: cityIds[0],
     areaCode: cityIds[1],

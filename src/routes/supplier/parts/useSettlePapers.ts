@@ -1,7 +1,7 @@
 import { useDocumentPhoto } from '@/forms/documentPhoto'
 import { usePictures } from '@/forms/formPictures'
 import { parseDocumentDate, recogniseBankCard, recogniseIdCard, recogniseLicence } from '@/forms/recognition'
-import { type PaperName, QualificationType, type SettleApplication } from '@/types/onboarding'
+import { type ApplicationImage, QualificationType, type SettleApplication } from '@/types/onboarding'
 import type { Files, SettleForm } from './application'
 
 /** Expiry date of documents that don't expire. */
@@ -62,7 +62,7 @@ export function useSettlePapers(form: SettleForm) {
     merchantPhoto: useDocumentPhoto(form),
     shopInner: useDocumentPhoto(form),
   }
-  const names = Object.keys(papers) as PaperName[]
+  const names = Object.keys(papers) as ApplicationImage[]
   /** Photos of the signed agreement, up to three pages. */
   const agreement = usePictures(3, { maxPerSelection: 1 })
 

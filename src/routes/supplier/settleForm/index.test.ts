@@ -8,7 +8,7 @@ import {
   api_merchant_settled_info,
   api_merchant_settled_save,
 } from '@/types/endpoints'
-import { licenceTexts, type SettleApplication } from '@/types/onboarding'
+import { licenceTextFields, type SettleApplication } from '@/types/onboarding'
 
 const SELLER = '13800000002'
 const supplierId = 301
@@ -43,7 +43,7 @@ test('the application of an individual contains no business licence data', async
   await page.press('个人')
   for (const step of ['下一步', '提交审核']) await page.press(step)
   const [application] = sentApplications()
-  const own = Object.entries(settlement).filter(([name]) => !licenceTexts.some((it) => it === name))
+  const own = Object.entries(settlement).filter(([name]) => !licenceTextFields.some((it) => it === name))
   expect(application?.settlement).toEqual({ ...Object.fromEntries(own), haveLicenseNo: 2 })
   const { legalPersonidPositivePic, legalPersonidOppositePic, bankPic } = attachFile
   expect(application?.attachFile).toEqual({ legalPersonidPositivePic, legalPersonidOppositePic, bankPic })

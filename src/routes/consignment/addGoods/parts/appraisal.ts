@@ -2,7 +2,7 @@
 import { appraisalOptions } from '@/shop/appraisalOptions'
 import type { Money } from '@/types/account'
 import { AppraisalType } from '@/types/checkout'
-import type { AppraisalLeg, ListingDraft, StoredListing } from '@/types/consignment'
+import type { AppraisalShippingCosts, ListingDraft, StoredListing } from '@/types/consignment'
 import { ShippingOption } from '@/types/shop'
 import { flagOf } from '../../parts/sale'
 
@@ -19,7 +19,7 @@ export interface Appraisal {
 }
 
 /** Returns the shipping options to the appraisal centre, with their current fees. */
-export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalLeg) => [
+export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalShippingCosts) => [
   { id: ordinary, name: '普通快递', fee: FREIGHT_2 },
   { id: express, name: '顺丰快递', fee: FREIGHT_3 },
 ]
@@ -29,7 +29,7 @@ const contentsOf = (type: unknown) =>
     ? services.map(({ id }) => id)
     : services.map(({ id }) => id).filter((id) => id === Number(type))
 
-export function appraisalOf(fees: AppraisalLeg, listing?: StoredListing): Appraisal {
+export function appraisalOf(fees: AppraisalShippingCosts, listing?: StoredListing): Appraisal {
   const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}
   const options = couriersOf(fees)
   const courier = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!

@@ -5,7 +5,7 @@ import { containsValues, sendForm } from '@/sending/sendForm'
 import { useDraftLookup } from '@/sending/useDraftLookup'
 import type { Id } from '@/types/account'
 import { libraryPurchase_save } from '@/types/endpoints'
-import { type PurchaseDraft, type PurchaseRequest, RequestState } from '@/types/purchaseRequests'
+import { type PurchaseDraft, type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
 import { findPurchaseRequest, loadPurchaseRequests } from '../../parts/purchaseRequests'
 
 type RequestContent = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
@@ -15,9 +15,9 @@ type RequestContent = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { 
  * the app looks it up after a dropped response.
  */
 async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
-  const sentRequests = await loadPurchaseRequests(RequestState.sent)
+  const sentRequests = await loadPurchaseRequests(PurchaseRequestState.sent)
   if (!sentRequests.ok) return sentRequests
-  const answeredRequests = await loadPurchaseRequests(RequestState.answered)
+  const answeredRequests = await loadPurchaseRequests(PurchaseRequestState.answered)
   if (!answeredRequests.ok) return answeredRequests
   return { ok: true, data: [...rowsIn(sentRequests.data), ...rowsIn(answeredRequests.data)] }
 }

@@ -1,9 +1,9 @@
-import type { HaveWantRow, HiddenParts, ShelfKind } from '@/types/userHome'
-import { HAVE, WANT } from '@/types/userHome'
+import type { HaveWantRow, PrivacySettings, ShelfKind } from '@/types/userHome'
+import { HAVE_MARK, WANT_MARK } from '@/types/userHome'
 
 interface ShelfOptions {
   /** Name of the privacy setting that hides the list from other users. */
-  privacyField: keyof HiddenParts
+  privacyField: keyof PrivacySettings
   icon: string
   formatCount: (row: HaveWantRow) => string
   removedMessage: string
@@ -12,14 +12,14 @@ interface ShelfOptions {
 
 /** Differences between the lists of owned and of wanted records. */
 export const shelfKinds: Record<ShelfKind, ShelfOptions> = {
-  [HAVE]: {
+  [HAVE_MARK]: {
     privacyField: 'showOrHideHave',
     icon: 'yyy',
     formatCount: ({ haveNo = 0 }) => `${haveNo}人已拥有`,
     removedMessage: '已从我拥有中删除该唱片',
     formatShareTitle: (title) => `我拥有${title}这张唱片`,
   },
-  [WANT]: {
+  [WANT_MARK]: {
     privacyField: 'showOrHideWant',
     icon: 'wxy',
     formatCount: ({ wantNo = 0 }) => `${wantNo}人想要`,

@@ -7,7 +7,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { findRow } from '@/kit/findRow'
 import { usePager, type PageForm } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
-import { endpointOf } from '@/types/endpoint'
+import { endpointWithId } from '@/types/endpoint'
 import {
   bargaining_agree,
   bargaining_delete,
@@ -16,7 +16,7 @@ import {
   fabulous_auditCount,
   fabulous_auditUpdateIsSee,
 } from '@/types/endpoints'
-import { offerNotices, OfferSide, type BargainItem, type OfferFilter, type PriceOffer } from '@/types/offers'
+import { offerNoticeTypes, OfferSide, type OfferSubject, type OfferFilter, type PriceOffer } from '@/types/offers'
 import { OfferState } from '@/types/shop'
 import { sendStep } from '@/sending/sendStep'
 
@@ -44,7 +44,7 @@ export function useOffers() {
   const side = ref<OfferSide>(OfferSide.buyer)
   const tabIndex = ref(0)
   /** Product or offer that the offer sheet is open for. */
-  const bargainItem = shallowRef<BargainItem>()
+  const bargainItem = shallowRef<OfferSubject>()
 
   const load = (form: PageForm, view: Omit<OfferFilter, keyof PageForm>) =>
     call('GET', bargaining_list, { ...form, ...view })
@@ -57,14 +57,14 @@ export function useOffers() {
   const { removeRow } = useRowRemoval(pager)
 
   const newsOf = (offerSide: OfferSide) =>
-    useResource(() => call('GET', fabulous_auditCount, { types: offerNotices[offerSide].join(',') }), [])
+    useResource(() => call('GET', fabulous_auditCount, { types: offerNoticeTypes[offerSide].join(',') }), [])
   const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
   /** Returns the types of the unread notices about one side's offers. */
   const unreadTypes = (offerSide: OfferSide) =>
     (news[offerSide].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
   const tabNews = computed(() => {
     const kinds = unreadTypes(side.value)
-    return tabList.map(stateOf).map((it) => it !== undefined && kinds.includes(offerNotices[side.value][it]))
+    return tabList.map(stateOf).map((it) => it !== undefined && kinds.includes(offerNoticeTypes[side.value][it]))
   })
 
   function show() {
@@ -81,7 +81,7 @@ export function useOffers() {
     void pager.reloadWith(chosen.value)
     const offerSide = side.value
     // The tabs of all and of used offers have no notices of their own: mark those about refused offers as read.
-    const noticeType = offerNotices[offerSide][stateOf(tabList[to]!) ?? refused]
+    const noticeType = offerNoticeTypes[offerSide][stateOf(tabList[to]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
     if (ok) void news[offerSide].load()
   }
@@ -110,7 +110,7 @@ export function useOffers() {
     const answered: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
     pageList.value = pageList.value.map((it) => (it.id === offer.id ? answered : it))
   })
-  const discard = ({ id }: PriceOffer) => call('DELETE', endpointOf(bargaining_delete, id), {}, true)
+  const discard = ({ id }: PriceOffer) => call('DELETE', endpointWithId(bargaining_delete, id), {}, true)
 
   function sendBargain(offer: PriceOffer) {
     const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer

@@ -1,11 +1,11 @@
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoints'
-import { CommentSection, type MessageCount } from '@/types/userCentre'
+import { CommentSection, type UnreadMessageCounts } from '@/types/userCentre'
 import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 
 /** Content of a list: comments of one section, messages on the user's articles or products, or catalogue edits. */
-type NewsKind = CommentSection | keyof MessageCount | 'edits'
+type NewsKind = CommentSection | keyof UnreadMessageCounts | 'edits'
 interface NewsFilter {
   name: string
   kind: NewsKind

@@ -3,7 +3,7 @@ import { useMoments } from '@/community/momentList'
 import { loadMoments, toShownMoment } from '@/community/moments'
 import { watchNewPosts } from '@/community/momentState'
 import { otherFeeds } from '@/community/postKinds'
-import type { Fields } from '@/types/endpoint'
+import type { UntypedFields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
 import { signedInUserId } from '@/kit/signIn'
@@ -14,7 +14,7 @@ import { unfollowCount } from '@/users/follow'
 const LIMIT = 3
 const recent = { dateType: 1 }
 
-export const feeds: { name: string; fields: () => Fields }[] = [
+export const feeds: { name: string; fields: () => UntypedFields }[] = [
   { name: '综合', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.mixed, isWeight: 1 }) },
   { name: '最新', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.latest }) },
   {

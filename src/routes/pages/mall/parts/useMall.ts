@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import type { Fields } from '@/types/endpoint'
+import type { UntypedFields } from '@/types/endpoint'
 import { NETWORK_ERROR, msg } from '@/kit/notices'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
@@ -10,7 +10,7 @@ import { fetchConfig } from '@/utils/config'
  * Products of one section; undefined until the first successful response. Later empty responses are ignored unless
  * `acceptsEmpty` is set.
  */
-function useSection(fields: () => Fields) {
+function useSection(fields: () => UntypedFields) {
   const products = shallowRef<Product[]>()
   let lastRequestId = 0
 

@@ -3,7 +3,7 @@ import { StoreType, type Merchant } from '@/types/shop'
 export const storeLabels: Partial<Record<number, string>> = {
   [StoreType.home]: '归属门店',
   [StoreType.lastOrder]: '上次下单',
-  [StoreType.head]: '总店',
+  [StoreType.headquarters]: '总店',
   [StoreType.smallShop]: '小店',
 }
 

@@ -12,14 +12,14 @@ import {
   user_centre,
   wallet_summary,
 } from '@/types/endpoints'
-import { offerNotices } from '@/types/offers'
+import { offerNoticeTypes } from '@/types/offers'
 import { AuditNoticeType } from '@/types/userCentre'
 import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
 /** Notice types by the page that lists them. */
 const noticeTypes = {
-  offers: Object.values(offerNotices).flat(),
+  offers: Object.values(offerNoticeTypes).flat(),
   purchases: [21, 22, 23, 24],
   sales: Object.values(AuditNoticeType),
 }

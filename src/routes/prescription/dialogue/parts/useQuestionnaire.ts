@@ -88,7 +88,8 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
     void addReply(text)
   }
   /** Tells the hospital that the user has left before the end. */
-  const leave = () => isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsLeft))
+  const leave = () =>
+    isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsAbandoned))
 
   void person.load()
   return reactive({ person, chats, question, openField, isDone, hasFailed, finish, answer, submitDetails, leave })

@@ -3,13 +3,13 @@ import type { Resource } from '@/kit/resource'
 import { showAlert } from '@/kit/dialogs'
 import { msg } from '@/kit/notices'
 import { signedInUserId } from '@/kit/signIn'
-import type { BargainItem } from '@/types/offers'
+import type { OfferSubject } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'
 import { offerObstacle, OFFER_PENDING } from './buying'
 
 export function useOffer(product: Resource<ProductDetail>) {
   /** Set while the offer sheet is open. */
-  const bargainItem = shallowRef<BargainItem>()
+  const bargainItem = shallowRef<OfferSubject>()
 
   function bargain(offered: ProductDetail) {
     const obstacle = offerObstacle(offered, signedInUserId())
@@ -18,7 +18,7 @@ export function useOffer(product: Resource<ProductDetail>) {
     else bargainItem.value = offered
   }
 
-  function hide({ negotiateState }: BargainItem) {
+  function hide({ negotiateState }: OfferSubject) {
     bargainItem.value = undefined
     if (product.data && negotiateState === OfferState.pending) product.data = { ...product.data, negotiateState }
   }

@@ -1,14 +1,14 @@
 /** Order totals for display. The server calculates them independently; both use whole cents. */
 import { unitPrice } from '@/shop/goodsLines'
 import type { CartLine } from '@/types/cart'
-import type { Freight } from '@/types/checkout'
+import type { ShippingCost } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
 import { cents, sum, yuan, type Amount } from '@/utils/money'
 
 export interface Choices {
   appraisalFee?: Amount
   /** Undefined for pickup, and while it isn't known. */
-  freight?: Freight
+  freight?: ShippingCost
   coupon?: Pick<Coupon, 'couponFull' | 'couponAmount'>
 }
 

@@ -1,14 +1,14 @@
 import { computed, reactive, watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import type { Endpoint, Fields } from '@/types/endpoint'
+import type { Endpoint, UntypedFields } from '@/types/endpoint'
 
 /**
  * What the server charges for the current choices, requested again whenever they change. A response is used only for
  * the choices that it was requested for. If `getFields` returns undefined, nothing is charged. `none` replaces a
  * response without data.
  */
-export function useQuote<Answer>(path: Endpoint<Answer>, getFields: () => Fields | undefined, none?: Answer) {
+export function useQuote<Answer>(path: Endpoint<Answer>, getFields: () => UntypedFields | undefined, none?: Answer) {
   const fieldsKey = computed(() => JSON.stringify(getFields()))
   const quote = useResource(async () => {
     const current = fieldsKey.value

@@ -1,5 +1,5 @@
 import type { Id } from '@/types/account'
-import { type Application, ApplicationField, type OwnProfile } from '@/types/distribution'
+import { type DistributorApplication, DistributorApplicationField, type OwnProfile } from '@/types/distribution'
 import { isIdCard, isMobile } from '@/utils/texts'
 
 export interface ApplicationForm {
@@ -11,11 +11,11 @@ export interface ApplicationForm {
   /** 1: male, 2: female. */
   gender: number
 }
-const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
+const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
 
 /** Returns the `ApplicationField` codes that the programme requires. */
 export const askedFields = (fieldCodes: Id = '') =>
-  Object.values(ApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
+  Object.values(DistributorApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
 
 /** Returns the id of the user's recommender, if any. A recommender can't be changed. */
 export const recommenderOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
@@ -53,8 +53,8 @@ export function problemIn(form: ApplicationForm, requiredFields: number[], hasRe
 }
 
 /** Returns the payload, which contains only the required fields. */
-export function toSend(form: ApplicationForm, requiredFields: number[]): Application {
-  const fields: [number, Application][] = [
+export function toSend(form: ApplicationForm, requiredFields: number[]): DistributorApplication {
+  const fields: [number, DistributorApplication][] = [
     [name, { title: form.title }],
     [phone, { phone: form.phone }],
     [idNumber, { cardNo: form.cardNo }],
@@ -65,5 +65,5 @@ export function toSend(form: ApplicationForm, requiredFields: number[]): Applica
   return Object.assign(
     {},
     ...fields.flatMap(([code, field]) => (requiredFields.includes(code) ? [field] : [])),
-  ) as Application
+  ) as DistributorApplication
 }

@@ -1,6 +1,6 @@
-import { ApplicationField, type DistributionConfig, type OwnProfile } from '@/types/distribution'
+import { DistributorApplicationField, type DistributionConfig, type OwnProfile } from '@/types/distribution'
 
-const { name, phone, birthday, gender } = ApplicationField
+const { name, phone, birthday, gender } = DistributorApplicationField
 
 export const PHONE = '电话'
 

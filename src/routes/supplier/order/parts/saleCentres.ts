@@ -4,7 +4,7 @@ import { signedInUserId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
 import { toCards, type Tab } from '@/orders/orderCentre'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
-import { IN_APPRAISAL, OrderState, ShipmentState, type Order } from '@/types/order'
+import { APPRAISAL_GENRE, OrderState, ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
 import { AuditNoticeType } from '@/types/userCentre'
@@ -20,7 +20,7 @@ const parcelStates: Record<number, string> = { [ShipmentState.onItsWay]: '待签
 const soldParcelCard = (parcel: SoldParcel): OrderCard => ({
   ...parcelCard(parcel),
   link:
-    Number(parcel.genre) === IN_APPRAISAL
+    Number(parcel.genre) === APPRAISAL_GENRE
       ? { to: 'supplier/deliverDet/index', query: { id: parcel.orderId, deliverId: parcel.id } }
       : { to: 'supplier/orderDet/orderDet', query: { id: parcel.orderId } },
   status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStates[parcel.state] ?? '完成'),
@@ -28,7 +28,7 @@ const soldParcelCard = (parcel: SoldParcel): OrderCard => ({
 })
 /** The seller has already shipped this parcel to the appraisal centre, so its shipping deadline is hidden. */
 const appraisedParcelCard = (parcel: SoldParcel): OrderCard => {
-  const card = soldParcelCard({ ...parcel, genre: IN_APPRAISAL })
+  const card = soldParcelCard({ ...parcel, genre: APPRAISAL_GENRE })
   const goods = card.goods.map((it) => ({ ...it, shippingDeadline: undefined }))
   return { ...card, goods, status: undefined, parcel: undefined }
 }

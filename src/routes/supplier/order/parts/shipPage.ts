@@ -1,10 +1,10 @@
 import type { Query } from '@/kit/pages'
-import { IN_APPRAISAL, type ShipmentLine } from '@/types/order'
+import { APPRAISAL_GENRE, type ShipmentLine } from '@/types/order'
 import type { SoldParcel } from '@/types/sales'
 
 /** Returns the page for shipping a parcel. Several pieces without an appraisal can be split into parcels first. */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
-  const quantityOf = (line: ShipmentLine) => (Number(genre) === IN_APPRAISAL ? line.quantity : line.deliverQuantity)
+  const quantityOf = (line: ShipmentLine) => (Number(genre) === APPRAISAL_GENRE ? line.quantity : line.deliverQuantity)
   const pieces = extendDTOList.reduce((sum, line) => sum + quantityOf(line), 0)
   const canBeSplit = !(isAppraisal > 0) && pieces > 1
   return canBeSplit

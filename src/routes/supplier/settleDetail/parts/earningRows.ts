@@ -18,7 +18,7 @@ export const expectedEarnings = ({ earningsMoney, returnMoney }: EarningsRecord)
 
 /** Coupons can be used once per order, and only until its earnings are settled. */
 export const canWaiveFees = (record: EarningsRecord) =>
-  record.status === EarningsStatus.open && cents(record.exemptMoney) === 0
+  record.status === EarningsStatus.unsettled && cents(record.exemptMoney) === 0
 
 interface FeeRow {
   label: string

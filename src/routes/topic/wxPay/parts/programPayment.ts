@@ -3,10 +3,10 @@ import { latestOpenPaymentId } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
 import { memberChecker, createProgramMethod, programChecker } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
-import { MEMBER_PAYMENT } from '@/types/payment'
+import { MEMBER_PAYMENT_STATUS } from '@/types/payment'
 import { payerId } from '@/utils/miniProgram'
 
-export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT
+export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT_STATUS
 
 /** Payment of an order, recharge or membership in the companion mini program, unless it has already been paid. */
 export function programPayment(id: Id, payType?: string): Payable {

@@ -7,7 +7,7 @@ import { isLogins } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import type { Money } from '@/types/account'
 import type { BargainDetail } from '@/types/activityRecordDetails'
-import { Asking, type Participant } from '@/types/activityRecords'
+import { ParticipationRole, type Participant } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
 import { activity_participation, activity_record_save, bargain_order } from '@/types/endpoints'
 
@@ -37,7 +37,7 @@ export function useCut(
   async function checkHasCut(): Promise<boolean | undefined> {
     if (!bargain.data) return undefined
     const { id: acpId, actId, productId } = bargain.data.acProduc
-    const initOrPart = Asking.asParticipant
+    const initOrPart = ParticipationRole.participant
     const fields = { acpId, actId, productId, type, initOrPart, superiorId: id }
     const answer = await call('GET', activity_participation, fields)
     if (!answer.ok) return undefined
