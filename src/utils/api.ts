@@ -23,13 +23,13 @@ type OnStore = (store: Merchant) => void
  * first parameter is ignored, but external callers still pass it.
  */
 export const initMerchant = (_requests: unknown, position: StorePosition, onStore: OnStore) =>
-  void findStore(position).then((answer) => answer.ok && answer.data && onStore(answer.data))
+  void findStore(position).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
 
 /** Loads and stores the default store. Calls back with it only if the platform has a single store. */
 export async function defaultMerchant(_requests: unknown, _query: StoreQuery, onDefault: OnStore) {
-  const answer = await fetchDefaultStore()
-  const isOnly = config().Many_Store !== undefined && !hasManyStores()
-  if (answer.ok && answer.data && isOnly) onDefault(answer.data)
+  const outcome = await fetchDefaultStore()
+  const hasSingleStore = config().Many_Store !== undefined && !hasManyStores()
+  if (outcome.ok && outcome.data && hasSingleStore) onDefault(outcome.data)
 }
 
 /**
@@ -38,7 +38,7 @@ export async function defaultMerchant(_requests: unknown, _query: StoreQuery, on
  */
 export function getMerchant(query: StoreQuery, requests: unknown, onStore: (store: Merchant | 1) => void) {
   if (hasManyStores()) {
-    void currentStore(query).then((answer) => answer.ok && answer.data && onStore(answer.data))
+    void currentStore(query).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
   } else {
     void defaultMerchant(requests, query, onStore)
     onStore(1)

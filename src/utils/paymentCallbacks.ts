@@ -11,26 +11,26 @@ import type { Code, Id } from '@/types/account'
 export type OnResult = (isSuccess: IsPaid) => void
 
 async function reportResult(pendingState: Promise<PaymentState>, onResult: OnResult) {
-  const isInFront = createActivePageCheck()
+  const isPageActive = createActivePageCheck()
   const paymentState = await pendingState
-  if (paymentState === 'none' || paymentState === 'away' || !isInFront()) return
+  if (paymentState === 'none' || paymentState === 'away' || !isPageActive()) return
   onResult(paymentState === 'paid' || (paymentState === 'unpaid' ? false : undefined))
 }
-const ignorePending = () => {}
+const ignoreOpenState = () => {}
 
 export const payOrder = (orderId: Id, onResult: OnResult) =>
-  reportResult(orderPaymentMethod(orderId, ignorePending), onResult)
+  reportResult(orderPaymentMethod(orderId, ignoreOpenState), onResult)
 
 /** Checks the result of an order that was paid on the cashier page. */
 export const paySuccess = (orderId: Id, onResult: OnResult) => reportResult(orderChecker.poll(orderId), onResult)
 
 /** Pays inside the companion mini program; `payType` comes from its route. */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
-  reportResult(createProgramMethod(openId, payType)(orderId, ignorePending), onResult)
+  reportResult(createProgramMethod(openId, payType)(orderId, ignoreOpenState), onResult)
 
 /** Pays a wallet recharge. Doesn't call back if the user closes the payment sheet. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
   reportResult(
-    createRechargeMethod(status)(id, ignorePending),
+    createRechargeMethod(status)(id, ignoreOpenState),
     (isSuccess) => isSuccess !== false && onResult(isSuccess),
   )

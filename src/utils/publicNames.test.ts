@@ -57,10 +57,10 @@ test.each<[string, object, string]>([
 test.each([
   ['confirms', true, 'yes'],
   ['cancels', false, 'no'],
-])('a confirmation dialog calls the matching callback when the user %s', async (_, answer, expected) => {
-  const heard: string[] = []
-  const yes = () => void heard.push('yes')
-  const no = () => void heard.push('no')
+])('a confirmation dialog calls the matching callback when the user %s', async (_, isConfirmed, expected) => {
+  const calls: string[] = []
+  const yes = () => void calls.push('yes')
+  const no = () => void calls.push('no')
   void request.msgConfirm('确定删除吗？', yes, no)
   void request.msgConfirmText('确定删除吗？', '删除', yes, no)
   request.$showModal({ title: '温馨提示' }).then(yes, no)
@@ -69,14 +69,14 @@ test.each([
     ['提示', '删除'],
     ['温馨提示', undefined],
   ])
-  for (const dialog of dialogs.slice()) dialog.answer(answer)
-  await vi.waitFor(() => expect(heard).toEqual([expected, expected, expected]))
+  for (const dialog of dialogs.slice()) dialog.answer(isConfirmed)
+  await vi.waitFor(() => expect(calls).toEqual([expected, expected, expected]))
 })
 
 test('an alert continues without arguments, however it is closed', async () => {
-  const then = vi.fn<(...given: unknown[]) => void>()
-  request.alertMsg('已提交', then)
+  const onClosed = vi.fn<(...given: unknown[]) => void>()
+  request.alertMsg('已提交', onClosed)
   expect(dialogs[0]).toMatchObject({ title: '提示', content: '已提交', showCancel: false })
   dialogs[0]!.answer(false)
-  await vi.waitFor(() => expect(then.mock.calls).toEqual([[]]))
+  await vi.waitFor(() => expect(onClosed.mock.calls).toEqual([[]]))
 })

@@ -5,7 +5,7 @@ import type { MapService } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
 import { calculate, calculateDistance, geocoder, initMap, reverseGeocoder } from './qqmap'
 
-const here = { latitude: 31, longitude: 121 }
+const position = { latitude: 31, longitude: 121 }
 const place = {
   address: '上海市黄浦区',
   ad_info: { province: '上海市', city: '上海市', district: '黄浦区', adcode: '310101' },
@@ -18,7 +18,7 @@ const service = {
   geocoder: vi.fn<MapService['geocoder']>(),
   calculateDistance: vi.fn<MapService['calculateDistance']>(),
 }
-const makeClient = vi.spyOn(phone, 'createMapService').mockReturnValue(service)
+const createMapService = vi.spyOn(phone, 'createMapService').mockReturnValue(service)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -31,17 +31,17 @@ afterEach(() => {
 
 test('creates one map client for the whole app', () => {
   expect(initMap()).toBe(initMap('another key'))
-  expect(makeClient).toHaveBeenCalledTimes(1)
+  expect(createMapService).toHaveBeenCalledTimes(1)
 })
 
 test('stores the address of a position, and treats a response without an address as a failure', async () => {
   const then = vi.fn<(found: unknown) => void>()
   service.reverseGeocoder.mockResolvedValueOnce({ status: 0, result: place })
-  await reverseGeocoder(here, then)
+  await reverseGeocoder(position, then)
   service.reverseGeocoder.mockResolvedValueOnce({ status: 120, message: '已达上限' })
-  await reverseGeocoder(here, then)
+  await reverseGeocoder(position, then)
   service.reverseGeocoder.mockRejectedValueOnce(new Error('offline'))
-  await reverseGeocoder(here, then)
+  await reverseGeocoder(position, then)
   expect(then.mock.calls).toEqual([[place], [false], [false]])
   expect(getStorage('loctionAddressMap')).toEqual(place.ad_info)
 })
@@ -60,21 +60,21 @@ test("shows the map service's message when an address can't be located", async (
 test.each([
   [5000, true],
   [5001, false],
-])('a delivery range of 5 km includes %i m: %s', async (distance, inside) => {
+])('a delivery range of 5 km includes %i m: %s', async (distance, isInRange) => {
   service.calculateDistance.mockResolvedValueOnce({
     status: 0,
     result: { elements: [{ distance }, { distance: 9999 }] },
   })
   const then = vi.fn<() => void>()
-  await calculate(here, [here, here], 5, then)
-  expect(then).toHaveBeenCalledTimes(inside ? 1 : 0)
-  expect(notice.value?.message).toBe(inside ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
+  await calculate(position, [position, position], 5, then)
+  expect(then).toHaveBeenCalledTimes(isInRange ? 1 : 0)
+  expect(notice.value?.message).toBe(isInRange ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
 })
 
 test("shows a network error when the distance can't be loaded", async () => {
   const then = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline'))
-  await calculate(here, [here], 5, then)
+  await calculate(position, [position], 5, then)
   expect([then.mock.calls, notice.value?.message]).toEqual([[], NETWORK_ERROR])
 })
 
@@ -82,7 +82,7 @@ test('calls only the failure callback when the map service returns no distances'
   const then = vi.fn<() => void>()
   const onFailure = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ status: 0 })
-  await calculateDistance(here, [here], then, 'straight', onFailure)
-  await calculateDistance(here, [here], then, 'straight', onFailure)
+  await calculateDistance(position, [position], then, 'straight', onFailure)
+  await calculateDistance(position, [position], then, 'straight', onFailure)
   expect([then.mock.calls.length, onFailure.mock.calls.length]).toEqual([0, 2])
 })

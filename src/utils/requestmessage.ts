@@ -14,12 +14,12 @@ const DELIVERY_TYPES = [3, 4, 6, 5, 7]
 const MAX_DELIVERY_TYPES = 2
 
 async function fetchTemplates(): Promise<MessageTemplate[] | undefined> {
-  const answer = await call('GET', message_templates)
-  if (!answer.ok) return undefined
-  setStorage('tmplIds', answer.data ?? [])
-  return answer.data ?? []
+  const outcome = await call('GET', message_templates)
+  if (!outcome.ok) return undefined
+  setStorage('tmplIds', outcome.data ?? [])
+  return outcome.data ?? []
 }
-const knownTemplates = async () => getStorage('tmplIds') || fetchTemplates()
+const getTemplates = async () => getStorage('tmplIds') || fetchTemplates()
 
 /** Opens the platform's consent prompt for these templates. */
 export async function getSmTmplIds(templateIds: string[]): Promise<void> {
@@ -37,24 +37,24 @@ export async function requestSubscribeByTypes(
   types: number[],
 ): Promise<1 | 2> {
   if (!templates?.length) return 1
-  const asked = types.flatMap((type) => templates.filter((it) => it.bsusinessType === type))
-  await getSmTmplIds([...new Set(asked.map((it) => it.sendTemplateId))])
+  const requestedTemplates = types.flatMap((type) => templates.filter((it) => it.bsusinessType === type))
+  await getSmTmplIds([...new Set(requestedTemplates.map((it) => it.sendTemplateId))])
   return 2
 }
 
 /** Asks for consent with the stored templates, and refreshes them for the next time. */
 export async function getsendTemplateId(types: number[]): Promise<1 | 2> {
-  const templates = knownTemplates()
+  const templates = getTemplates()
   void fetchTemplates()
   return requestSubscribeByTypes(await templates, types)
 }
 
-async function deliveryTypes(): Promise<number[]> {
-  const templates = (await knownTemplates()) ?? []
-  const usable = DELIVERY_TYPES.flatMap((type) =>
+async function findDeliveryTypes(): Promise<number[]> {
+  const templates = (await getTemplates()) ?? []
+  const usableTemplates = DELIVERY_TYPES.flatMap((type) =>
     templates.filter((it) => it.bsusinessType === type && it.sendTemplateId),
   )
-  return usable.slice(0, MAX_DELIVERY_TYPES).map((it) => it.bsusinessType)
+  return usableTemplates.slice(0, MAX_DELIVERY_TYPES).map((it) => it.bsusinessType)
 }
 
 /** Asks for consent before payment of a prescription order. */
@@ -62,13 +62,13 @@ export async function recipel(deliveryMode: number): Promise<1 | 2> {
   const { prescription, readyForPickup } = SubscribeBusinessType
   return getsendTemplateId([
     prescription,
-    ...(deliveryMode === DeliveryMode.pickup ? [readyForPickup] : await deliveryTypes()),
+    ...(deliveryMode === DeliveryMode.pickup ? [readyForPickup] : await findDeliveryTypes()),
   ])
 }
 /** Asks for consent before payment of a pickup order. */
 export const selfRaising = () => getsendTemplateId([SubscribeBusinessType.readyForPickup])
 /** Asks for consent before payment of an order with timely delivery. */
-export const jisda = async () => getsendTemplateId(await deliveryTypes())
+export const jisda = async () => getsendTemplateId(await findDeliveryTypes())
 /** Asks for consent after an activity reminder is set. */
 export const remind = () => getsendTemplateId([SubscribeBusinessType.activityStart])
 /** Asks for consent before an after-sales request is saved. */
@@ -76,16 +76,16 @@ export const refund = () => getsendTemplateId([SubscribeBusinessType.afterSales]
 
 /** Returns the platform's template id for a code of the server; empty if the code is unknown. */
 export async function getSmTemplateId(code: string): Promise<string> {
-  const answer = await call('GET', message_template_id, { templateId: code })
-  return answer.ok ? (answer.data ?? '') : ''
+  const outcome = await call('GET', message_template_id, { templateId: code })
+  return outcome.ok ? (outcome.data ?? '') : ''
 }
 
-async function askByCodes(codes: string[]) {
+async function requestConsentByCodes(codes: string[]) {
   const templateIds: string[] = []
   for (const code of codes) templateIds.push(await getSmTemplateId(code))
   return getSmTmplIds(templateIds.filter(Boolean))
 }
 /** Asks for consent before payment of an order that is delivered. */
-export const distribution = () => askByCodes(['SM_20230811164714', 'SM_20230811164718', 'SM_20230811164734'])
-export const appraisalResults = () => askByCodes(['SM_20231215095538'])
-export const bargainNotice = () => askByCodes(['SM_20231218184058', 'SM_20231218184615'])
+export const distribution = () => requestConsentByCodes(['SM_20230811164714', 'SM_20230811164718', 'SM_20230811164734'])
+export const appraisalResults = () => requestConsentByCodes(['SM_20231215095538'])
+export const bargainNotice = () => requestConsentByCodes(['SM_20231218184058', 'SM_20231218184615'])

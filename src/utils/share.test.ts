@@ -28,8 +28,8 @@ test.each([
   ['a malformed link from the live player', { custom_params: '%7B"userId"%' }, tab, '5'],
   ['a QR code', { scene: encodeScene(9, '12_3') }, page, '9'],
   ["a QR code that the server doesn't know", { scene: 'gone' }, page, '5'],
-])('stores the right referrer when the app is opened through %s', async (_, opened, rules, referrer) => {
-  await captureReferrer(opened, rules)
+])('stores the right referrer when the app is opened through %s', async (_, link, options, referrer) => {
+  await captureReferrer(link, options)
   expect(getStorage('pidCode')).toBe(referrer)
 })
 

@@ -53,7 +53,7 @@ describe('date utilities', () => {
   )
 
   test('detect whether a time has passed', () => {
-    expect([-1, 0, 1].map((later) => util.dateDiff(Date.now() + later))).toEqual([false, true, true])
+    expect([-1, 0, 1].map((offset) => util.dateDiff(Date.now() + offset))).toEqual([false, true, true])
   })
 
   test.each([
@@ -86,7 +86,7 @@ describe('text utilities', () => {
     ['110101900307123', '110101900307123'],
     ['护照 E12345678', '护照 E12345678'],
     ['', ''],
-  ])('mask only 18-digit identity numbers: %j', (text, shown) => expect(util.styleHintText(text)).toBe(shown))
+  ])('mask only 18-digit identity numbers: %j', (text, masked) => expect(util.styleHintText(text)).toBe(masked))
 
   test.each([
     ['13800000001', true],
@@ -94,7 +94,7 @@ describe('text utilities', () => {
     ['1380000000', false],
     ['138000000011', false],
     ['1380000000a', false],
-  ])('accept %s as a mobile number: %s', (text, is) => expect(util.isMobile(text)).toBe(is))
+  ])('accept %s as a mobile number: %s', (text, isValid) => expect(util.isMobile(text)).toBe(isValid))
 
   test('remove tags, whitespace and punctuation', () => {
     expect(util.removeHtml('<p>a b</p><br/>c&NBSP;d')).toBe('abcd')
@@ -121,17 +121,17 @@ test.each([
   [[1, 2], [2, 1], false],
   [[], {}, false],
   [null, {}, false],
-])('%j equals %j: %s', (one, other, same) => expect(util.equalsObj(one, other)).toBe(same))
+])('%j equals %j: %s', (one, other, isEqual) => expect(util.equalsObj(one, other)).toBe(isEqual))
 
 test('a throttled function drops calls until more than its interval has passed', () => {
-  const ran: number[] = []
+  const callTimes: number[] = []
   const start = Date.now()
-  const run = util.throttle(() => ran.push(Date.now() - start))
+  const run = util.throttle(() => callTimes.push(Date.now() - start))
   for (const wait of [0, 1000, 500, 1]) {
     vi.advanceTimersByTime(wait)
     run()
   }
-  expect(ran).toEqual([0, 1501])
+  expect(callTimes).toEqual([0, 1501])
 })
 
 describe('phone utilities', () => {
@@ -141,11 +141,11 @@ describe('phone utilities', () => {
     ['android', undefined, true],
   ] as const)(
     'decide whether features that need approval are shown on %s with approval %s',
-    (platform, iosPassed, passes) => {
+    (platform, iosPassed, isShown) => {
       vi.spyOn(phone, 'platform').mockReturnValue(platform)
       if (iosPassed) storeConfig({ iosPassed })
       else removeStorage('configRes')
-      expect(util.isPass()).toBe(passes)
+      expect(util.isPass()).toBe(isShown)
     },
   )
 
@@ -154,13 +154,16 @@ describe('phone utilities', () => {
     ['refused', 'android', 0, false, false],
     ['permanently refused', 'android', -1, false, true],
     ['not needed', 'ios', 0, true, false],
-  ] as const)('save a picture only with permission: %s', async (_, platform, permission, saves, opensSettings) => {
+  ] as const)('save a picture only with permission: %s', async (_, platform, permission, isSaved, opensSettings) => {
     vi.spyOn(phone, 'platform').mockReturnValue(platform)
     vi.spyOn(phone, 'requestPermission').mockResolvedValue(permission)
-    const save = vi.spyOn(phone, 'savePicture').mockResolvedValue(true)
-    const settings = vi.spyOn(phone, 'openPermissionSettings').mockReturnValue()
+    const savePicture = vi.spyOn(phone, 'savePicture').mockResolvedValue(true)
+    const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings').mockReturnValue()
     await util.saveImage('blob:poster')
-    expect([save.mock.calls.length > 0, settings.mock.calls.length > 0]).toEqual([saves, opensSettings])
-    expect(notice.value?.message).toBe(saves ? '图片保存成功' : undefined)
+    expect([savePicture.mock.calls.length > 0, openPermissionSettings.mock.calls.length > 0]).toEqual([
+      isSaved,
+      opensSettings,
+    ])
+    expect(notice.value?.message).toBe(isSaved ? '图片保存成功' : undefined)
   })
 })

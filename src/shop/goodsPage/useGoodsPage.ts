@@ -7,7 +7,7 @@ import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
 import { fetchConfig, ensureConfig, isFlagOn } from '@/utils/config'
 import { fetchProgramCode, parseScene, type CodeRoute } from '@/utils/programCodes'
-import { addressHere } from '@/utils/qqmap'
+import { fetchCurrentAddress } from '@/utils/qqmap'
 import { captureReferrer, sharedStoreQuery, type SharePath } from '@/utils/share'
 import { onShopShare, recordVisit, type SharedGoods, type ShareSubject } from '../shopShares'
 import { useStore } from './useStore'
@@ -81,7 +81,7 @@ export function useGoodsPage(
     }
     await ensureConfig()
     if (address.value || !isFlagOn('Many_Store')) return
-    addressHere((name) => (locationName.value = name))
+    fetchCurrentAddress((name) => (locationName.value = name))
   }
 
   /**

@@ -13,7 +13,7 @@ import { OtcFlag, type Merchant } from '@/types/shop'
 import { ensureConfig, isFlagOn } from '@/utils/config'
 import { isStore, setCurrentStore } from '@/utils/merchant'
 import { fetchProgramCode, parseScene } from '@/utils/programCodes'
-import { addressHere } from '@/utils/qqmap'
+import { fetchCurrentAddress } from '@/utils/qqmap'
 import { captureReferrer, type SharePath } from '@/utils/share'
 
 export interface GoodsQuery extends SharePath {
@@ -58,7 +58,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   async function findDestination() {
     if (signedInUserId() && (await address.load())) return
     await ensureConfig()
-    if (isFlagOn('Many_Store')) addressHere((locationName) => (place.value = locationName))
+    if (isFlagOn('Many_Store')) fetchCurrentAddress((locationName) => (place.value = locationName))
   }
 
   const subject = (): ShareSubject => ({
