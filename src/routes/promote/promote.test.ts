@@ -14,16 +14,16 @@ import {
 } from '@/types/endpoints'
 import { sum, yuan } from '@/utils/money'
 import { callServer } from '../../../tests/support/server'
-import { askedFields, formFromProfile, problemIn, toSend } from './apply/parts/application'
+import { requiredFieldCodes, formFromProfile, findProblem, toPayload } from './apply/parts/application'
 import { thresholdOf } from './apply/parts/threshold'
-import { type CommissionList, read, stateOf } from './parts/commissionOrders'
+import { type CommissionListKind, toCommissionInfo, commissionStateOf } from './parts/commissionOrders'
 import { customerTabs } from './sales/parts/customerTabs'
-import { missingFields } from './team/parts/missingFields'
+import { missingFieldNames } from './team/parts/missingFields'
 
 const path = (endpoint: string) => endpoint.split('?')[0]!
-const PROMOTER = '13800000005'
+const PROMOTER_PHONE = '13800000005'
 
-const filled = {
+const completeForm = {
   title: '沈小满',
   phone: '13911110000',
   cardNo: '31010119900307771x',
@@ -31,7 +31,7 @@ const filled = {
   birthday: '1990-03-07',
   gender: 2,
 }
-const all = Object.values(DistributorApplicationField)
+const allFields = Object.values(DistributorApplicationField)
 
 test.each([
   [{ title: '', phone: '' }, '请填写申请人姓名'],
@@ -42,19 +42,19 @@ test.each([
   [{ birthday: '' }, '请选择生日日期'],
   [{}, '请阅读并同意合伙人用户协议'],
 ])('rejects an application with %o: %s', (fields, problem) => {
-  expect(problemIn({ ...filled, ...fields }, all, false, false)).toBe(problem)
+  expect(findProblem({ ...completeForm, ...fields }, allFields, false, false)).toBe(problem)
 })
 
-test('submits only the requested fields, and the id of an existing referrer unchanged', () => {
+test('submits only the requested fields, and the id of an existing recommender unchanged', () => {
   const form = {
-    ...filled,
+    ...completeForm,
     distriUserPhone: formFromProfile({ pid: 843888 }).distriUserPhone,
     cardNo: '',
     birthday: '',
   }
-  const asked = askedFields('4,1')
-  expect(problemIn(form, asked, true, true)).toBeUndefined()
-  expect(toSend(form, asked)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
+  const asked = requiredFieldCodes('4,1')
+  expect(findProblem(form, asked, true, true)).toBeUndefined()
+  expect(toPayload(form, asked)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
   expect(formFromProfile({ pid: '0' }).distriUserPhone).toBe('')
 })
 
@@ -66,7 +66,7 @@ test.each<[DistributionConfig, string, number]>([
   expect(thresholdOf(programme)).toMatchObject({ progress, percent })
 })
 
-test.each<[CommissionList, number, string | undefined]>([
+test.each<[CommissionListKind, number, string | undefined]>([
   ['sales', 3, '已全额退款'],
   ['sales', 9, undefined],
   ['deals', 3, '已取消'],
@@ -74,12 +74,12 @@ test.each<[CommissionList, number, string | undefined]>([
   ['settlements', 3, undefined],
   ['settlements', 2, '已结算'],
 ])('in the list of %s, state %i is shown as %s', (list, state, text) => {
-  expect(stateOf(list, { state }).text).toBe(text)
+  expect(commissionStateOf(list, { state }).text).toBe(text)
 })
 
 test('keeps an order readable when its product list is malformed JSON', () => {
-  expect(read({ nickName: '小满', products: '[{"productName":' }).products).toEqual([])
-  expect(read({ products: '[{"productName":"潮汐邮局"},null]' }).products).toEqual(['潮汐邮局'])
+  expect(toCommissionInfo({ nickName: '小满', products: '[{"productName":' }).products).toEqual([])
+  expect(toCommissionInfo({ products: '[{"productName":"潮汐邮局"},null]' }).products).toEqual(['潮汐邮局'])
 })
 
 test('shows the customer tabs configured for the programme, in a fixed order', () => {
@@ -90,8 +90,8 @@ test('shows the customer tabs configured for the programme, in a fixed order', (
 })
 
 test('lists the required profile fields that are missing, except the ID number, which has no input', () => {
-  expect(missingFields({ nickName: '小满', gender: 0 }, '1,2,3,4,5,6')).toEqual(['电话', '生日', '性别'])
-  expect(missingFields({}, 4)).toEqual([])
+  expect(missingFieldNames({ nickName: '小满', gender: 0 }, '1,2,3,4,5,6')).toEqual(['电话', '生日', '性别'])
+  expect(missingFieldNames({}, 4)).toEqual([])
 })
 
 /** Opens a page as the user with this phone number; `answers` are the server's responses by endpoint. */
@@ -149,12 +149,12 @@ test('opens the status page if the application is accepted while the user reads 
   const { network, press, tap, rendered } = await open('13911110001', 'promote/apply/apply', {
     [distribution_config]: { distributionIsExamine: 1 },
   })
-  let arrive: (answer: null) => void
-  network.responses[path(distribution_apply)] = new Promise((resolve) => (arrive = resolve))
+  let respond: (answer: null) => void
+  network.responses[path(distribution_apply)] = new Promise((resolve) => (respond = resolve))
   await press('我已阅读并了解')
   await tap('申请成为合伙人')
   await tap('《申请成为合伙人协议》')
-  arrive!(null)
+  respond!(null)
   await rendered()
   goBack()
   await rendered()
@@ -162,8 +162,8 @@ test('opens the status page if the application is accepted while the user reads 
 })
 
 test("shows an error instead of the form when the programme's settings fail to load", async () => {
-  const lost = { [distribution_config]: new Response('', { status: 502 }) }
-  const { readText } = await open('13911110001', 'promote/apply/apply', lost)
+  const failedResponse = { [distribution_config]: new Response('', { status: 502 }) }
+  const { readText } = await open('13911110001', 'promote/apply/apply', failedResponse)
   expect(readText()).toContain('加载失败')
   expect(readText()).not.toContain('申请成为合伙人')
 })
@@ -186,12 +186,12 @@ test.each([
 )
 
 test('the totals in the centre match the lists behind them', async () => {
-  const { readText, press, rendered } = await open(PROMOTER, 'promote/team/team')
-  const figure = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(readText())![1]!
-  const [waiting, month] = [figure('待结算'), figure('本月收入')]
+  const { readText, press, rendered } = await open(PROMOTER_PHONE, 'promote/team/team')
+  const readAmount = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(readText())![1]!
+  const [waiting, month] = [readAmount('待结算'), readAmount('本月收入')]
   const customers = await Promise.all([0, 1].map((type) => callServer('GET', partner_list, { type, limit: 100 })))
-  const turnover = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
-  expect(yuan(sum(...turnover))).toBe(figure('销售额'))
+  const salesAmounts = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
+  expect(yuan(sum(...salesAmounts))).toBe(readAmount('销售额'))
   await press(/待结算/)
   expect(readText()).toContain(`总计 ￥${waiting}`)
   expect(activePage.value?.title).toBe('带结算')
@@ -207,7 +207,7 @@ test('shows the total of the selected period, or "--" if it fails to load', asyn
   const answers = { [settlement_list]: [order], [settlement_total]: { data: 11.9 } }
   const query = { state: 2, timeIndex: 0 }
   const { network, readText, press, requestsTo } = await open(
-    PROMOTER,
+    PROMOTER_PHONE,
     'promote/settleDetail/settleDetail',
     answers,
     query,

@@ -6,16 +6,16 @@ import { notice } from '@/kit/notices'
 import { activePage } from '@/kit/pages'
 import { card_activate, member_check, recharge_create, recharge_rules, wallet_logs } from '@/types/endpoints'
 
-const WALLET = 'wallet/index/index'
-const letPass = useFakeTime()
+const WALLET_ROUTE = 'wallet/index/index'
+const advanceTimeOf = useFakeTime()
 let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
   signInUser()
 })
 
-const pass = (milliseconds: number) => letPass(line, milliseconds)
-const answer = async (choice: boolean) => {
+const advanceTime = (milliseconds: number) => advanceTimeOf(line, milliseconds)
+const answerDialog = async (choice: boolean) => {
   dialogs.at(-1)!.answer(choice)
   await line.settled()
 }
@@ -23,8 +23,8 @@ const answer = async (choice: boolean) => {
 async function recharge(wallet: Awaited<ReturnType<typeof openAppWith>>, offer: RegExp | string = '充100元') {
   await wallet.press(offer)
   await wallet.press('立即充值')
-  await answer(true)
-  await answer(true)
+  await answerDialog(true)
+  await answerDialog(true)
 }
 
 test.each([
@@ -35,62 +35,62 @@ test.each([
   ['12.345', '充值金额最多两位小数'],
   ['0.001', '充值金额最多两位小数'],
 ])('rejects the recharge amount "%s": %s', async (typed, reason) => {
-  const wallet = await openAppWith(line, WALLET)
+  const wallet = await openAppWith(line, WALLET_ROUTE)
   await wallet.app.find('[aria-label="充值金额"]').setValue(typed)
   await wallet.press('立即充值')
   expect([notice.value?.message, dialogs.length]).toEqual([reason, 0])
 })
 
-test('submits an offer by its id, or as a free amount once the amount field is focused', async () => {
-  const wallet = await openAppWith(line, WALLET)
+test('submits an offer by its id, or as a custom amount once the amount field is focused', async () => {
+  const wallet = await openAppWith(line, WALLET_ROUTE)
   await wallet.press('充200元送10元')
   await wallet.press('立即充值')
-  await answer(true)
+  await answerDialog(true)
   expect(line.requestsTo(recharge_create).at(-1)!.fields).toEqual({ rulesId: '3' })
 
-  const again = await openAppWith(line, WALLET)
-  await again.press('充200元送10元')
-  await again.app.find('.page:not(.covered) [aria-label="充值金额"]').trigger('focus')
-  await again.press('立即充值')
-  await answer(true) // a single dialog, even while the previous payment is pending
+  const secondPage = await openAppWith(line, WALLET_ROUTE)
+  await secondPage.press('充200元送10元')
+  await secondPage.app.find('.page:not(.covered) [aria-label="充值金额"]').trigger('focus')
+  await secondPage.press('立即充值')
+  await answerDialog(true) // a single dialog, even while the previous payment is pending
   expect(line.requestsTo(recharge_create).at(-1)!.fields).toEqual({ money: '200' })
 })
 
-test('a reload keeps the selected offer with its new amount, or turns it into a free amount if it is gone', async () => {
-  const wallet = await openAppWith(line, WALLET)
-  const shown = () => [
+test('a reload keeps the selected offer with its new amount, or turns it into a custom amount if it is gone', async () => {
+  const wallet = await openAppWith(line, WALLET_ROUTE)
+  const amountAndSelection = () => [
     wallet.app.find<HTMLInputElement>('[aria-label="充值金额"]').element.value,
     wallet.app.findAll('.plan.on').map((it) => it.text()),
   ]
-  const comeBack = async (rules: object[]) => {
+  const returnWithRules = async (rules: object[]) => {
     line.network.responses[recharge_rules] = rules
     await returnToApp(line)
   }
   await wallet.press('充200元送10元')
-  await comeBack([{ id: 3, rechargeAmount: 220, donationAmount: 0 }])
-  expect(shown()).toEqual(['220', ['充220元']])
-  await comeBack([{ id: 9, rechargeAmount: 50, donationAmount: 0 }])
-  expect(shown()).toEqual(['220', []])
+  await returnWithRules([{ id: 3, rechargeAmount: 220, donationAmount: 0 }])
+  expect(amountAndSelection()).toEqual(['220', ['充220元']])
+  await returnWithRules([{ id: 9, rechargeAmount: 50, donationAmount: 0 }])
+  expect(amountAndSelection()).toEqual(['220', []])
 })
 
 test('warns against paying again while a payment is unconfirmed, even after a reload, until it arrives', async () => {
   line.network.responses[member_check] = { isSuccess: false }
-  const wallet = await openAppWith(line, WALLET)
+  const wallet = await openAppWith(line, WALLET_ROUTE)
   await recharge(wallet)
-  await pass(10_000)
+  await advanceTime(10_000)
   expect(wallet.readText()).toContain('有一笔充值暂未收到付款结果')
   await wallet.press('立即充值')
   expect(dialogs.at(-1)!.content).toContain('请勿重复充值')
-  await answer(false)
+  await answerDialog(false)
   expect(line.requestsTo(recharge_create)).toHaveLength(1)
 
   wallet.app.unmount()
   const now = Date.now()
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
-  const reloaded = await openAppWith(line, WALLET)
+  const reloaded = await openAppWith(line, WALLET_ROUTE)
   expect(reloaded.readText()).toContain('有一笔充值暂未收到付款结果')
   delete line.network.responses[member_check]
-  await pass(3000)
+  await advanceTime(3000)
   expect(notice.value?.message).toBe('充值成功！')
   expect(reloaded.readText()).not.toContain('暂未收到')
   expect(reloaded.readText()).toContain('228.50')
@@ -99,27 +99,27 @@ test('warns against paying again while a payment is unconfirmed, even after a re
 
 test('keeps the offer selected for a second recharge when the first one is confirmed', async () => {
   line.network.responses[member_check] = { isSuccess: false }
-  const wallet = await openAppWith(line, WALLET)
+  const wallet = await openAppWith(line, WALLET_ROUTE)
   await recharge(wallet)
-  await pass(10_000)
+  await advanceTime(10_000)
   await wallet.press('充200元送10元')
   await wallet.press('立即充值')
-  await answer(false)
+  await answerDialog(false)
   delete line.network.responses[member_check]
-  await pass(3000)
+  await advanceTime(3000)
   expect([wallet.readText().includes('228.50'), wallet.app.find('.plan.on').text()]).toEqual([true, '充200元送10元'])
 })
 
 test('closing the payment sheet leaves no pending recharge', async () => {
-  const wallet = await openAppWith(line, WALLET)
+  const wallet = await openAppWith(line, WALLET_ROUTE)
   await wallet.press('充50元')
   await wallet.press('立即充值')
-  await answer(true)
-  await answer(false)
-  await pass(3000)
+  await answerDialog(true)
+  await answerDialog(false)
+  await advanceTime(3000)
   expect(wallet.readText()).not.toContain('暂未收到')
   await recharge(wallet, '充50元')
-  await pass(2000)
+  await advanceTime(2000)
   expect(wallet.readText()).toContain('178.50')
 })
 
@@ -131,13 +131,13 @@ test('activates a card once, and links to the balance history after a dropped re
   line.network.responses[card_activate] = new Response('', { status: 502 })
   await page.press('确认激活')
   expect(dialogs.at(-1)).toMatchObject({ confirmText: '余额明细' })
-  await answer(false)
+  await answerDialog(false)
 
   delete line.network.responses[card_activate]
   await page.press('确认激活')
   await page.press('确认激活')
   expect(notice.value?.message).toBe('充值成功！')
-  await pass(2000)
+  await advanceTime(2000)
   expect(line.requestsTo(card_activate)).toHaveLength(2)
   expect(activePage.value!.route).not.toBe('wallet/rechargeCard/index')
 })

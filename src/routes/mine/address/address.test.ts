@@ -14,8 +14,8 @@ import { address_delete, address_list, address_save, address_set_default } from 
 import type { Merchant } from '@/types/shop'
 import { initMap } from '@/utils/qqmap'
 
-const BOOK = 'mine/address/address'
-const HOLDER = 'product/subOrder/subOrder'
+const BOOK_ROUTE = 'mine/address/address'
+const HOLDER_ROUTE = 'product/subOrder/subOrder'
 /** Address held by the page below the address book. */
 const address = ref<Partial<Address>>()
 const Holder = defineComponent({
@@ -43,8 +43,8 @@ async function openAbove(route: string, query = {}) {
   const line = connect()
   signInUser()
   setStorage('MERCHANT', store)
-  registerPage(HOLDER, Holder)
-  const app = await openAppWith(line, HOLDER)
+  registerPage(HOLDER_ROUTE, Holder)
+  const app = await openAppWith(line, HOLDER_ROUTE)
   openPage(route, query)
   await app.rendered()
   const page = () => app.app.find('.page:not(.covered)')
@@ -65,24 +65,24 @@ async function openAbove(route: string, query = {}) {
 
 test('validates, cleans up and geocodes a new address, and passes it to the page that requested it', async () => {
   const form = await openAbove('mine/addAddress/addAddress', { isChoose: true })
-  const missing = async () => {
+  const submitAndReadNotice = async () => {
     await form.submit()
     return notice.value?.message
   }
   await form.write('请填写收货人姓名', '（ ）')
-  expect(await missing()).toBe('请填写收货人姓名')
+  expect(await submitAndReadNotice()).toBe('请填写收货人姓名')
   await form.write('请填写收货人姓名', '沈 小满！')
-  expect(await missing()).toBe('请填写手机号')
+  expect(await submitAndReadNotice()).toBe('请填写手机号')
   await form.write('请填写手机号', '+86 138 0000 0001')
-  expect(await missing()).toBe('请选择收货人地区')
+  expect(await submitAndReadNotice()).toBe('请选择收货人地区')
 
   vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '老邮局', address: '海南省三沙市西沙区示例路 1 号' })
   await form.press('在地图上选择')
-  expect(await missing()).toBe('地址未解析，请重新修改')
+  expect(await submitAndReadNotice()).toBe('地址未解析，请重新修改')
   vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '唱针大厦', address: '上海市静安区示例路 8 号' })
   await form.press('在地图上选择')
   await form.write('如街道、门牌号', ' ')
-  expect(await missing()).toBe('请输入详细地址')
+  expect(await submitAndReadNotice()).toBe('请输入详细地址')
   expect(form.requestsTo(address_save)).toHaveLength(0)
 
   await form.write('如街道、门牌号', '唱针大厦 502 ')
@@ -95,7 +95,7 @@ test('validates, cleans up and geocodes a new address, and passes it to the page
     house: '唱针大厦 502',
     lat: 31.2304,
   })
-  expect(activePage.value?.route).toBe(HOLDER)
+  expect(activePage.value?.route).toBe(HOLDER_ROUTE)
 })
 
 test.each([
@@ -103,17 +103,21 @@ test.each([
   ["outside the store's delivery range", FAR, OrderType.timely, '非常抱歉，您的配送地址超出我们的配送服务范围'],
   ['far away, but shipped by mail', FAR, OrderType.ordinary, undefined],
   ['without coordinates', UNKNOWN, OrderType.ordinary, '地址未解析，请重新修改'],
-])('selects an address only if the order can be delivered there: %s', async (_, row, orderType, refusal) => {
-  const book = await openAbove(BOOK, { isChoose: true, orderType })
+])('selects an address only if the order can be delivered there: %s', async (_, row, orderType, errorMessage) => {
+  const book = await openAbove(BOOK_ROUTE, { isChoose: true, orderType })
   await book.tap(row)
-  if (refusal)
-    expect([notice.value?.message, address.value, activePage.value?.route]).toEqual([refusal, undefined, BOOK])
-  else expect([address.value?.id, activePage.value?.route]).toEqual([3 - row, HOLDER])
+  if (errorMessage)
+    expect([notice.value?.message, address.value, activePage.value?.route]).toEqual([
+      errorMessage,
+      undefined,
+      BOOK_ROUTE,
+    ])
+  else expect([address.value?.id, activePage.value?.route]).toEqual([3 - row, HOLDER_ROUTE])
 })
 
 test('editing or deleting an address updates the page that opened the list only if it uses that address', async () => {
   address.value = { id: 3, name: '唱片散步者' }
-  const book = await openAbove(BOOK, { isChoose: true })
+  const book = await openAbove(BOOK_ROUTE, { isChoose: true })
   const rename = async (row: number, name: string) => {
     await book.tap(row, 'edit')
     await book.write('请填写收货人姓名', name)
@@ -129,7 +133,7 @@ test('editing or deleting an address updates the page that opened the list only 
     await book.tap(row, 'edit')
     await book.press('删除')
     dialogs[0]!.answer(true)
-    await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK))
+    await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK_ROUTE))
     await book.settled()
   }
   await remove(FAR)
@@ -144,10 +148,10 @@ test('passes a new address to the page that requested it even if the response co
   await form.press('在地图上选择')
   await form.write('请填写手机号', '13800000001')
   await form.write('请填写收货人姓名', '许大满')
-  const kept = { id: 77, name: '许大满', phone: '13800000001', address: '上海市静安区', house: '唱针大厦' }
-  Object.assign(form.network.responses, { [address_save]: null, [address_list]: [kept] })
+  const savedAddress = { id: 77, name: '许大满', phone: '13800000001', address: '上海市静安区', house: '唱针大厦' }
+  Object.assign(form.network.responses, { [address_save]: null, [address_list]: [savedAddress] })
   await form.submit()
-  expect([address.value?.id, activePage.value?.route]).toEqual([77, HOLDER])
+  expect([address.value?.id, activePage.value?.route]).toEqual([77, HOLDER_ROUTE])
 })
 
 test('saves a new address once after a dropped response, with the latest input', async () => {
@@ -168,7 +172,7 @@ test('saves a new address once after a dropped response, with the latest input',
 test('tapping an address makes it the default when no page is waiting for a selection', async () => {
   const line = connect()
   signInUser()
-  const { app, rendered } = await openAppWith(line, BOOK, { isChoose: true })
+  const { app, rendered } = await openAppWith(line, BOOK_ROUTE, { isChoose: true })
   const rows = () => app.findAll('.page:not(.covered) li').map((it) => it.text().includes('默认'))
   expect(rows()).toEqual([true, false, false])
   await app.findAll('.page:not(.covered) li button')[2 * FAR]!.trigger('click')
@@ -177,9 +181,9 @@ test('tapping an address makes it the default when no page is waiting for a sele
 })
 
 test('shows a network error when a request fails, and treats an address that is already gone as deleted', async () => {
-  const lost = new Response('', { status: 502 })
-  const book = await openAbove(BOOK)
-  book.network.responses = { [address_set_default]: lost, [address_delete]: lost }
+  const failedResponse = new Response('', { status: 502 })
+  const book = await openAbove(BOOK_ROUTE)
+  book.network.responses = { [address_set_default]: failedResponse, [address_delete]: failedResponse }
   await book.tap(FAR)
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
 
@@ -194,22 +198,22 @@ test('shows a network error when a request fails, and treats an address that is 
   book.network.responses = {}
   await callServer('POST', address_delete, book.requestsTo(address_delete)[0]!.fields)
   await remove()
-  await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK))
+  await vi.waitFor(() => expect(activePage.value?.route).toBe(BOOK_ROUTE))
 })
 
 test('blocks input while the address is being geocoded', async () => {
   const form = await openAbove('mine/addAddress/addAddress')
-  const isHeld = () => form.app.findAll('.page:not(.covered) [inert]').length > 0
+  const isInputBlocked = () => form.app.findAll('.page:not(.covered) [inert]').length > 0
   await form.write('请填写收货人姓名', '林晚')
   await form.write('请填写手机号', '13800000001')
   await form.app.findComponent({ name: 'PickerAddress' }).vm.$emit('change', { data: ['上海市', '上海市', '静安区'] })
   await form.write('如街道、门牌号', '示例路 5 号')
-  let answer = () => {}
+  let finishGeocoding = () => {}
   vi.spyOn(initMap(), 'geocoder').mockReturnValue(
-    new Promise((resolve) => (answer = () => resolve({ status: 347, message: '查询无结果' }))),
+    new Promise((resolve) => (finishGeocoding = () => resolve({ status: 347, message: '查询无结果' }))),
   )
   void form.submit()
-  await vi.waitFor(() => expect(isHeld()).toBe(true))
-  answer()
-  await vi.waitFor(() => expect(isHeld()).toBe(false))
+  await vi.waitFor(() => expect(isInputBlocked()).toBe(true))
+  finishGeocoding()
+  await vi.waitFor(() => expect(isInputBlocked()).toBe(false))
 })

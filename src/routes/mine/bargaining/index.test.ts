@@ -80,13 +80,13 @@ test('a seller makes a counter-offer, and the buyer accepts it', async () => {
 
 test('a rejected offer can be repeated or deleted, and opening its tab clears the unread dot', async () => {
   const offers = await open()
-  const marked = () => offers.app.findAll('.page:not(.covered) [role="tab"]:has(.dot)').map((it) => it.text())
+  const tabsWithDot = () => offers.app.findAll('.page:not(.covered) [role="tab"]:has(.dot)').map((it) => it.text())
   await offers.press('拒绝')
   expect(offers.rows()[1]).toMatch(/已拒绝.*删除.*继续出价/s)
   await offers.press('议价失败')
   expect(offers.rows()).toHaveLength(3)
   expect(line.requestsTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
-  expect(marked()).toEqual(['我出价的商品', '议价成功'])
+  expect(tabsWithDot()).toEqual(['我出价的商品', '议价成功'])
   await offers.press('删除')
   await offers.confirm()
   expect(offers.rows()).toHaveLength(2)

@@ -9,7 +9,7 @@ import { OrderState } from '@/types/order'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
-const PAGE = 'mine/comments/comments'
+const ROUTE = 'mine/comments/comments'
 
 /** Opens the review form for a completed order with two lines and no review. */
 async function openForm() {
@@ -17,7 +17,7 @@ async function openForm() {
   signInUser()
   const orders = await callServer('GET', order_list, { state: OrderState.completed, limit: 50 })
   const order = orders.find(({ isEvaluate, products }) => !isEvaluate && products!.length === 2)!
-  return { line, order, ...(await openAppWith(line, PAGE, { id: order.id })) }
+  return { line, order, ...(await openAppWith(line, ROUTE, { id: order.id })) }
 }
 
 test('submits a review once despite a dropped response, with a part for each item and one for the seller', async () => {
@@ -26,27 +26,30 @@ test('submits a review once despite a dropped response, with a part for each ite
   expect([notice.value?.message, form.line.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
 
   const [product] = form.order.products!
-  const before = await callServer('GET', product_review_statistics, { productId: product!.id })
+  const statisticsBefore = await callServer('GET', product_review_statistics, { productId: product!.id })
   await form.press('2星')
   await form.app.find('textarea').setValue('角上压了一道')
   await form.press('4星', '.sec:last-of-type')
   form.line.network.droppedPath = score_save
   void form.tap('发表评价')
   await form.press('发表评价')
-  expect(activePage.value!.route).not.toBe(PAGE)
+  expect(activePage.value!.route).not.toBe(ROUTE)
   form.line.network.droppedPath = undefined
 
-  const sent = form.line.requestsTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
-  expect(sent).toHaveLength(1)
-  expect(sent[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
+  const sentReviews = form.line.requestsTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
+  expect(sentReviews).toHaveLength(1)
+  expect(sentReviews[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
     [1, 2, 1],
     [1, 5, 1],
     [5, 4, 3],
   ])
-  const kept = await callServer('GET', sysScore_orderScore, { orderId: form.order.id })
-  expect(kept[0]).toMatchObject({ score: 2, evaluateText: '角上压了一道', product: { id: product!.id } })
-  const after = await callServer('GET', product_review_statistics, { productId: product!.id })
-  expect([after.ratingAll, after.ratingBad]).toEqual([before.ratingAll + 1, before.ratingBad + 1])
+  const savedReviews = await callServer('GET', sysScore_orderScore, { orderId: form.order.id })
+  expect(savedReviews[0]).toMatchObject({ score: 2, evaluateText: '角上压了一道', product: { id: product!.id } })
+  const statisticsAfter = await callServer('GET', product_review_statistics, { productId: product!.id })
+  expect([statisticsAfter.ratingAll, statisticsAfter.ratingBad]).toEqual([
+    statisticsBefore.ratingAll + 1,
+    statisticsBefore.ratingBad + 1,
+  ])
   await expect(callServer('POST', score_save, form.line.requestsTo(score_save)[0]!.fields)).rejects.toThrow('refused')
 })
 
@@ -55,13 +58,13 @@ test.each([
   ['changed', ['1星'], '上一次提交的内容已送达，本次未提交'],
 ])(
   "doesn't resubmit a review (%s) that was saved despite a dropped response, and says so",
-  async (_, changes, message) => {
+  async (_, changedStars, message) => {
     const { line, press } = await openForm()
     await press('4星', '.sec:last-of-type')
     line.network.droppedPath = 'all'
     await press('发表评价')
     line.network.droppedPath = undefined
-    for (const change of changes) await press(change)
+    for (const star of changedStars) await press(star)
     await press('发表评价')
     expect([notice.value?.message, line.requestsTo(score_save).length]).toEqual([message, 1])
   },
@@ -70,20 +73,20 @@ test.each([
 test('submits a review once its pictures are uploaded, with a message for each step', async () => {
   const form = await openForm()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
-  let arrive!: (picture: { src: string }) => void
-  form.line.network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
+  let finishUpload!: (picture: { src: string }) => void
+  form.line.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
   await form.press('4星', '.sec:last-of-type')
   void form.tap('上传图片')
   await vi.waitFor(() => expect(form.line.requestsTo(upload_file)).toHaveLength(1))
-  const told: unknown[] = []
-  const stop = watch(notice, (is) => told.push(is?.message), { flush: 'sync' })
+  const messages: unknown[] = []
+  const stopWatching = watch(notice, (newNotice) => messages.push(newNotice?.message), { flush: 'sync' })
   void form.tap('发表评价')
   expect(form.line.requestsTo(score_save)).toEqual([])
 
-  arrive({ src: '/cover.png' })
+  finishUpload({ src: '/cover.png' })
   await form.rendered()
-  stop()
-  expect(told).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
+  stopWatching()
+  expect(messages).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
   const [part] = JSON.parse(form.line.requestsTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
   expect(part).toMatchObject({ buyShow: '/cover.png' })
 })

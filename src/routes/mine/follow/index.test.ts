@@ -3,7 +3,7 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import type { Query } from '@/kit/pages'
 import { fans_user_list, follow_user_list } from '@/types/endpoints'
 
-const listed = { page: '1', limit: '10' }
+const firstPage = { page: '1', limit: '10' }
 test.each<[string, string, Query, string, object, string]>([
   [
     'users followed by another user',
@@ -22,10 +22,12 @@ test.each<[string, string, Query, string, object, string]>([
     'product/home/home',
   ],
   ['fans of a user', 'mine/fans/index', { userId: 301 }, fans_user_list, { type: '11', id: '301' }, 'topics/home/home'],
-])('lists %s, each linked to their own page', async (_, route, query, endpoint, asked, home) => {
+])('lists %s, each linked to their own page', async (_, route, query, endpoint, filter, profileRoute) => {
   const line = connect()
   signInUser()
   const page = await openAppWith(line, route, query)
-  expect(line.requestsTo(endpoint)[0]!.fields).toEqual({ ...listed, ...asked })
-  expect(page.app.find('.page:not(.covered) li a').attributes('href')).toMatch(new RegExp(`${home}\\?userId=\\d+$`))
+  expect(line.requestsTo(endpoint)[0]!.fields).toEqual({ ...firstPage, ...filter })
+  expect(page.app.find('.page:not(.covered) li a').attributes('href')).toMatch(
+    new RegExp(`${profileRoute}\\?userId=\\d+$`),
+  )
 })

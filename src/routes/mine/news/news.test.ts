@@ -16,38 +16,40 @@ beforeEach(() => {
 async function open() {
   const page = await openAppWith(line, 'mine/news/news')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
-  const counted = (name: string) => {
+  const unreadCount = (name: string) => {
     const tab = page.app.findAll('.page:not(.covered) [role="tab"]').find((it) => it.text().startsWith(name))!
     return Number(tab.text().slice(name.length))
   }
-  return { ...page, rows, counted }
+  return { ...page, rows, unreadCount: unreadCount }
 }
 
 test('opens a reply in its thread and lowers the unread counts after going back, even on a slow connection', async () => {
   const news = await open()
   await news.press(/首页留言评论/)
   await news.press(/深度探索/)
-  const [all, here] = [news.counted('首页留言评论'), news.counted('深度探索')]
-  const ask = fetch
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    if (String(words[0]) === String(comment_seen)) await new Promise((arrive) => setTimeout(arrive, 300))
-    return ask(...words)
+  const [tabCount, filterCount] = [news.unreadCount('首页留言评论'), news.unreadCount('深度探索')]
+  const originalFetch = fetch
+  vi.stubGlobal('fetch', async (...args: Parameters<typeof fetch>) => {
+    if (String(args[0]) === String(comment_seen)) await new Promise((resolve) => setTimeout(resolve, 300))
+    return originalFetch(...args)
   })
   await news.press(/^回复：第二面/)
   expect(activePage.value?.query).toMatchObject({ isSecond: 'true', commentIds: expect.any(String) })
   expect(news.readText()).toContain('为什么B面听起来像换了一间屋子？')
   goBack()
   await news.rendered()
-  await vi.waitFor(() => expect([news.counted('首页留言评论'), news.counted('深度探索')]).toEqual([all - 1, here - 1]))
+  await vi.waitFor(() =>
+    expect([news.unreadCount('首页留言评论'), news.unreadCount('深度探索')]).toEqual([tabCount - 1, filterCount - 1]),
+  )
 })
 
 test('clears notifications only once the server has confirmed, and keeps those under review', async () => {
   const news = await open()
   await news.press(/唱片库修改/)
-  expect(news.counted('唱片库修改')).toBe(0)
+  expect(news.unreadCount('唱片库修改')).toBe(0)
   expect(news.rows()[0]).toMatch(/数据修改 审核中$/)
-  const before = news.rows()
-  const refused = before.findIndex((it) => it.includes('审核失败'))
+  const rowsBefore = news.rows()
+  const refusedIndex = rowsBefore.findIndex((it) => it.includes('审核失败'))
   line.network.responses[fabulous_delMsg] = new Response('', { status: 504 })
   const clear = async () => {
     await news.press('清除提醒')
@@ -55,18 +57,18 @@ test('clears notifications only once the server has confirmed, and keeps those u
     await news.rendered()
   }
   await clear()
-  expect(news.rows()).toEqual(before)
+  expect(news.rows()).toEqual(rowsBefore)
   delete line.network.responses[fabulous_delMsg]
   await clear()
   expect(notice.value?.message).toBe('清除成功')
-  expect(news.rows()).toEqual(before.filter((_, index) => index !== refused))
+  expect(news.rows()).toEqual(rowsBefore.filter((_, index) => index !== refusedIndex))
 })
 
 test("shows messages as plain text with a link to their source; only the user's own can be deleted", async () => {
   const { id } = await callServer('GET', user_centre)
   const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.interaction })
-  const own = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
-  line.network.responses[moments_list] = [rows[0], own]
+  const ownMessage = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
+  line.network.responses[moments_list] = [rows[0], ownMessage]
   signInUser(undefined, { id })
   const news = await open()
   expect(news.rows()[0]).toContain('<回来时>')

@@ -117,21 +117,21 @@ test('shows no error if declining an appraised item succeeded despite a dropped 
 
 test('updates the list when a slow response arrives after the user has gone back from the order', async () => {
   const orders = await openOrders({ state: 5 })
-  const before = orders.rows().length
+  const countBefore = orders.rows().length
   await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
-  const ask = fetch
-  let arrive = () => {}
-  const slow = new Promise<void>((resolve) => (arrive = resolve))
+  const originalFetch = fetch
+  let releaseRequest = () => {}
+  const delay = new Promise<void>((resolve) => (releaseRequest = resolve))
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
-    if (url.includes(order_receiving)) await slow
-    return ask(url, init)
+    if (url.includes(order_receiving)) await delay
+    return originalFetch(url, init)
   })
   await orders.press('确认收货')
   await orders.answer(true)
   goBack()
   await orders.rendered()
-  expect(orders.rows()).toHaveLength(before)
-  arrive()
+  expect(orders.rows()).toHaveLength(countBefore)
+  releaseRequest()
   await orders.rendered()
-  expect(orders.rows()).toHaveLength(before - 1)
+  expect(orders.rows()).toHaveLength(countBefore - 1)
 })

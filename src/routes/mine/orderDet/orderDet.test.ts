@@ -23,9 +23,9 @@ beforeEach(() => {
 })
 
 /** Returns the sample user's latest order in this state whose number of parcels fits. */
-async function orderIn(state: number, fits = (_parcels: number) => true) {
+async function findOrder(state: number, fitsParcelCount = (_parcels: number) => true) {
   const orders = await callServer('GET', order_list, { state, limit: 100 })
-  return orders.find(({ deliverList }) => fits(deliverList!.length))!
+  return orders.find(({ deliverList }) => fitsParcelCount(deliverList!.length))!
 }
 
 async function open(route: string, query = {}) {
@@ -41,7 +41,7 @@ async function open(route: string, query = {}) {
 }
 
 test('cancels an unpaid order, then deletes it and removes it from the list', async () => {
-  const { id } = await orderIn(OrderState.unpaid)
+  const { id } = await findOrder(OrderState.unpaid)
   const app = await open('mine/order/order')
   const isListed = () => app.app.findAll(`li.order a[href*="id=${id}"]`).length > 0
   expect(isListed()).toBe(true)
@@ -62,7 +62,7 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
 })
 
 test('shows both parcels of a split order, and confirms the receipt of each separately', async () => {
-  const { id, deliverList } = await orderIn(OrderState.shipped, (parcels) => parcels === 2)
+  const { id, deliverList } = await findOrder(OrderState.shipped, (parcels) => parcels === 2)
   const app = await open('mine/orderDet/orderDet', { id })
   expect(app.readText()).toMatch(/南窗唱片行.*待收货.*潮汐邮局.*慢转杂货.*待收货.*T恤/)
   await app.press('查看快递')
@@ -87,7 +87,7 @@ test.each([
 ])(
   'shows "确认收货" on a parcel only to a buyer who hasn\'t received it: %s',
   async (_, query, endpoint, canReceive) => {
-    const { id, deliverList } = await orderIn(OrderState.shipped)
+    const { id, deliverList } = await findOrder(OrderState.shipped)
     const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
     expect(line.requestsTo(endpoint)).toHaveLength(1)
     expect(app.readText()).toContain(`订单编号：${id}`)
@@ -103,12 +103,12 @@ test.each([
     false,
     { route: 'product/pay/pay', query: { isUnsure: 'true', money: '316.00', isRx: '1' } },
   ],
-])('opens the payment result for an order with prescription medicine that is %s', async (_, isSuccess, leadsTo) => {
+])('opens the payment result for an order with prescription medicine that is %s', async (_, isSuccess, resultPage) => {
   registerPage(
     'product/pay/pay',
     defineComponent(() => () => '支付结果'),
   )
-  const order = await orderIn(OrderState.unpaid)
+  const order = await findOrder(OrderState.unpaid)
   line.network.responses = {
     [order_detail]: { ...order, isOtc: '1' },
     [order_pay]: { type: 2 },
@@ -120,5 +120,5 @@ test.each([
   await vi.advanceTimersByTimeAsync(5000)
   vi.useRealTimers()
   await app.rendered()
-  expect(activePage.value).toMatchObject(leadsTo)
+  expect(activePage.value).toMatchObject(resultPage)
 })

@@ -9,8 +9,8 @@ test.each([
   ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
 ])('shows %s with its title, and a retry button when loading fails', async (title, query, path) => {
   const line = connect()
-  const words = `<p>${title}的正文</p>`
-  line.network.responses[path] = path === config_get ? { Head_Agreement: words } : words
+  const html = `<p>${title}的正文</p>`
+  line.network.responses[path] = path === config_get ? { Head_Agreement: html } : html
   line.network.isDown = true
   const { app, readText } = await openAppWith(line, 'mine/page/page', query)
   expect(readText()).toContain('加载失败')

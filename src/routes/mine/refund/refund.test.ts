@@ -15,7 +15,7 @@ import {
 } from '@/types/endpoints'
 import { OrderState, type OrderProduct } from '@/types/order'
 import { RefundState } from '@/types/refund'
-import { refundParcels, returnableLines } from './applyRefund/parts/refundedGoods'
+import { refundParcels, refundableLines } from './applyRefund/parts/refundedGoods'
 
 let line: ReturnType<typeof connect>
 beforeEach(() => {
@@ -24,20 +24,20 @@ beforeEach(() => {
   setStorage('configRes', JSON.stringify({ is_open_multiple_refund: '1' }))
 })
 
-const [ALONE, BACK] = ['仅退款', '退货退款']
+const [REFUND_ONLY, RETURN] = ['仅退款', '退货退款']
 test.each<[number, string, string[], string]>([
-  [2, '待商家确认', [ALONE], 'opens'],
-  [3, '待发货', [ALONE, BACK], 'opens'],
-  [3, '部分发货', [ALONE, BACK], 'asks'],
-  [5, '待收货', [ALONE, BACK], 'asks'],
-  [30, '售后待审核', [ALONE], '订单正在退款中'],
-  [49, '售后已取消', [ALONE], 'opens'],
-])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, what) => {
+  [2, '待商家确认', [REFUND_ONLY], 'opens the form'],
+  [3, '待发货', [REFUND_ONLY, RETURN], 'opens the form'],
+  [3, '部分发货', [REFUND_ONLY, RETURN], 'asks for confirmation'],
+  [5, '待收货', [REFUND_ONLY, RETURN], 'asks for confirmation'],
+  [30, '售后待审核', [REFUND_ONLY], '订单正在退款中'],
+  [49, '售后已取消', [REFUND_ONLY], 'opens the form'],
+])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, result) => {
   line.network.responses[order_detail] = { state, stateName }
   const page = await openAppWith(line, 'mine/refund/refundType/refundType', { id: 7 })
-  expect([ALONE, BACK].filter((it) => page.readText().includes(it))).toEqual(kinds)
+  expect([REFUND_ONLY, RETURN].filter((it) => page.readText().includes(it))).toEqual(kinds)
   await page.press(/^仅退款/)
-  if (what === 'asks') {
+  if (result === 'asks for confirmation') {
     dialogs[0]!.answer(false)
     await page.rendered()
     expect(activePage.value?.route).toBe('mine/refund/refundType/refundType')
@@ -45,21 +45,21 @@ test.each<[number, string, string[], string]>([
     dialogs[0]!.answer(true)
     await page.rendered()
   }
-  if (what === 'opens' || what === 'asks')
+  if (result === 'opens the form' || result === 'asks for confirmation')
     expect(activePage.value).toMatchObject({
       route: 'mine/refund/applyRefund/applyRefund',
       query: { id: '7', isrefund: '1' },
     })
-  else expect(notice.value?.message).toBe(what)
+  else expect(notice.value?.message).toBe(result)
 })
 
 /** Returns the id of the sample user's completed order of two sleeves and a record. */
 async function sampleOrder() {
   const orders = await callServer('GET', order_list, { state: OrderState.completed, limit: 100 })
-  const isIt = ({ title, quantity }: OrderProduct) => title.includes('防静电') && quantity === 2
-  return orders.reverse().find(({ products }) => products!.some(isIt))!.id
+  const isTwoSleeves = ({ title, quantity }: OrderProduct) => title.includes('防静电') && quantity === 2
+  return orders.reverse().find(({ products }) => products!.some(isTwoSleeves))!.id
 }
-const requestsOf = async (id: number) => (await callServer('GET', order_detail, { id })).orderRefundList!
+const refundRequestsOf = async (id: number) => (await callServer('GET', order_detail, { id })).orderRefundList!
 
 test('submits a return request once despite repeated taps and dropped responses, and keeps the input', async () => {
   const id = await sampleOrder()
@@ -71,26 +71,26 @@ test('submits a return request once despite repeated taps and dropped responses,
     await page.press(option)
     await page.press('确定')
   }
-  const refused = async () => {
+  const submitAndReadNotice = async () => {
     await page.press('提交申请')
     return notice.value?.message
   }
-  expect(await refused()).toBe('请您选择退款商品')
+  expect(await submitAndReadNotice()).toBe('请您选择退款商品')
   await page.press(/防静电/)
   await page.press('增加')
   expect(page.readText()).toContain('退款金额:￥79.80')
   await page.press('增加')
   expect(notice.value?.message).toBe('非常的抱歉，不能超过可退数量')
-  expect(await refused()).toBe('请您填写货物状态')
+  expect(await submitAndReadNotice()).toBe('请您填写货物状态')
   await choose('货物状态', '已收货')
-  expect(await refused()).toBe('请您填写退货方式')
+  expect(await submitAndReadNotice()).toBe('请您填写退货方式')
   await choose('退货方式', '邮寄')
-  expect(await refused()).toBe('请您填写退款原因')
+  expect(await submitAndReadNotice()).toBe('请您填写退款原因')
   await choose('退款原因', '封套破损')
   await page.app.find('.page:not(.covered) [placeholder="选填"]').setValue('角上裂了')
 
   line.network.responses[refund_save] = new Response('', { status: 502 })
-  expect(await refused()).toBe('网络异常，请稍后重试')
+  expect(await submitAndReadNotice()).toBe('网络异常，请稍后重试')
   delete line.network.responses[refund_save]
   // The server receives this request, but its response is dropped.
   line.network.droppedPath = refund_save
@@ -105,7 +105,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   await page.rendered()
   expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
   expect(page.readText()).toContain('您已提交退款申请，等待审核中')
-  const requests = await requestsOf(id)
+  const requests = await refundRequestsOf(id)
   expect(requests).toHaveLength(1)
   expect(requests[0]).toMatchObject({ refundMoney: 79.8, refundReason: 2, refundMethod: 1, remarks: '角上裂了' })
 })
@@ -129,13 +129,13 @@ test('refunds the whole order when partial refunds are disabled', async () => {
 })
 
 /** Returns the sample user's request with this state and return method. */
-async function requestIn(state: number, method?: number) {
+async function findRefundRequest(state: number, method?: number) {
   const requests = (await callServer('GET', api_orderRefund_page, { limit: 100 })).list!
   return requests.find((it) => it.refundState === state && it.refundMethod === method)!
 }
 
 test('an approved return asks for the return method and the courier, then shows the tracking', async () => {
-  const { id } = await requestIn(RefundState.approved)
+  const { id } = await findRefundRequest(RefundState.approved)
   const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
   expect(page.readText()).toContain('慢转仓库')
   await page.press('选择退货方式')
@@ -162,26 +162,26 @@ test('an approved return asks for the return method and the courier, then shows 
 })
 
 test("cancels a refund request once, or shows the server's reason if it is too late", async () => {
-  const late = await requestIn(RefundState.goodsReceived, 3)
-  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id: late.id })
-  const giveUp = async () => {
+  const returnedRequest = await findRefundRequest(RefundState.goodsReceived, 3)
+  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id: returnedRequest.id })
+  const cancelRequest = async () => {
     await page.press('取消售后申请')
     dialogs[0]!.answer(true)
     await page.rendered()
   }
-  await giveUp()
+  await cancelRequest()
   expect(notice.value?.message).toBe('卖家已收到退回的商品，不能取消')
-  const { id } = await requestIn(RefundState.requested)
+  const { id } = await findRefundRequest(RefundState.requested)
   openPage('mine/refund/refundDetails/refundDetails', { id })
   await page.rendered()
-  await giveUp()
+  await cancelRequest()
   expect(notice.value?.message).toBe('售后申请取消成功')
   expect(page.readText()).not.toContain('取消售后申请')
   expect((await callServer('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
 })
 
 test('shows the refund reason from the list that matches the type of request', async () => {
-  const { id } = await requestIn(RefundState.requested)
+  const { id } = await findRefundRequest(RefundState.requested)
   line.network.responses[refund_reasons] = {
     refund: [{ label: '退款的原因', value: 1 }],
     reason: [{ label: '退货的原因', value: '1' }],
@@ -193,19 +193,22 @@ test('shows the refund reason from the list that matches the type of request', a
 test.each([
   ['other items of the order', (name: string) => !name.includes('防静电')],
   ['a smaller quantity', (name: string) => name.includes('防静电')],
-])("doesn't mistake a refund request for %s, made on another device, for the failed one", async (_, isAsked) => {
-  const id = await sampleOrder()
-  const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
-  await page.press(/防静电/)
-  await page.press('增加')
-  await page.press(/^退款原因/)
-  await page.press('不想要了')
-  await page.press('确定')
-  const order = await callServer('GET', order_detail, { id })
-  const others = returnableLines(order).filter((it) => isAsked(it.line.productName))
-  const jsonStr = JSON.stringify(refundParcels(others.map((it) => ({ ...it, refundQuantity: 1 }))))
-  await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
-  line.network.responses[refund_save] = new Response('', { status: 502 })
-  await page.press('提交申请')
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
-})
+])(
+  "doesn't mistake a refund request for %s, made on another device, for the failed one",
+  async (_, isInOtherRequest) => {
+    const id = await sampleOrder()
+    const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+    await page.press(/防静电/)
+    await page.press('增加')
+    await page.press(/^退款原因/)
+    await page.press('不想要了')
+    await page.press('确定')
+    const order = await callServer('GET', order_detail, { id })
+    const otherLines = refundableLines(order).filter((it) => isInOtherRequest(it.line.productName))
+    const jsonStr = JSON.stringify(refundParcels(otherLines.map((it) => ({ ...it, refundQuantity: 1 }))))
+    await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
+    line.network.responses[refund_save] = new Response('', { status: 502 })
+    await page.press('提交申请')
+    expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  },
+)

@@ -37,11 +37,11 @@ test("doesn't open a new seller application when the existing one fails to load"
 test.each([
   ['the server confirms the request', undefined],
   ['the session has already expired', Response.json({ code: 10020, msg: '登录已过期' })],
-])('signing out clears all data of the user when %s', async (_, answer) => {
+])('signing out clears all data of the user when %s', async (_, response) => {
   const settings = await open()
   setStorage('officeList', [])
   setStorage('orderCoupon', [])
-  if (answer) line.network.responses[logout] = answer
+  if (response) line.network.responses[logout] = response
   await settings.press('退出登录')
   await settings.confirm()
   expect(notice.value?.message).toBe('退出成功')
@@ -61,16 +61,16 @@ test('keeps the user signed in when the sign-out request fails', async () => {
 
 test('treats an expired session as success when deleting an account again after a network failure', async () => {
   const settings = await open()
-  const end = async () => {
+  const deleteAccount = async () => {
     await settings.press(/注销账号/)
     await settings.confirm()
   }
   line.network.isDown = true
-  await end()
+  await deleteAccount()
   expect(getStorage('userInfo')).toBeTruthy()
   line.network.isDown = false
   line.network.responses[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
-  await end()
+  await deleteAccount()
   expect(notice.value?.message).toBe('账号已注销')
   await vi.waitFor(() => expect(activePage.value?.route).toBe('pages/home/index'), 3000)
 })

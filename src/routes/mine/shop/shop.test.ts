@@ -7,26 +7,38 @@ import { config_get, small_shop_activities } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
-const PAGE = 'mine/shop/shop'
+const ROUTE = 'mine/shop/shop'
 const shop = { merchantId: 1, shopId: 12 }
 const OWNER = '13800000005'
-const GROUP = { acid: 102, id: 51 }
+const GROUP_PURCHASE = { acid: 102, id: 51 }
 
 const openShop = async (query: Query = shop) => {
-  const opened = await openApp(PAGE, query)
-  const asked = (type: OrderType) =>
-    opened
+  const page = await openApp(ROUTE, query)
+  const listQueries = (type: OrderType) =>
+    page
       .requestsTo(small_shop_activities)
       .map(({ fields }) => fields)
       .filter((it) => it.type === String(type))
-  const links = () => opened.app.findAll('.page:not(.covered) a.card-link').map((it) => it.attributes('href'))
-  return { ...opened, asked, links }
+  const links = () => page.app.findAll('.page:not(.covered) a.card-link').map((it) => it.attributes('href'))
+  return { ...page, listQueries: listQueries, links }
 }
 
 test("links each product to the page for its type of sale, in most cases with the shop's id", async () => {
-  const { asked, links } = await openShop()
-  expect(asked(OrderType.flashSale)[0]).toEqual({ page: '1', limit: '3', type: '3', merchantId: '1', shopId: '12' })
-  expect(asked(OrderType.communityGroup)[0]).toEqual({ page: '1', limit: '3', type: '2', merchantId: '1', sid: '12' })
+  const { listQueries, links } = await openShop()
+  expect(listQueries(OrderType.flashSale)[0]).toEqual({
+    page: '1',
+    limit: '3',
+    type: '3',
+    merchantId: '1',
+    shopId: '12',
+  })
+  expect(listQueries(OrderType.communityGroup)[0]).toEqual({
+    page: '1',
+    limit: '3',
+    type: '2',
+    merchantId: '1',
+    sid: '12',
+  })
   expect(links()).toEqual(
     expect.arrayContaining([
       '#/activity/seckillDetails/seckillDetails?acid=201&id=6&merchantId=1&shopId=12&hideShop=false',
@@ -40,12 +52,14 @@ test.each([1, 2, 3])(
   'links team purchases and bargains to their own pages, with %i products per row',
   async (lineNumber) => {
     const line = connect()
-    const running = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
+    const runningActivity = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
     line.network.responses = {
       [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
-      [small_shop_activities]: { list: [{ ...running, id: 12, productId: 7, productName: '山间小站', money: 168 }] },
+      [small_shop_activities]: {
+        list: [{ ...runningActivity, id: 12, productId: 7, productName: '山间小站', money: 168 }],
+      },
     }
-    const { app, readText } = await openAppWith(line, PAGE, shop)
+    const { app, readText } = await openAppWith(line, ROUTE, shop)
     for (const route of ['group', 'bargain'])
       expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
         '山间小站',
@@ -57,7 +71,7 @@ test.each([1, 2, 3])(
 test('the owner can add products to the shop from their product pages', async () => {
   const line = connect()
   signInUser(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
-  const page = await openAppWith(line, 'product/groupDetail/groupDetail', GROUP)
+  const page = await openAppWith(line, 'product/groupDetail/groupDetail', GROUP_PURCHASE)
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.readText()).toContain('￥118.00')
@@ -65,16 +79,16 @@ test('the owner can add products to the shop from their product pages', async ()
   await page.rendered()
   await page.press('添加到小店')
   // Without a shop id in the link, the page shows the user's own shop.
-  openPage(PAGE)
+  openPage(ROUTE)
   await page.rendered()
   expect(page.readText()).toContain('￥19.90')
 })
 
 test('shows the flash sales of each day, and keeps the day tabs when a day has none', async () => {
-  const { press, readText, asked } = await openShop()
+  const { press, readText, listQueries } = await openShop()
   expect(readText()).toMatch(/限时秒杀.*￥168\.00/s)
   await press('明天预热中')
-  expect(asked(OrderType.flashSale).at(-1)).toMatchObject({ dayType: '2' })
+  expect(listQueries(OrderType.flashSale).at(-1)).toMatchObject({ dayType: '2' })
   expect(readText()).toMatch(/限时秒杀.*距开始.*￥49\.00/s)
   await press('后天预热中')
   expect(readText()).toMatch(/限时秒杀.*暂无商品.*社区团购/s)
@@ -83,7 +97,7 @@ test('shows the flash sales of each day, and keeps the day tabs when a day has n
 test('sets and removes a reminder only on the tapped row', async () => {
   const line = connect()
   signInUser('13900000077')
-  const { press, app } = await openAppWith(line, PAGE, shop)
+  const { press, app } = await openAppWith(line, ROUTE, shop)
   /** Only the reminders for group purchases: the number of upcoming flash sales depends on the time of day. */
   const labels = () =>
     app
@@ -102,20 +116,20 @@ test('shows an empty state for an empty shop, but not if a request failed', asyn
 
   const line = connect()
   line.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
-  const failed = await openAppWith(line, PAGE, { merchantId: 1, shopId: 13 })
-  expect(failed.readText()).not.toContain('空空如也')
+  const failedPage = await openAppWith(line, ROUTE, { merchantId: 1, shopId: 13 })
+  expect(failedPage.readText()).not.toContain('空空如也')
   delete line.network.responses[small_shop_activities]
-  await failed.press('重试')
-  expect(failed.readText()).toContain('空空如也')
+  await failedPage.press('重试')
+  expect(failedPage.readText()).toContain('空空如也')
 })
 
 test.each([
   ['a signed-in user', { isShare: true, userId: 348 }, '348'],
   ['a visitor, keeping the previous referrer', { isShare: true }, '301'],
-])('stores the right referrer when opened from a card shared by %s', async (_, card, referrer) => {
+])('stores the right referrer when opened from a card shared by %s', async (_, shareQuery, referrer) => {
   const line = connect()
   setStorage('pidCode', '301')
-  await openAppWith(line, PAGE, { ...shop, ...card })
+  await openAppWith(line, ROUTE, { ...shop, ...shareQuery })
   expect(getStorage('pidCode')).toBe(referrer)
   expect(activePage.value!.createShareCard!(ShareChannel.chat)).toMatchObject({
     title: '为你推荐阿森的地下室',

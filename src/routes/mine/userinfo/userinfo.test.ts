@@ -8,7 +8,7 @@ import { getStorage } from '@/kit/storage'
 import type { UserProfile } from '@/types/account'
 import { upload_file, user_info, user_save } from '@/types/endpoints'
 
-const stored: UserProfile = {
+const storedProfile: UserProfile = {
   avatar: '/old.png',
   nickName: '林',
   mobile: '13800000001',
@@ -22,7 +22,7 @@ let line: ReturnType<typeof connect>
 beforeEach(() => {
   line = connect()
   signInUser()
-  line.network.responses[user_info] = stored
+  line.network.responses[user_info] = storedProfile
 })
 const open = () => openAppWith(line, 'mine/userinfo/userinfo')
 
@@ -35,9 +35,9 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
   expect(line.requestsTo(user_save)).toEqual([])
   await name.setValue('林中唱机')
   await page.press('确定')
-  const { params, ...sent } = line.requestsTo(user_save)[0]!.fields
-  const { params: _, ...others } = stored
-  expect(sent).toEqual({ ...others, nickName: '林中唱机', gender: '2' })
+  const { params, ...sentFields } = line.requestsTo(user_save)[0]!.fields
+  const { params: _, ...others } = storedProfile
+  expect(sentFields).toEqual({ ...others, nickName: '林中唱机', gender: '2' })
   expect(JSON.parse(params!)).toEqual({
     musicType: [{ dictName: 'R&B', dictValue: '7', remark: 'R&B & Soul', id: 7 }],
   })
@@ -48,26 +48,26 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
 test("waits for the picture upload before saving, and doesn't save if it fails", async () => {
   const page = await open()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
-  const choose = async () => {
-    let arrive: (answer: unknown) => void
-    line.network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
+  const uploadAndSave = async () => {
+    let finishUpload: (answer: unknown) => void
+    line.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
     void page.tap(/头像/)
     await vi.waitFor(() => expect(line.requestsTo(upload_file)).not.toEqual([]))
     void page.tap('确定')
-    return arrive!
+    return finishUpload!
   }
-  ;(await choose())(new Response('', { status: 500 }))
+  ;(await uploadAndSave())(new Response('', { status: 500 }))
   await page.rendered()
   expect(notice.value?.message).toBe('文件上传失败')
   expect(line.requestsTo(user_save)).toEqual([])
   line.sentRequests.splice(0)
-  ;(await choose())({ src: '/new.png' })
+  ;(await uploadAndSave())({ src: '/new.png' })
   await page.rendered()
   expect(line.requestsTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
 test('shows a phone number bound on another page, even after a reload', async () => {
-  line.network.responses[user_info] = { ...stored, mobile: '' }
+  line.network.responses[user_info] = { ...storedProfile, mobile: '' }
   updateUser({ mobile: '' })
   const page = await open()
   expect(page.readText()).toContain('立即获取')
@@ -85,7 +85,7 @@ test('reloads the profile when binding a phone number switches to its existing a
   openPage('topic/bind/index')
   await page.rendered()
   saveAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
-  line.network.responses[user_info] = { ...stored, nickName: '山中唱机' }
+  line.network.responses[user_info] = { ...storedProfile, nickName: '山中唱机' }
   goBack()
   await page.rendered()
   await page.press('确定')
@@ -96,7 +96,7 @@ test("shows no form when the profile fails to load, so that saving can't overwri
   line.network.responses[user_info] = new Response('', { status: 504 })
   const page = await open()
   expect(page.readText()).not.toContain('确定')
-  line.network.responses[user_info] = stored
+  line.network.responses[user_info] = storedProfile
   await page.press('重试')
   expect(page.readText()).toContain('确定')
 })

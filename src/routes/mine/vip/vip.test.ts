@@ -20,21 +20,21 @@ test.each([
     ['银', '金', '黑'],
   ],
   ['a user without membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
-])('offers the right member levels for %s', async (_, status, offered) => {
+])('offers the right member levels for %s', async (_, status, levelTitles) => {
   line.network.responses[member_status] = status
-  const centre = await openAppWith(line, 'mine/vip/vip')
-  expect(centre.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(offered)
+  const page = await openAppWith(line, 'mine/vip/vip')
+  expect(page.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(levelTitles)
 })
 
 test('ignores plans that arrive after another level was selected', async () => {
   line.network.responses[member_status] = {}
   const centre = await openAppWith(line, 'mine/vip/vip')
-  let comeLate: (plans: object[]) => void
-  line.network.responses[member_plans] = new Promise((resolve) => (comeLate = resolve))
+  let resolvePlans: (plans: object[]) => void
+  line.network.responses[member_plans] = new Promise((resolve) => (resolvePlans = resolve))
   await centre.tap('立即开通')
   line.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
   await centre.tap('金', '.van-popup')
-  comeLate!([{ id: 1, day: 30, price: 5 }])
+  resolvePlans!([{ id: 1, day: 30, price: 5 }])
   await centre.rendered()
   expect(centre.readText()).toContain('立即支付68元')
   await centre.press('立即支付68元')

@@ -2,24 +2,29 @@
 import { type CommissionOrder, CommissionState } from '@/types/distribution'
 import { listFromJson } from '@/utils/json'
 
-export type CommissionList = 'sales' | 'deals' | 'settlements'
+export type CommissionListKind = 'sales' | 'deals' | 'settlements'
 
 const { waiting, settled, cancelled } = CommissionState
-const common: Record<number, string> = { [waiting]: '待结算', [settled]: '已结算' }
+const sharedLabels: Record<number, string> = { [waiting]: '待结算', [settled]: '已结算' }
 
 /**
  * Returns the label of an order's state. For a cancelled order, the sales list shows the refund instead of a
  * commission.
  */
-export function stateOf(list: CommissionList, { state }: Pick<CommissionOrder, 'state'>) {
+export function commissionStateOf(list: CommissionListKind, { state }: Pick<CommissionOrder, 'state'>) {
   const code = Number(state)
   const isRefunded = list === 'sales' && code === cancelled
-  const other = isRefunded ? '已全额退款' : list === 'deals' ? '已取消' : undefined
-  return { text: common[code] ?? other, isRefunded, isSettled: code === settled, isWaiting: code === waiting }
+  const otherLabel = isRefunded ? '已全额退款' : list === 'deals' ? '已取消' : undefined
+  return {
+    text: sharedLabels[code] ?? otherLabel,
+    isRefunded,
+    isSettled: code === settled,
+    isWaiting: code === waiting,
+  }
 }
 
 /** Maps an order to common field names, because each list's endpoint uses different ones. */
-export function read(order: CommissionOrder) {
+export function toCommissionInfo(order: CommissionOrder) {
   const titles = order.productList?.map((it) => it.title)
   const names = listFromJson<{ productName?: string } | null>(order.products).map((it) => it?.productName)
   return {

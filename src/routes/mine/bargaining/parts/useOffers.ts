@@ -29,15 +29,15 @@ export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: stri
   { name: '议价失败', isAgree: refused, isDeleted: 0 },
   { name: '议价记录', isAgree: agreed, isDeleted: 1 },
 ]
-const LIMIT = 10
-/** Returns the offer state whose unread notices the tab shows; undefined for the tabs of all and of used offers. */
-const stateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
+const PAGE_SIZE = 10
+/** Returns the offer state whose unread notices the tab shows; 全部 and 议价记录 have no notices of their own. */
+const noticeStateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
-export const choicesOf = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
-  mayAnswer: isAgree === pending && isConsent === 1,
-  mayOffer: isAgree === pending && isBargaining !== 0,
-  mayRenew: isAgree === refused && side === OfferSide.buyer && bargainingNo > 0,
-  mayDelete: isAgree === refused,
+export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
+  canRespond: isAgree === pending && isConsent === 1,
+  canCounter: isAgree === pending && isBargaining !== 0,
+  canOfferAgain: isAgree === refused && side === OfferSide.buyer && bargainingNo > 0,
+  canDelete: isAgree === refused,
 })
 
 export function useOffers() {
@@ -46,73 +46,82 @@ export function useOffers() {
   /** Product or offer that the offer sheet is open for. */
   const bargainItem = shallowRef<OfferSubject>()
 
-  const load = (form: PageForm, view: Omit<OfferFilter, keyof PageForm>) =>
-    call('GET', bargaining_list, { ...form, ...view })
-  const chosen = computed(() => {
+  const fetchOffers = (form: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
+    call('GET', bargaining_list, { ...form, ...filter })
+  const currentFilter = computed(() => {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!
     return { isMyBid: side.value, isAgree, isDeleted }
   })
-  const pager = usePager(LIMIT, load, { query: () => chosen.value, clearsOldRows: true })
+  const pager = usePager(PAGE_SIZE, fetchOffers, { query: () => currentFilter.value, clearsOldRows: true })
   const { pageList, state, isEmpty, reload, refresh, loadMore } = pager
   const { removeRow } = useRowRemoval(pager)
 
-  const newsOf = (offerSide: OfferSide) =>
+  const useNoticeCounts = (offerSide: OfferSide) =>
     useResource(() => call('GET', fabulous_auditCount, { types: offerNoticeTypes[offerSide].join(',') }), [])
-  const news = { [OfferSide.buyer]: newsOf(OfferSide.buyer), [OfferSide.seller]: newsOf(OfferSide.seller) }
+  const noticeCounts = {
+    [OfferSide.buyer]: useNoticeCounts(OfferSide.buyer),
+    [OfferSide.seller]: useNoticeCounts(OfferSide.seller),
+  }
   /** Returns the types of the unread notices about one side's offers. */
   const unreadTypes = (offerSide: OfferSide) =>
-    (news[offerSide].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
-  const tabNews = computed(() => {
-    const kinds = unreadTypes(side.value)
-    return tabList.map(stateOf).map((it) => it !== undefined && kinds.includes(offerNoticeTypes[side.value][it]))
+    (noticeCounts[offerSide].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
+  const tabDots = computed(() => {
+    const unreadNoticeTypes = unreadTypes(side.value)
+    return tabList
+      .map(noticeStateOf)
+      .map((it) => it !== undefined && unreadNoticeTypes.includes(offerNoticeTypes[side.value][it]))
   })
 
-  function show() {
+  function load() {
     void refresh()
-    void news[OfferSide.buyer].load()
-    void news[OfferSide.seller].load()
+    void noticeCounts[OfferSide.buyer].load()
+    void noticeCounts[OfferSide.seller].load()
   }
-  function switchTabs(to: OfferSide) {
-    side.value = to
+  function switchSide(offerSide: OfferSide) {
+    side.value = offerSide
     void reload()
   }
   async function switchTab(to: number) {
     tabIndex.value = to
-    void pager.reloadWith(chosen.value)
+    void pager.reloadWith(currentFilter.value)
     const offerSide = side.value
-    // The tabs of all and of used offers have no notices of their own: mark those about refused offers as read.
-    const noticeType = offerNoticeTypes[offerSide][stateOf(tabList[to]!) ?? refused]
+    // On 全部 and 议价记录, mark the notices about refused offers as read.
+    const noticeType = offerNoticeTypes[offerSide][noticeStateOf(tabList[to]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
-    if (ok) void news[offerSide].load()
+    if (ok) void noticeCounts[offerSide].load()
   }
 
   /** Finds an offer that has moved to another tab or lies beyond the loaded pages. */
   async function findElsewhere(isSameOffer: (offer: PriceOffer) => boolean) {
-    const found = await findRow(LIMIT, (form) => load(form, { isMyBid: side.value, isDeleted: 0 }), isSameOffer)
+    const found = await findRow(
+      PAGE_SIZE,
+      (form) => fetchOffers(form, { isMyBid: side.value, isDeleted: 0 }),
+      isSameOffer,
+    )
     return found.ok ? found.data : undefined
   }
   /**
    * Agrees to or refuses an offer, then updates its row without reloading the list. If the request fails, reloads the
    * list to check whether the server has received it.
    */
-  const answer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
+  const respondToOffer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
     const isAgreed = isAgree === agreed
     const isSameOffer = ({ id }: PriceOffer) => id === offer.id
-    async function isAnswered(): Promise<boolean | undefined> {
+    async function checkOnServer(): Promise<boolean | undefined> {
       if (!(await refresh())) return undefined
       const found = pageList.value.find(isSameOffer) ?? (await findElsewhere(isSameOffer))
       return found && found.isAgree === isAgree
     }
     const path = isAgreed ? bargaining_agree : bargaining_refuse
-    if (!(await sendStep(path, { id: offer.id }, isAnswered))) return
+    if (!(await sendStep(path, { id: offer.id }, checkOnServer))) return
     msg(isAgreed ? '已同意' : '已拒绝')
     const bargainingNo = offer.bargainingNo - (isAgreed ? 0 : 1)
-    const answered: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
-    pageList.value = pageList.value.map((it) => (it.id === offer.id ? answered : it))
+    const updatedOffer: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
+    pageList.value = pageList.value.map((it) => (it.id === offer.id ? updatedOffer : it))
   })
   const discard = ({ id }: PriceOffer) => call('DELETE', endpointWithId(bargaining_delete, id), {}, true)
 
-  function sendBargain(offer: PriceOffer) {
+  function openBargainPop(offer: PriceOffer) {
     const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer
     bargainItem.value = {
       id,
@@ -136,20 +145,20 @@ export function useOffers() {
     pageList,
     state,
     isEmpty,
-    more: loadMore,
-    hasNews: (offerSide: OfferSide) => unreadTypes(offerSide).length > 0,
-    tabNews,
-    show,
-    switchTabs,
+    loadMore,
+    hasUnreadNotices: (offerSide: OfferSide) => unreadTypes(offerSide).length > 0,
+    tabDots,
+    load,
+    switchSide,
     switchTab,
     bargainItem,
-    agreeBargain: (offer: PriceOffer) => answer(offer, agreed),
-    refuseBargain: (offer: PriceOffer) => answer(offer, refused),
+    agreeBargain: (offer: PriceOffer) => respondToOffer(offer, agreed),
+    refuseBargain: (offer: PriceOffer) => respondToOffer(offer, refused),
     async deleteBargain(offer: PriceOffer) {
       if (await showConfirm({ content: '删除后不可恢复，确认删除吗？' }))
         await removeRow(offer, discard, () => msg('议价已删除'))
     },
-    sendBargain,
+    openBargainPop,
     hideBargainPop,
   })
 }

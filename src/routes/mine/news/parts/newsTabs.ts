@@ -36,18 +36,18 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
 ]
 
 /** Unread counts of the lists, as reported by the server. */
-export function useUnseen() {
-  const wzspCount = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
-  const msgCount = useResource(() => call('GET', fabulous_seeFabulousCount), {})
-  const auditCount = useResource(() => countUnreadNotices(editNoticeTypes))
+export function useUnreadCounts() {
+  const messageCounts = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
+  const commentCounts = useResource(() => call('GET', fabulous_seeFabulousCount), {})
+  const editCount = useResource(() => countUnreadNotices(editNoticeTypes))
 
   async function load() {
     await waitForMarkAsRead()
-    if ((await wzspCount.load()) && (await msgCount.load())) await auditCount.load()
+    if ((await messageCounts.load()) && (await commentCounts.load())) await editCount.load()
   }
   function countOf({ kind }: NewsFilter): number {
-    if (kind === 'edits') return auditCount.data ?? 0
-    return Number((typeof kind === 'number' ? msgCount.data?.[`3_${kind}`] : wzspCount.data?.[kind]) ?? 0)
+    if (kind === 'edits') return editCount.data ?? 0
+    return Number((typeof kind === 'number' ? commentCounts.data?.[`3_${kind}`] : messageCounts.data?.[kind]) ?? 0)
   }
   const sumOf = (filters: NewsFilter[]) => filters.reduce((sum, it) => sum + countOf(it), 0)
   return { load, countOf, sumOf }

@@ -5,10 +5,10 @@ import { type PageForm, type Rows, usePager } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { fabulous_delMsg } from '@/types/endpoints'
 
-/** List of notices that the user can clear one by one. `cleared` is called after each. */
+/** List of notices that the user can clear one by one. Calls `onClear` after each cleared notice. */
 export function useNotices<Notice extends { id: number }>(
   load: (form: PageForm) => Promise<Outcome<Rows<Notice>>>,
-  cleared: () => void,
+  onClear: () => void,
 ) {
   const pager = usePager<Notice>(10, load)
   const { pageList, state, isEmpty, reload, loadMore } = pager
@@ -19,10 +19,10 @@ export function useNotices<Notice extends { id: number }>(
     if (!(await showConfirm({ content: '确认清除提醒？' }))) return
     await removeRow(notice, discard, () => {
       msg('清除成功')
-      cleared()
+      onClear()
     })
   }
 
   void reload()
-  return { pageList, state, isEmpty, more: loadMore, clear }
+  return { pageList, state, isEmpty, loadMore, clear }
 }

@@ -9,7 +9,7 @@ import { AfterSalesTab } from '@/types/refund'
 import { appraisalCard, orderCard, refundCard } from '@/orders/orderCards'
 import { toCards, type Centre, type Tab } from '@/orders/orderCentre'
 
-const orders = (name: string, state?: number): Tab => ({
+const orderTab = (name: string, state?: number): Tab => ({
   name,
   state,
   load: async (form, filter, showLoading) =>
@@ -17,38 +17,43 @@ const orders = (name: string, state?: number): Tab => ({
 })
 
 /** Not an order state: value of the `state` query parameter that selects the appraisal tab. */
-const APPRAISALS = 111
-const appraisals = (name: string): Tab => ({
+const APPRAISAL_TAB_STATE = 111
+const appraisalTab = (name: string): Tab => ({
   name,
-  state: APPRAISALS,
+  state: APPRAISAL_TAB_STATE,
   async load(form, filter, showLoading) {
     const fields = { ...form, ...filter, inState: 1, toUid: signedInUserId() }
     return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
   },
 })
 
-const refunds = (name: string, stateType?: number): Tab => ({
+const refundTab = (name: string, stateType?: number): Tab => ({
   name,
   load: async (form) =>
     toCards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: signedInUserId() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState
-const { underWay, failed, completed: refunded } = AfterSalesTab
+const { underWay, failed, completed: refundCompleted } = AfterSalesTab
 export const centres: Centre[] = [
   {
     name: '订单中心',
     tabs: [
-      orders('全部'),
-      orders('待付款', unpaid),
-      orders('待发货', toShip),
-      appraisals('鉴定中'),
-      orders('待收货', shipped),
-      orders('已完成', completed),
+      orderTab('全部'),
+      orderTab('待付款', unpaid),
+      orderTab('待发货', toShip),
+      appraisalTab('鉴定中'),
+      orderTab('待收货', shipped),
+      orderTab('已完成', completed),
     ],
   },
   {
     name: '售后中心',
-    tabs: [refunds('全部'), refunds('售后中', underWay), refunds('售后失败', failed), refunds('售后完成', refunded)],
+    tabs: [
+      refundTab('全部'),
+      refundTab('售后中', underWay),
+      refundTab('售后失败', failed),
+      refundTab('售后完成', refundCompleted),
+    ],
   },
 ]

@@ -25,30 +25,30 @@ export function useListActions({
     return { amountDue: order && amountDue(order), isRx: order?.isOtc === OtcFlag.prescription }
   }, refresh)
 
-  const replace = (card: OrderCard) =>
+  const updateCard = (card: OrderCard) =>
     void (pageList.value = pageList.value.map((it) => (it.id === card.id ? card : it)))
   /** Updates the row immediately, because reloading the list may take longer. */
   function updateState(order: Order, state: number, stateName: string) {
-    replace(orderCard({ ...order, state, stateName }))
+    updateCard(orderCard({ ...order, state, stateName }))
     void refresh()
   }
 
-  const answerAppraisal = oneAtATime(async (card: OrderCard, answer: Endpoint<null>, notice: string) => {
-    const list = shownQuery.value
+  const respondToAppraisal = oneAtATime(async (card: OrderCard, endpoint: Endpoint<null>, notice: string) => {
+    const queryBefore = shownQuery.value
     /**
      * Whether the appraisal has been answered, which removes the buttons from its row. Undefined if the list wasn't
      * loaded, or if the user has switched to another tab that never contained the row.
      */
     async function findOnServer() {
-      if (!(await refresh()) || shownQuery.value !== list) return undefined
+      if (!(await refresh()) || shownQuery.value !== queryBefore) return undefined
       return !pageList.value.some((it) => it.id === card.id && it.isOperate)
     }
-    const outcome = await sendForm(answer, { id: card.id }, { key: `${card.id}`, findOnServer })
-    // After a refusal the row may be outdated. After a dropped response, `find` has already reloaded the list; doing it
+    const outcome = await sendForm(endpoint, { id: card.id }, { key: `${card.id}`, findOnServer })
+    // After a refusal the row may be outdated. After a dropped response, `findOnServer` has already reloaded the list; doing it
     // again could replace the message that the user is reading.
     if (!outcome.ok) return void (outcome.reason === 'refused' && refresh())
     await showAlert(notice, '我知道了')
-    replace({ ...card, isOperate: false })
+    updateCard({ ...card, isOperate: false })
   })
 
   return {
@@ -72,9 +72,9 @@ export function useListActions({
       const content =
         '订单内部分商品经鉴定后可能存在一些问题，请认真查看鉴定结果，如能接受，点击确定之后，商品会继续发货'
       if (await showConfirm({ content }))
-        await answerAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息')
+        await respondToAppraisal(card, appraisal_deliver_agree, '您已同意继续发货，可在我的订单里面查看商品发货信息')
     },
     refuse: (card: OrderCard) =>
-      answerAppraisal(card, appraisal_deliver_refuse, '您已拒绝该商品继续发货，等待卖家审核退款'),
+      respondToAppraisal(card, appraisal_deliver_refuse, '您已拒绝该商品继续发货，等待卖家审核退款'),
   }
 }

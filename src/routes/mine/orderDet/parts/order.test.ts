@@ -38,7 +38,7 @@ const order: Order = {
   offlinePaymentMoney: 0,
   payMoney: 110,
 }
-const bought = { id: 1, title: '', pic: '', salePrice: 80, quantity: 1, propertiesList: [] }
+const product = { id: 1, title: '', pic: '', salePrice: 80, quantity: 1, propertiesList: [] }
 
 test.each<[string, Partial<Order>, string, string]>([
   ['goods and freight', {}, '商品总金额 ￥100.00 快递费 ￥10.00 实付金额 110.00', '110.00'],
@@ -87,14 +87,16 @@ test.each<[string, Partial<Order>, string, string]>([
   ],
   [
     'a fee for a purchase on behalf',
-    { recordLibraryId: 7, expressFee: 0, products: [bought] },
+    { recordLibraryId: 7, expressFee: 0, products: [product] },
     '代购手续费 ￥20.00 商品总金额 ￥100.00 实付金额 100.00',
     '100.00',
   ],
-])('calculates the amounts of an order with %s', (_, fields, amounts, due) => {
-  const shown = { ...order, ...fields }
-  expect([...orderSums(shown), orderTotal(shown)].map(({ label, text }) => `${label} ${text}`).join(' ')).toBe(amounts)
-  expect(amountDue(shown)).toBe(due)
+])('calculates the amounts of an order with %s', (_, fields, amounts, expectedAmountDue) => {
+  const testedOrder = { ...order, ...fields }
+  expect(
+    [...orderSums(testedOrder), orderTotal(testedOrder)].map(({ label, text }) => `${label} ${text}`).join(' '),
+  ).toBe(amounts)
+  expect(amountDue(testedOrder)).toBe(expectedAmountDue)
 })
 
 test('calculates the same amount due as the server for every sample order', async () => {
@@ -117,36 +119,36 @@ test.each<[string, Partial<Order>, string]>([
   ['refused a prescription', { isOtc: 1, state: 22 }, '[待付款] [开处方] [开方失败] 重新开方 待发货 待收货 已完成'],
   ['cancelled', { state: 8 }, ''],
   ['in after-sales', { state: 35 }, ''],
-])('shows the progress steps of an order that is %s', (_, fields, way) => {
+])('shows the progress steps of an order that is %s', (_, fields, steps) => {
   expect(
     stepsOf({ ...order, ...fields })
       .map(({ label, reached }) => (reached ? `[${label}]` : label))
       .join(' '),
-  ).toBe(way)
+  ).toBe(steps)
 })
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
-const sent = { deliverTime: '2025-03-02 10:05:00' }
+const shipment = { deliverTime: '2025-03-02 10:05:00' }
 test.each<[string, Partial<Order>, object, string | undefined]>([
   ['22 minutes left to pay', { state: 1 }, { order_cancel_expire_time: '30' }, '如未付款，该订单会在22分钟后自动取消'],
   ['no time left to pay', { state: 1 }, { order_cancel_expire_time: 8 }, undefined],
   ['no time limit', { state: 1 }, {}, undefined],
   [
     'default number of days',
-    { state: 5, ...sent },
+    { state: 5, ...shipment },
     { after_shipment_order_completion_time: 0 },
     '该订单会在2025年3月17日10时5分0秒自动确认收货',
   ],
   [
     'configured number of days',
-    { state: 6, ...sent },
+    { state: 6, ...shipment },
     { after_shipment_order_completion_time: 30 },
     '该订单会在2025年4月1日10时5分0秒自动确认收货',
   ],
-  ['order already completed', { state: 7, ...sent }, {}, undefined],
-])('shows when an order is cancelled or completed automatically: %s', (_, fields, about, notice) => {
+  ['order already completed', { state: 7, ...shipment }, {}, undefined],
+])('shows when an order is cancelled or completed automatically: %s', (_, fields, serverConfig, notice) => {
   vi.setSystemTime(new Date(2025, 2, 1, 10, 7, 10))
-  expect(deadlineText({ ...order, ...fields }, about)).toBe(notice)
+  expect(deadlineText({ ...order, ...fields }, serverConfig)).toBe(notice)
 })

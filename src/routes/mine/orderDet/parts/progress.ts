@@ -12,7 +12,7 @@ const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescript
  * Returns the label of the step between payment and shipping. During this step, the server's `stateName` is more
  * specific.
  */
-function preparation({ state, stateName, mode, isAppraisal }: ProgressOrder): string {
+function preparationLabel({ state, stateName, mode, isAppraisal }: ProgressOrder): string {
   if (mode === DeliveryMode.pickup) return '待自提'
   if (state !== toConfirm && state !== toShip) return '待发货'
   const isAppraised = state === toShip && isAppraisal > 0
@@ -28,14 +28,14 @@ export function stepsOf(order: ProgressOrder): Step[] {
   const needsPrescription = isOtc === OtcFlag.prescription
   const hasPaid = isPaid(state)
   const hasFailed = state === prescriptionFailed
-  const step = (label: string, reached: boolean, isPart = true) => (isPart ? [{ label, reached }] : [])
+  const step = (label: string, reached: boolean, isIncluded = true) => (isIncluded ? [{ label, reached }] : [])
   return [
     ...step('待付款', true),
     ...step('开处方', hasPaid, needsPrescription),
     ...step('开方失败', true, hasFailed),
     ...step(hasFailed ? '重新开方' : '处方审核', hasPaid && state !== toPrescribe && !hasFailed, needsPrescription),
     ...step('审方失败', true, state === prescriptionRejected),
-    ...step(preparation(order), isInFulfilment(state), hasPaid),
+    ...step(preparationLabel(order), isInFulfilment(state), hasPaid),
     ...step('待收货', hasShipped(state) || state === toPickUp, !isPickup),
     ...step(isPickup ? '已自提' : '已完成', state === completed || (isPickup && state === received)),
   ]

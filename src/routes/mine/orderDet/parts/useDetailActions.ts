@@ -11,9 +11,9 @@ import { contactService } from '@/utils/customerService'
 
 export function useDetailActions(order: Resource<Order>) {
   const { leave } = usePage()
-  const { form: list, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
-  /** Opens the sheet that refers the buyer to customer service if the order no longer accepts after-sales requests. */
-  const popShow = ref(false)
+  const { form: orderList, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
+  /** The sheet refers the buyer to customer service, because the order no longer accepts after-sales requests. */
+  const isServiceHintOpen = ref(false)
 
   const payment = useOrderPayment(
     () => ({ amountDue: order.data && amountDue(order.data), isRx: order.data?.isOtc === OtcFlag.prescription }),
@@ -28,7 +28,7 @@ export function useDetailActions(order: Resource<Order>) {
     team: ({ groupId, merchantId }: Order) => openPage('activity/group/ptDetail/ptDetail', { id: groupId, merchantId }),
     refund({ id, isRefundStock }: Order) {
       if (isRefundStock === 1) openPage('mine/refund/refundType/refundType', { id })
-      else popShow.value = true
+      else isServiceHintOpen.value = true
     },
     async cancel({ id }: Order) {
       const isCancelled = await payment.cancelUnpaid(id, (warning) => cancelOrder(id, order.load, warning))
@@ -39,8 +39,8 @@ export function useDetailActions(order: Resource<Order>) {
     },
     async delete({ id }: Order) {
       if (await deleteOrder(id, order.load))
-        writeBackToPrevPage({ pageList: list?.pageList?.filter((it) => String(it.id) !== String(id)) })
+        writeBackToPrevPage({ pageList: orderList?.pageList?.filter((it) => String(it.id) !== String(id)) })
     },
   }
-  return { actions, popShow }
+  return { actions, isServiceHintOpen }
 }

@@ -12,15 +12,15 @@ export function useOrderDetail(id: string) {
   const serverConfig = useResource(fetchConfig)
   const parcels = useResource(() => call('POST', order_parcels, { id }), [])
   /** Catalogue entry of a record bought on behalf of the buyer. */
-  const entry = useResource(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
+  const catalogueEntry = useResource(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
 
-  async function show() {
+  async function load() {
     void serverConfig.load()
     if (!(await order.load()) || !order.data) return
     const { mode, state, recordLibraryId } = order.data
     if (hasShipped(state) && mode !== DeliveryMode.pickup) void parcels.load()
-    if (recordLibraryId) void entry.load()
+    if (recordLibraryId) void catalogueEntry.load()
   }
 
-  return { order, serverConfig, parcels, entry, show }
+  return { order, serverConfig, parcels, catalogueEntry, load }
 }

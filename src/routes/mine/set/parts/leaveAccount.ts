@@ -13,27 +13,27 @@ import { cancellation, logout } from '@/types/endpoints'
 export function useLeaveAccount() {
   const { leaveAfter } = usePage()
 
-  const loginout = oneAtATime(async () => {
+  const signOut = oneAtATime(async () => {
     if (!(await showConfirm({ content: '确定退出登录吗' }))) return
     // If the server has already ended the session, don't redirect to the sign-in page.
     suppressSignInPage()
-    const answer = await callOrNotify('POST', logout)
-    if (!answer.ok && answer.reason !== 'signed-out') return
+    const response = await callOrNotify('POST', logout)
+    if (!response.ok && response.reason !== 'signed-out') return
     removeUserData()
     await leaveAfter('退出成功')
     isRestarting.value = true
   })
 
   /** A response was dropped, so the account may be deleted. In that case the next attempt returns `signed-out`. */
-  let mayBeGone = false
-  const endAccount = oneAtATime(async () => {
+  let mayBeDeleted = false
+  const deleteAccount = oneAtATime(async () => {
     const content =
       '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
     if (!(await showConfirm({ content, confirmText: '注销' }))) return
-    if (mayBeGone) suppressSignInPage()
-    const answer = await callOrNotify('POST', cancellation, {}, false)
-    if (!answer.ok && !(mayBeGone && answer.reason === 'signed-out')) {
-      mayBeGone ||= answer.reason === 'no-response'
+    if (mayBeDeleted) suppressSignInPage()
+    const response = await callOrNotify('POST', cancellation, {}, false)
+    if (!response.ok && !(mayBeDeleted && response.reason === 'signed-out')) {
+      mayBeDeleted ||= response.reason === 'no-response'
       return
     }
     msg('账号已注销')
@@ -43,5 +43,5 @@ export function useLeaveAccount() {
     setTimeout(() => (isRestarting.value = true), 2000)
   })
 
-  return { loginout, cancellation: endAccount }
+  return { signOut, deleteAccount: deleteAccount }
 }

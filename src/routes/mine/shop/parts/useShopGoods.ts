@@ -14,28 +14,28 @@ import type { StoreIds } from '@/utils/storeIds'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
 /** Number of products per section. */
-const FEW = 3
+const PRODUCTS_PER_SECTION = 3
 const TODAY = 1
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 const isToday = ({ startTime, nowTime }: ActivityProduct) => !(startTime?.slice(0, 10) > nowTime?.slice(0, 10))
 
 export function useShopGoods({ merchantId, shopId }: StoreIds) {
-  const form = { page: 1, limit: FEW, merchantId }
+  const form = { page: 1, limit: PRODUCTS_PER_SECTION, merchantId }
 
-  async function ask(type: ActivityType, dayType?: number): Promise<Outcome<ActivityProduct[]>> {
+  async function fetchActivities(type: ActivityType, dayType?: number): Promise<Outcome<ActivityProduct[]>> {
     const shop = type === communityGroup ? { sid: shopId } : { shopId }
-    const answer = await call('GET', small_shop_activities, { ...form, ...shop, type: orderTypeOf[type], dayType })
-    if (!answer.ok) return answer
-    const rows = rowsIn(answer.data).filter(({ end }) => !Number(end))
+    const response = await call('GET', small_shop_activities, { ...form, ...shop, type: orderTypeOf[type], dayType })
+    if (!response.ok) return response
+    const rows = rowsIn(response.data).filter(({ end }) => !Number(end))
     return { ok: true, data: rows.map((row) => ({ ...row, productName: row.productName ?? row.title ?? '' })) }
   }
 
-  const section = (type: ActivityType, options: Parameters<typeof useActivityList>[1] = {}) =>
+  const useSection = (type: ActivityType, options: Parameters<typeof useActivityList>[1] = {}) =>
     reactive(
       useActivityList(type, {
         merchantId,
-        fetchList: () => ask(type),
+        fetchList: () => fetchActivities(type),
         reminderMessages: kinds[communityGroup].reminderMessages,
         isInSmallShop: true,
         ...options,
@@ -43,40 +43,44 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     )
 
   /** Selected day; empty until the user selects one. */
-  const day = ref<{ dayType?: number }>({})
-  const days = ref<string[]>([])
-  const toMidnight = ref(countdownToMidnight())
+  const selectedDay = ref<{ dayType?: number }>({})
+  const tabNames = ref<string[]>([])
+  const countdown = ref(countdownToMidnight())
   /** Stays true on days without flash sales, so that the day tabs remain visible. */
   const hasFlashSales = ref(false)
 
   async function fetchFlashSales(dayType?: number) {
-    const answer = await ask(flashSale, dayType)
-    if (!answer.ok) return answer
-    days.value = dayNames((month, date) => `${twoDigits(month)}月${twoDigits(date)}日`)
-    toMidnight.value = countdownToMidnight()
-    if (dayType) return answer
+    const response = await fetchActivities(flashSale, dayType)
+    if (!response.ok) return response
+    tabNames.value = dayNames((month, date) => `${twoDigits(month)}月${twoDigits(date)}日`)
+    countdown.value = countdownToMidnight()
+    if (dayType) return response
     // The first request covers all days, to find out whether there are any flash sales. Only today's are displayed.
-    hasFlashSales.value = rowsIn(answer.data).length > 0
-    return rowsIn(answer.data).every(isToday) ? answer : ask(flashSale, TODAY)
+    hasFlashSales.value = rowsIn(response.data).length > 0
+    return rowsIn(response.data).every(isToday) ? response : fetchActivities(flashSale, TODAY)
   }
-  const flashSales = section(flashSale, {
-    filter: day,
+  const flashSales = useSection(flashSale, {
+    filter: selectedDay,
     fetchList: ({ dayType }) => fetchFlashSales(dayType),
   })
-  const showDay = (index: number) => void flashSales.reloadWith({ dayType: index + 1 })
+  const selectDay = (index: number) => void flashSales.reloadWith({ dayType: index + 1 })
 
   const picks = reactive(
-    usePager<Product>(FEW, () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }), {
-      isPaginated: false,
-    }),
+    usePager<Product>(
+      PRODUCTS_PER_SECTION,
+      () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }),
+      {
+        isPaginated: false,
+      },
+    ),
   )
 
   return {
-    groups: section(communityGroup),
+    groups: useSection(communityGroup),
     flashSales,
-    saleDays: reactive({ day, names: days, toMidnight, hasSome: hasFlashSales, show: showDay }),
-    teams: section(team),
-    bargains: section(bargain),
+    saleDays: reactive({ day: selectedDay, names: tabNames, countdown, hasFlashSales, select: selectDay }),
+    teams: useSection(team),
+    bargains: useSection(bargain),
     picks,
   }
 }

@@ -19,7 +19,7 @@ export const genders = [
  * Requests omit empty values, and the server leaves omitted fields unchanged. A cleared introduction is therefore sent
  * as an empty paragraph.
  */
-const EMPTY_LINE = '<p><br></p>'
+const EMPTY_PARAGRAPH = '<p><br></p>'
 
 /** State of the profile form. Saving sends the whole profile, including fields that the form doesn't show. */
 export function useProfileForm(profile: UserProfile) {
@@ -45,13 +45,13 @@ export function useProfileForm(profile: UserProfile) {
     form.district = ids.at(-1) ?? ''
   }
 
-  const confirm = useSubmit(async (sending) => {
+  const save = useSubmit(async (sending) => {
     const nickName = form.nickName.trim()
     if (!nickName) return void msg('请输入昵称')
     if (!(await avatar.waitForUploads(sending))) return
     const { tastes, ...fields } = form
     const { cardNo, address, interactImg, shopImg } = profile
-    const hide = loadIng('保存中')
+    const hideLoading = loadIng('保存中')
     const { ok } = await callOrNotify(
       'POST',
       user_save,
@@ -62,17 +62,17 @@ export function useProfileForm(profile: UserProfile) {
         address,
         interactImg,
         shopImg,
-        brief: fields.brief || (profile.brief && EMPTY_LINE),
-        shopBrief: fields.shopBrief || (profile.shopBrief && EMPTY_LINE),
+        brief: fields.brief || (profile.brief && EMPTY_PARAGRAPH),
+        shopBrief: fields.shopBrief || (profile.shopBrief && EMPTY_PARAGRAPH),
         params: writeTastes(tastes),
       },
       false,
     )
-    hide()
+    hideLoading()
     if (!ok) return
     updateUser({ nickName, avatar: form.avatar })
     leave()
   })
 
-  return { form, uploadAvatar: avatar.choose, chooseRegion, confirm }
+  return { form, uploadAvatar: avatar.choose, chooseRegion, save }
 }

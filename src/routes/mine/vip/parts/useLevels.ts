@@ -9,14 +9,14 @@ import { hasExpired } from '@/users/membership'
 /** Plans stored by level, so that a late response can't appear under another one. */
 function usePlans() {
   const byLevel = shallowReactive(new Map<number, MemberPlan[]>())
-  const failed = shallowReactive(new Set<number>())
+  const failedLevels = shallowReactive(new Set<number>())
   async function load(grade: number) {
-    failed.delete(grade)
-    const answer = await runRequest(() => call('GET', member_plans, { level: grade }))
-    if (answer.ok) byLevel.set(grade, answer.data ?? [])
-    else failed.add(grade)
+    failedLevels.delete(grade)
+    const response = await runRequest(() => call('GET', member_plans, { level: grade }))
+    if (response.ok) byLevel.set(grade, response.data ?? [])
+    else failedLevels.add(grade)
   }
-  return { byLevel, failed, load }
+  return { byLevel, failedLevels, load }
 }
 export type Plans = ReturnType<typeof usePlans>
 
@@ -25,19 +25,19 @@ export function useLevels() {
   const levels = useResource(() => call('GET', member_levels), [])
   const plans = usePlans()
   const isExpired = computed(() => hasExpired(status.data ?? {}))
-  const isHeld = ({ id }: MemberLevel) =>
+  const isCurrentLevel = ({ id }: MemberLevel) =>
     !isExpired.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
 
   /** Levels below the current membership are not offered. */
-  const offered = computed(() => {
-    const all = levels.data ?? []
-    return all.slice(Math.max(0, all.findIndex(isHeld)))
+  const availableLevels = computed(() => {
+    const allLevels = levels.data ?? []
+    return allLevels.slice(Math.max(0, allLevels.findIndex(isCurrentLevel)))
   })
-  const swiped = ref(0)
+  const scrolledIndex = ref(0)
   /** Clamped, because the list gets shorter after an upgrade. */
-  const swiperCurrent = computed(() => Math.max(0, Math.min(swiped.value, offered.value.length - 1)))
-  const inView = computed(() => offered.value[swiperCurrent.value])
-  const showPrice = () => inView.value && void plans.load(inView.value.level)
+  const levelIndex = computed(() => Math.max(0, Math.min(scrolledIndex.value, availableLevels.value.length - 1)))
+  const shownLevel = computed(() => availableLevels.value[levelIndex.value])
+  const loadShownPlans = () => shownLevel.value && void plans.load(shownLevel.value.level)
 
   return {
     status,
@@ -49,19 +49,19 @@ export function useLevels() {
     }),
     plans,
     isExpired,
-    isHeld,
-    offered,
-    swiperCurrent,
-    inView,
-    swiperChange(position: number) {
-      if (position === swiperCurrent.value) return
-      swiped.value = position
-      showPrice()
+    isCurrentLevel,
+    availableLevels,
+    levelIndex,
+    shownLevel,
+    showLevel(index: number) {
+      if (index === levelIndex.value) return
+      scrolledIndex.value = index
+      loadShownPlans()
     },
     async load() {
       const isSignedIn = Boolean(getStorage('userInfo'))
       await Promise.all([status.load(), isSignedIn && levels.load()])
-      showPrice()
+      loadShownPlans()
     },
   }
 }

@@ -11,16 +11,16 @@ import { membership_buy } from '@/types/endpoints'
 import type { MemberPlan } from '@/types/userCentre'
 
 /**
- * Memberships are paid in the companion mini program, which returns no result. When the user comes back, the page asks
- * the server whether the payment has arrived.
+ * Memberships are paid in the companion mini program, which returns no result. When the user comes back, the page
+ * requests the payment state from the server.
  */
-export function usePurchase(paid: () => void) {
-  let bill: { status: number; price: MemberPlan['price'] }
+export function usePurchase(onPurchased: () => void) {
+  let purchase: { status: number; price: MemberPlan['price'] }
   const payment = usePayment(
     {
       kind: 'membership',
       async startPayment(id, markAsOpen) {
-        if (!openMiniProgram(id, bill.price, bill.status)) return 'none'
+        if (!openMiniProgram(id, purchase.price, purchase.status)) return 'none'
         markAsOpen(true)
         return 'away'
       },
@@ -30,7 +30,7 @@ export function usePurchase(paid: () => void) {
     {
       onPaid() {
         msg('会员已开通')
-        paid()
+        onPurchased()
       },
       // Disables the default toast: `OpenPayment` already shows the pending payment on this page.
       onUnknown: () => {},
@@ -41,11 +41,11 @@ export function usePurchase(paid: () => void) {
     await payment.pay(async (warning) => {
       if (warning && !(await showConfirm(warning))) return undefined
       const scene = getStorage('scene') || undefined
-      const record = await callOrNotify('POST', membership_buy, { strategyId, scene })
-      if (!record.ok || !record.data) return undefined
-      bill = { status: record.data.status, price }
-      return record.data.id
+      const response = await callOrNotify('POST', membership_buy, { strategyId, scene })
+      if (!response.ok || !response.data) return undefined
+      purchase = { status: response.data.status, price }
+      return response.data.id
     })
   })
-  return { buy, isUnsure: payment.isResultUnknown }
+  return { buy, isResultUnknown: payment.isResultUnknown }
 }

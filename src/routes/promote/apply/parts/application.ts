@@ -14,7 +14,7 @@ export interface ApplicationForm {
 const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
 
 /** Returns the `ApplicationField` codes that the programme requires. */
-export const askedFields = (fieldCodes: Id = '') =>
+export const requiredFieldCodes = (fieldCodes: Id = '') =>
   Object.values(DistributorApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
 
 /** Returns the id of the user's recommender, if any. A recommender can't be changed. */
@@ -30,7 +30,7 @@ export const formFromProfile = (profile: OwnProfile = {}): ApplicationForm => ({
   gender: Number(profile.gender) === 2 ? 2 : 1,
 })
 
-const checks: { code: number; problem: (form: ApplicationForm, hasRecommender: boolean) => string | false }[] = [
+const fieldChecks: { code: number; problem: (form: ApplicationForm, hasRecommender: boolean) => string | false }[] = [
   { code: name, problem: ({ title }) => !title && '请填写申请人姓名' },
   { code: phone, problem: (form) => !form.phone && '请填写手机号' },
   { code: phone, problem: (form) => !isMobile(form.phone) && '请填写正确的手机号码！' },
@@ -44,8 +44,13 @@ const checks: { code: number; problem: (form: ApplicationForm, hasRecommender: b
   { code: birthday, problem: (form) => !form.birthday && '请选择生日日期' },
 ]
 
-export function problemIn(form: ApplicationForm, requiredFields: number[], hasRecommender: boolean, isAgreed: boolean) {
-  for (const { code, problem } of checks) {
+export function findProblem(
+  form: ApplicationForm,
+  requiredFields: number[],
+  hasRecommender: boolean,
+  isAgreed: boolean,
+) {
+  for (const { code, problem } of fieldChecks) {
     const message = requiredFields.includes(code) && problem(form, hasRecommender)
     if (message) return message
   }
@@ -53,7 +58,7 @@ export function problemIn(form: ApplicationForm, requiredFields: number[], hasRe
 }
 
 /** Returns the payload, which contains only the required fields. */
-export function toSend(form: ApplicationForm, requiredFields: number[]): DistributorApplication {
+export function toPayload(form: ApplicationForm, requiredFields: number[]): DistributorApplication {
   const fields: [number, DistributorApplication][] = [
     [name, { title: form.title }],
     [phone, { phone: form.phone }],

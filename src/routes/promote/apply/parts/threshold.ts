@@ -1,7 +1,7 @@
 import type { DistributionConfig } from '@/types/distribution'
 import { cents } from '@/utils/money'
 
-const kinds: Record<number, { condition: string; unit: string; progress: string }> = {
+const thresholdTexts: Record<number, { condition: string; unit: string; progress: string }> = {
   1: { condition: '需要订单总金额', unit: '元', progress: '累计完成金额' },
   2: { condition: '需要订单总数量', unit: '单', progress: '累计完成' },
   4: { condition: '推荐用户注册数', unit: '人', progress: '累计邀请注册' },
@@ -10,7 +10,7 @@ const kinds: Record<number, { condition: string; unit: string; progress: string 
 /** Returns the requirement for joining and the user's progress; undefined if the programme has no requirement. */
 export function thresholdOf({ distributionType, distributionValue, userValue }: DistributionConfig) {
   if (!distributionType) return undefined
-  const { condition = '', unit = '', progress = '' } = kinds[distributionType] ?? {}
+  const { condition = '', unit = '', progress = '' } = thresholdTexts[distributionType] ?? {}
   // Calculated in hundredths to avoid rounding errors; works for amounts and for counts.
   const [goal, reached] = [cents(distributionValue), cents(userValue)]
   return {

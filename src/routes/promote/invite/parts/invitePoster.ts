@@ -2,12 +2,12 @@ import type { PosterDesign } from '@/components/poster'
 import type { ServerConfig } from '@/types/config'
 import { scaledPictureUrl } from '@/utils/pictures'
 
-const text = (value: string | number = '') => String(value)
+const toText = (value: string | number = '') => String(value)
 
 /** Default background, used unless the operator has configured one. */
-const packaged = '/promote/static/promote/images/fenxiaobg.png'
-export function groundOf({ Distribution_Poster_Background: own }: ServerConfig): string {
-  return own ? scaledPictureUrl(text(own), 'w750-auto') : packaged
+const DEFAULT_BACKGROUND_URL = '/promote/static/promote/images/fenxiaobg.png'
+export function backgroundUrl({ Distribution_Poster_Background: customUrl }: ServerConfig): string {
+  return customUrl ? scaledPictureUrl(toText(customUrl), 'w750-auto') : DEFAULT_BACKGROUND_URL
 }
 
 /** Returns the design of the poster, or undefined while the logo or the code is missing. */
@@ -15,17 +15,17 @@ export function invitePoster(
   serverConfig: ServerConfig,
   code: string | undefined,
 ): PosterDesign<'ground' | 'logo' | 'code'> | undefined {
-  const logo = text(serverConfig.CONFIG_PROJECT_LOGO)
+  const logo = toText(serverConfig.CONFIG_PROJECT_LOGO)
   if (!logo || !code) return undefined
   return {
     width: 414,
     height: 827,
-    pictures: { ground: groundOf(serverConfig), logo, code },
+    pictures: { ground: backgroundUrl(serverConfig), logo, code },
     paint(pen, pictures) {
       pen.stretchedPicture(pictures.ground, 0, 0, 414, 827)
       pen.rectangle(137, 585, 140, 140, '#fff', 10)
       pen.picture(pictures.code, 147, 595, 120)
-      pen.textLines(text(serverConfig.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
+      pen.textLines(toText(serverConfig.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })
       pen.circularPicture(pictures.logo, 15, 15, 40)
     },
   }

@@ -1,7 +1,7 @@
 import { type DistributionConfig, SalesCustomerType } from '@/types/distribution'
 
 const { direct, distributor, indirect, own } = SalesCustomerType
-const kinds = [
+const customerTypes = [
   { type: direct, name: '直接客户' },
   { type: distributor, name: '分销客户' },
   { type: indirect, name: '间接客户' },
@@ -10,9 +10,9 @@ const kinds = [
 
 /** Returns the tabs for the customer types that the programme distinguishes, always in the order of `kinds`. */
 export function customerTabs({ salesStatisticsMethod, distributionIsSubCommission }: DistributionConfig = {}) {
-  const usual = Number(distributionIsSubCommission) === 1 ? '1,4' : '1,2'
-  const codes = String(salesStatisticsMethod || usual)
+  const defaultCodes = Number(distributionIsSubCommission) === 1 ? '1,4' : '1,2'
+  const codes = String(salesStatisticsMethod || defaultCodes)
     .split(',')
     .map(Number)
-  return [{ type: undefined, name: '全部' }, ...kinds.filter(({ type }) => codes.includes(type))]
+  return [{ type: undefined, name: '全部' }, ...customerTypes.filter(({ type }) => codes.includes(type))]
 }

@@ -11,31 +11,31 @@ beforeEach(() => {
 })
 afterEach(() => void vi.restoreAllMocks())
 
-const says = (name: string, number: string) => ({
+const recognisedIdCard = (name: string, number: string) => ({
   words_result: { 姓名: { words: name }, 公民身份号码: { words: number } },
 })
 
-test('replacing an ID photo clears the fields read from the old one, and ignores its late response', async () => {
+test('replacing an ID photo clears the fields recognised in the old one, and ignores late responses for replaced photos', async () => {
   const server = connect()
   signInUser()
   const { app, press, tap } = await openAppWith(server, 'promote/withdrawal/bindCard/bindCard')
   const fields = () => app.findAll('input').map(({ element }) => element.value)
   const { responses } = server.network
 
-  responses[recognise_id_card] = says('林一', '110')
+  responses[recognise_id_card] = recognisedIdCard('林一', '110')
   await press('身份证人像面')
   expect(fields()).toEqual(['林一', '110', ''])
 
   await app.find('input').setValue('林一一')
-  let answerLate: (data: object) => void = () => {}
-  responses[recognise_id_card] = new Promise((resolve) => (answerLate = resolve))
+  let respondLate: (data: object) => void = () => {}
+  responses[recognise_id_card] = new Promise((resolve) => (respondLate = resolve))
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '', '']))
 
-  responses[recognise_id_card] = says('', '220')
+  responses[recognise_id_card] = recognisedIdCard('', '220')
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '220', '']))
-  answerLate(says('周三', '330'))
+  respondLate(recognisedIdCard('周三', '330'))
   await server.settled()
   expect(fields()).toEqual(['林一一', '220', ''])
 })
@@ -73,13 +73,13 @@ test('shows why an account was rejected, and prefills the form with its data', a
 test.each([
   ['saved if the account is in review again', 0, '添加成功'],
   ["not saved if the account's state is unchanged", 1, NETWORK_ERROR],
-])('after a dropped response, checks whether the account was saved: %s', async (_, state, told) => {
+])('after a dropped response, checks whether the account was saved: %s', async (_, state, message) => {
   const { network, press } = await openRefused()
   const account = network.responses[settlement_account] as SettlementAccount
   network.responses[settlement_save] = new Response('', { status: 504 })
   network.responses[settlement_account] = { ...account, channelList: [{ ...account.channelList![0], state }] }
   await press('确定绑卡')
-  expect(notice.value?.message).toBe(told)
+  expect(notice.value?.message).toBe(message)
 })
 
 test('replacing the card photo clears the card number, even if it was typed', async () => {

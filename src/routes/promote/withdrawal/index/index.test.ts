@@ -7,35 +7,35 @@ import { setStorage } from '@/kit/storage'
 import { withdraw } from '@/types/endpoints'
 import { callServer } from '../../../../../tests/support/server'
 
-const PAGE = 'promote/withdrawal/index/index'
+const ROUTE = 'promote/withdrawal/index/index'
 
 test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
   const server = connect()
   signInUser('13800000005')
-  const { app, readText, tap, press } = await openAppWith(server, PAGE)
-  const sent = () => server.requestsTo(withdraw).length
-  let answer = () => {}
-  server.network.responses[withdraw] = new Promise<void>((resolve) => (answer = resolve))
+  const { app, readText, tap, press } = await openAppWith(server, ROUTE)
+  const countRequests = () => server.requestsTo(withdraw).length
+  let respond = () => {}
+  server.network.responses[withdraw] = new Promise<void>((resolve) => (respond = resolve))
 
   await press('全部提现')
   await tap(/^提现$/)
-  await expect.poll(sent).toBe(1)
+  await expect.poll(countRequests).toBe(1)
   goBack()
-  openPage(PAGE)
+  openPage(ROUTE)
   await expect.poll(readText).toContain('正在确认')
   await expect.poll(() => app.find('.page:not(.covered) .money button').exists()).toBe(true)
   await tap('全部提现')
   await tap(/^提现$/)
-  answer()
+  respond()
   await server.settled()
   await expect.poll(readText, { timeout: 5000 }).not.toContain('正在确认')
-  expect(sent()).toBe(1)
+  expect(countRequests()).toBe(1)
 })
 
 test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
   const server = connect()
   signInUser('13800000005')
-  const { readText, press, rendered } = await openAppWith(server, PAGE)
+  const { readText, press, rendered } = await openAppWith(server, ROUTE)
   const withdrawAll = async () => {
     await press('全部提现')
     await press(/^提现$/)
@@ -44,7 +44,7 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   await withdrawAll()
   expect(readText()).toContain('正在确认')
   goBack()
-  openPage(PAGE)
+  openPage(ROUTE)
   await rendered()
   await withdrawAll()
   expect(dialogs[0]!.content).toContain('重复提交可能会提现两次')
@@ -66,5 +66,5 @@ test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
   const server = connect()
   signInUser('13800000005')
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
-  expect((await openAppWith(server, PAGE)).readText()).toContain('正在确认')
+  expect((await openAppWith(server, ROUTE)).readText()).toContain('正在确认')
 })

@@ -15,11 +15,11 @@ export function realNameText(account: SettlementAccount): { text?: string; isRef
   return { text: realNameTexts[state], isRefused: state === RealNameState.refused }
 }
 
-/** Returns the state of the card binding. `words` is the server's explanation of a failure or a pending review. */
-export function cardBindText(account: SettlementAccount): { text?: string; words?: string; isFailed?: boolean } {
+/** Returns the state of the card binding. `explanation` is the server's explanation of a failure or a pending review. */
+export function cardBindText(account: SettlementAccount): { text?: string; explanation?: string; isFailed?: boolean } {
   const { settlementState: state, errMsg } = channelOf(account)
-  if (state === CardBindState.failed) return { words: errMsg, isFailed: true }
-  if (state === CardBindState.inReview) return errMsg ? { words: errMsg } : { text: '审核中' }
+  if (state === CardBindState.failed) return { explanation: errMsg, isFailed: true }
+  if (state === CardBindState.inReview) return errMsg ? { explanation: errMsg } : { text: '审核中' }
   return state === CardBindState.bound ? { text: '已绑定' } : {}
 }
 
@@ -27,10 +27,10 @@ export function cardBindText(account: SettlementAccount): { text?: string; words
 export const hasAccount = (account: SettlementAccount) => Object.keys(account).length > 0
 
 /** Whether earnings can be paid out to the account. */
-export function isOkState(account: SettlementAccount): boolean {
+export function canReceivePayouts(account: SettlementAccount): boolean {
   const { state, settlementState } = channelOf(account)
   return state === RealNameState.confirmed && settlementState === CardBindState.bound
 }
 
 export const getBankName = (bankCode: string | undefined) => bank().find(({ code }) => code === bankCode)?.name
-export const getbankNo = (cardNo: string | undefined) => cardNo?.slice(-4)
+export const lastCardDigits = (cardNo: string | undefined) => cardNo?.slice(-4)

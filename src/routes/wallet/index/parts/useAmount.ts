@@ -8,44 +8,46 @@ import { cents, isAmount, hasPartialCents } from '@/utils/money'
 
 /** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
 export function useAmount() {
-  const rules = shallowRef<RechargeRule[]>([])
-  const offers = useResource(() => call('GET', recharge_rules), [])
+  const offers = shallowRef<RechargeRule[]>([])
+  const rulesResponse = useResource(() => call('GET', recharge_rules), [])
   /** Content of the amount field, in yuan. */
-  const pay = ref('')
+  const amount = ref('')
   /** Selected offer; absent for a custom amount. */
-  const id = ref<Id>()
+  const selectedOfferId = ref<Id>()
 
-  function choose(rule: RechargeRule) {
-    id.value = rule.id
-    pay.value = String(rule.rechargeAmount)
+  function selectOffer(rule: RechargeRule) {
+    selectedOfferId.value = rule.id
+    amount.value = String(rule.rechargeAmount)
   }
   /**
    * Reloads the offers. The selected offer stays selected with its current amount; if it is gone, the amount becomes a
    * custom one.
    */
   async function load() {
-    if (!(await offers.load()) || !offers.data?.length) return
-    rules.value = offers.data
-    if (id.value === undefined) return
-    const chosen = rules.value.find((it) => it.id === id.value)
-    if (chosen) choose(chosen)
-    else id.value = undefined
+    if (!(await rulesResponse.load()) || !rulesResponse.data?.length) return
+    offers.value = rulesResponse.data
+    if (selectedOfferId.value === undefined) return
+    const currentOffer = offers.value.find((it) => it.id === selectedOfferId.value)
+    if (currentOffer) selectOffer(currentOffer)
+    else selectedOfferId.value = undefined
   }
 
   return {
-    rules,
     offers,
-    pay,
-    id,
-    choose,
+    rulesResponse,
+    amount,
+    selectedOfferId,
+    selectOffer,
     load,
     /** Deselects the offer: an amount entered in the field is a custom one, without bonus. */
-    deselectOffer: () => (id.value = undefined),
-    reset: () => rules.value[0] && choose(rules.value[0]),
-    fault: computed(() => {
-      if (!isAmount(pay.value) || !(Number(pay.value) > 0)) return '输入的充值金额需大于0'
-      return hasPartialCents(pay.value) || cents(pay.value) < 1 ? '充值金额最多两位小数' : undefined
+    deselectOffer: () => (selectedOfferId.value = undefined),
+    selectFirstOffer: () => offers.value[0] && selectOffer(offers.value[0]),
+    amountProblem: computed(() => {
+      if (!isAmount(amount.value) || !(Number(amount.value) > 0)) return '输入的充值金额需大于0'
+      return hasPartialCents(amount.value) || cents(amount.value) < 1 ? '充值金额最多两位小数' : undefined
     }),
-    request: computed<Recharge>(() => (id.value === undefined ? { money: pay.value } : { rulesId: id.value })),
+    rechargeFields: computed<Recharge>(() =>
+      selectedOfferId.value === undefined ? { money: amount.value } : { rulesId: selectedOfferId.value },
+    ),
   }
 }

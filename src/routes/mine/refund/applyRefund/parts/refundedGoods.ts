@@ -8,7 +8,7 @@ import { DeliveryMode } from '@/types/shop'
 import { cents, sum, yuan } from '@/utils/money'
 
 /** Order line with items that can still be refunded. */
-export interface Returnable {
+export interface RefundableLine {
   /** Stays the same when the order is reloaded. */
   key: string
   parcel: Shipment
@@ -16,13 +16,13 @@ export interface Returnable {
   /** Number of items that can still be refunded. */
   limit: number
 }
-export interface Returned extends Returnable {
+export interface RefundSelection extends RefundableLine {
   refundQuantity: number
 }
 
 const keyOf = (parcel: Shipment, { orderProductId }: ShipmentLine) => `${parcel.id} ${orderProductId}`
 
-export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
+export const refundableLines = ({ deliverList = [] }: Order): RefundableLine[] =>
   deliverList
     .filter(({ isRefundStock }) => isRefundStock === 1)
     .flatMap((parcel) =>
@@ -36,58 +36,58 @@ export const returnableLines = ({ deliverList = [] }: Order): Returnable[] =>
     .filter(({ limit }) => limit > 0)
 /** Returns how many items have gone into after-sales between two versions of an order, by line key. */
 export function newlyRequested(before: Order, current: Order): Map<string, number> {
-  const inAfterSales = ({ deliverList = [] }: Order) =>
+  const requestedQuantities = ({ deliverList = [] }: Order) =>
     deliverList.flatMap((parcel) =>
       (parcel.extendDTOList ?? []).map((line) => [keyOf(parcel, line), line.refundStock ?? 0] as const),
     )
-  const earlierQuantities = new Map(inAfterSales(before))
-  const increases = inAfterSales(current).map(
+  const earlierQuantities = new Map(requestedQuantities(before))
+  const increases = requestedQuantities(current).map(
     ([key, pieces]) => [key, pieces - (earlierQuantities.get(key) ?? 0)] as const,
   )
   return new Map(increases.filter(([, pieces]) => pieces > 0))
 }
-/** Returns all returnable lines with their full quantity. */
-export const allOf = (order: Order): Returned[] =>
-  returnableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
+/** Returns all refundable lines with their full quantity. */
+export const selectAll = (order: Order): RefundSelection[] =>
+  refundableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 
-const priced = (goods: Returned[]) =>
+const toPricedQuantities = (goods: RefundSelection[]) =>
   goods.map(({ line, refundQuantity }) => ({ price: cents(line.money), quantity: refundQuantity }))
 
 /** Whether the goods have left the store. For pickup orders, `onItsWay` means that they are waiting there. */
 const hasShipped = ({ state, mode }: Shipment) =>
   state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
-/** Whether the goods of this request would still be shipped if it failed. */
-const isOpen = (refund: OrderRefund) =>
+/** Whether the request is undecided and concerns goods, which will be shipped if it fails. */
+const isPending = (refund: OrderRefund) =>
   refundStateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
 /** Returns the refund for the chosen products in cents; without `chosen`, for the whole order. */
-export function refundInCents(order: Order, chosen?: Returned[]): number {
+export function refundInCents(order: Order, chosen?: RefundSelection[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
-  const earlier = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
-  const earlierRefunds = sum(...earlier.map((it) => it.refundMoney))
-  const refunded = {
+  const activeRequests = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
+  const earlierRefunds = sum(...activeRequests.map((it) => it.refundMoney))
+  const orderPayment = {
     paid: sum(payMoney, balancePayMoney, offlinePaymentMoney),
     paidForGoods: cents(money) - cents(difference),
     earlierRefunds,
-    earlierGoodsRefunds: earlierRefunds - sum(...earlier.map((it) => it.refundExpressFee)),
-    refundableGoods: priced(allOf(order)),
-    hasPendingRequest: earlier.some(isOpen),
+    earlierGoodsRefunds: earlierRefunds - sum(...activeRequests.map((it) => it.refundExpressFee)),
+    refundableGoods: toPricedQuantities(selectAll(order)),
+    hasPendingRequest: activeRequests.some(isPending),
     hasShipped: deliverList.some(hasShipped),
   }
-  return calculateRefund(refunded, priced(chosen ?? allOf(order)), !chosen).money
+  return calculateRefund(orderPayment, toPricedQuantities(chosen ?? selectAll(order)), !chosen).money
 }
 
-export const pointsOf = (chosen: Returned[]) =>
+export const refundedPoints = (chosen: RefundSelection[]) =>
   chosen.reduce((total, { line, refundQuantity }) => total + (line.integral ?? 0) * refundQuantity, 0)
 
 /** Groups the chosen products by parcel, as the server expects them. */
-export function refundParcels(chosen: Returned[]): RefundParcel[] {
-  const parcels = [...new Set(chosen.map(({ parcel }) => parcel.id))]
-  return parcels.map((deliverId) => {
+export function refundParcels(chosen: RefundSelection[]): RefundParcel[] {
+  const parcelIds = [...new Set(chosen.map(({ parcel }) => parcel.id))]
+  return parcelIds.map((deliverId) => {
     const parcelLines = chosen.filter(({ parcel }) => parcel.id === deliverId)
     return {
-      refundMoney: yuan(costOf(priced(parcelLines))),
+      refundMoney: yuan(costOf(toPricedQuantities(parcelLines))),
       deliverId,
       refundProductList: parcelLines.map(({ line, refundQuantity }) => ({
         id: line.productId,

@@ -9,12 +9,12 @@ import { sendStep } from '@/sending/sendStep'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
 
-const TIME_TO_READ = 2000
+const READING_MS = 2000
 const { refused, approved, failed, cancelled } = RefundState
 
 const isReturn = ({ refundType }: OrderRefund) => refundType === RefundType.goods
 
-function nextStep(refund: OrderRefund) {
+function nextActionOf(refund: OrderRefund) {
   if (!isReturn(refund) || refundStateOf(refund) !== approved) return undefined
   const query = { id: refund.id, isrefund: refund.refundType }
   if (returnMethodOf(refund) === RefundMethod.byCourier)
@@ -28,44 +28,46 @@ export function useRefundDetail(id: string, isrefund?: string) {
   const { page, leaveAfter } = usePage()
   const record = useResource(() => call('GET', refund_detail, { id }))
   const reasons = useResource(() => call('GET', refund_reasons))
-  const addresses = useResource(() => call('GET', return_address, { returnId: id }), [])
+  const returnAddresses = useResource(() => call('GET', return_address, { returnId: id }), [])
   const refund = computed(() => {
     const previewRow = record.loadState === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
-    const current = record.data ?? previewRow
-    return current && { ...current, refundType: current.refundType ?? Number(isrefund) }
+    const currentRefund = record.data ?? previewRow
+    return currentRefund && { ...currentRefund, refundType: currentRefund.refundType ?? Number(isrefund) }
   })
 
   /** Text of the refund reason. Both lists may use the same codes, so the one for this type of request comes first. */
   const reason = computed(() => {
     if (!refund.value) return undefined
-    const { refund: forMoney = [], reason: forGoods = [] } = reasons.data ?? {}
-    const options = isReturn(refund.value) ? [...forGoods, ...forMoney] : [...forMoney, ...forGoods]
+    const { refund: refundReasons = [], reason: returnReasons = [] } = reasons.data ?? {}
+    const options = isReturn(refund.value) ? [...returnReasons, ...refundReasons] : [...refundReasons, ...returnReasons]
     const { refundReason } = refund.value
     return options.find(({ value }) => String(value) === String(refundReason))?.label ?? refundReason?.toString()
   })
 
-  /** Whether the request is an approved return, which has a return address. */
+  /** Only returns that the seller has approved have a return address. */
   const hasReturnAddress = (it: OrderRefund) =>
     isReturn(it) && refundStateOf(it) >= approved && refundStateOf(it) !== cancelled
-  const address = computed(() => (refund.value && hasReturnAddress(refund.value) ? addresses.data?.[0] : undefined))
+  const address = computed(() =>
+    refund.value && hasReturnAddress(refund.value) ? returnAddresses.data?.[0] : undefined,
+  )
 
-  async function show() {
+  async function load() {
     if (!reasons.data) void reasons.load()
     await record.load()
-    if (refund.value && hasReturnAddress(refund.value)) void addresses.load()
+    if (refund.value && hasReturnAddress(refund.value)) void returnAddresses.load()
   }
 
-  const isCancelRequested = ref(false)
-  const isCancelled = async () => ((await record.load()) ? refundStateOf(record.data!) === cancelled : undefined)
+  const hasCancelled = ref(false)
+  const checkCancelled = async () => ((await record.load()) ? refundStateOf(record.data!) === cancelled : undefined)
   const cancel = oneAtATime(async () => {
-    const agrees = await showConfirm({ content: '您确定要取消售后申请吗？' })
-    if (!agrees || !(await sendStep(refund_cancel, { refundId: id }, isCancelled, { method: 'GET' }))) return
-    isCancelRequested.value = true
-    await leaveAfter('售后申请取消成功', TIME_TO_READ)
+    const isConfirmed = await showConfirm({ content: '您确定要取消售后申请吗？' })
+    if (!isConfirmed || !(await sendStep(refund_cancel, { refundId: id }, checkCancelled, { method: 'GET' }))) return
+    hasCancelled.value = true
+    await leaveAfter('售后申请取消成功', READING_MS)
   })
   const canCancel = computed(() => {
     const state = refund.value && refundStateOf(refund.value)
-    return state !== undefined && state !== refused && state < failed && !isCancelRequested.value
+    return state !== undefined && state !== refused && state < failed && !hasCancelled.value
   })
 
   return {
@@ -73,9 +75,9 @@ export function useRefundDetail(id: string, isrefund?: string) {
     record,
     reason,
     address,
-    next: computed(() => refund.value && nextStep(refund.value)),
+    nextAction: computed(() => refund.value && nextActionOf(refund.value)),
     canCancel,
     cancel,
-    show,
+    load,
   }
 }

@@ -50,24 +50,24 @@ export function useAccountForm(account: SettlementAccount = {}) {
     },
     { documentFields: { bankNo: '' } },
   )
-  const stored = fromJson<IdCardPictures>(account.fileJson ?? '')
-  portrait.restore(stored?.legalPersonidPositivePic, 'rName', 'rCode')
-  emblem.restore(stored?.egalPersonidOppositePic, 'rValidDate')
+  const storedPictures = fromJson<IdCardPictures>(account.fileJson ?? '')
+  portrait.restore(storedPictures?.legalPersonidPositivePic, 'rName', 'rCode')
+  emblem.restore(storedPictures?.egalPersonidOppositePic, 'rValidDate')
   card.restore(account.bankUrl, 'bankNo', 'bankName')
 
-  const uploading = '照片正在上传，请稍候'
-  const missingIdentity = () =>
+  const UPLOADING_MESSAGE = '照片正在上传，请稍候'
+  const identityProblem = () =>
     firstErrorMessage(
-      [portrait.isUploading || emblem.isUploading, uploading],
+      [portrait.isUploading || emblem.isUploading, UPLOADING_MESSAGE],
       [!portrait.url, '请上传身份证人像面'],
       [!emblem.url, '请上传身份证国徽面'],
       [!form.rName.trim(), '姓名不能为空'],
       [!form.rCode.trim(), '身份证号不能为空'],
       [!form.rValidDate.trim(), '身份证有效期不能为空'],
     )
-  const missingCard = () =>
+  const cardProblem = () =>
     firstErrorMessage(
-      [card.isUploading, uploading],
+      [card.isUploading, UPLOADING_MESSAGE],
       [!card.url, '请上传银行卡正面照'],
       [!form.bankName, '请选择开户银行'],
       [!form.bankNo.trim(), '请输入银行卡号'],
@@ -78,12 +78,12 @@ export function useAccountForm(account: SettlementAccount = {}) {
    * Whether the server has received the account. If it was resubmitted without changes, only a new review state proves
    * that.
    */
-  async function isSaved(sent: SettlementFields): Promise<boolean | undefined> {
-    const answer = await call('GET', settlement_account)
-    if (!answer.ok) return undefined
-    const { data: savedAccount = {} } = answer
+  async function checkSaved(sentFields: SettlementFields): Promise<boolean | undefined> {
+    const response = await call('GET', settlement_account)
+    if (!response.ok) return undefined
+    const { data: savedAccount = {} } = response
     const isUnchanged = hasAccount(account) && containsValues(savedAccount, account)
-    return !isUnchanged && containsValues({ ...savedAccount, cardNo: withoutBlanks(savedAccount.cardNo) }, sent)
+    return !isUnchanged && containsValues({ ...savedAccount, cardNo: withoutBlanks(savedAccount.cardNo) }, sentFields)
   }
 
   async function save(): Promise<boolean> {
@@ -114,8 +114,8 @@ export function useAccountForm(account: SettlementAccount = {}) {
       haveLicenseNo: 2,
       isOpen: 0,
     } as const
-    return sendStep(settlement_save, fields, () => isSaved(accountFields))
+    return sendStep(settlement_save, fields, () => checkSaved(accountFields))
   }
 
-  return { form, portrait, emblem, card, missingIdentity, missingCard, save }
+  return { form, portrait, emblem, card, identityProblem, cardProblem, save }
 }

@@ -9,12 +9,12 @@ import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
 import { cents, money as amountOf } from '@/utils/money'
 
-type Sent = StoredData['openWithdrawal']
+type PendingWithdrawal = StoredData['openWithdrawal']
 
-const ACCEPTED = '您的提现申请已受理，请等待平台打款'
-const POLL_INTERVAL = 2000
+const ACCEPTED_MESSAGE = '您的提现申请已受理，请等待平台打款'
+const POLL_INTERVAL_MS = 2000
 /** Time after which a withdrawal that isn't in the records counts as never received, in milliseconds. */
-const EXPIRES_AFTER = 10 * 60_000
+const EXPIRY_MS = 10 * 60_000
 
 const firstPage = { page: 1, limit: 10 }
 const recordKey = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
@@ -23,7 +23,7 @@ const recordKey = ({ time, money, balance }: WithdrawRecord) => [time, money, ba
  * Whether the records contain the withdrawal: one with the same amount, newer than `before`, the latest record at the
  * time of sending.
  */
-function hasArrived({ money, before }: Sent, records: WithdrawRecord[] = []): boolean {
+function hasArrived({ money, before }: PendingWithdrawal, records: WithdrawRecord[] = []): boolean {
   const previousIndex = records.findIndex((it) => recordKey(it) === before)
   const newerRecords = previousIndex < 0 ? records : records.slice(0, previousIndex)
   return newerRecords.some((it) => cents(it.money) === cents(money))
@@ -32,9 +32,9 @@ function hasArrived({ money, before }: Sent, records: WithdrawRecord[] = []): bo
 /**
  * Returns the pending withdrawal, if any. It is stored on the device to survive closing the page and reloading the app.
  */
-function pendingWithdrawal(): Sent | undefined {
+function pendingWithdrawal(): PendingWithdrawal | undefined {
   const sent = getStorage('openWithdrawal') || undefined
-  return sent && Date.now() - sent.since < EXPIRES_AFTER ? sent : undefined
+  return sent && Date.now() - sent.since < EXPIRY_MS ? sent : undefined
 }
 let isSending = false
 
@@ -47,44 +47,44 @@ export function useWithdrawal(refresh: () => void) {
   const { isActive, leaveAfter } = usePage()
   /** Amount of the pending withdrawal, in yuan. */
   const pendingAmount = ref<string>()
-  const isGone = ref(false)
-  onScopeDispose(() => (isGone.value = true))
+  const isPageClosed = ref(false)
+  onScopeDispose(() => (isPageClosed.value = true))
 
   function clearPending() {
     removeStorage('openWithdrawal')
     pendingAmount.value = undefined
   }
 
-  let isFollowing = false
+  let isPolling = false
   /** Polls the records until the pending withdrawal is found or expires, or the page is closed. */
   async function pollRecords() {
-    if (isFollowing) return
-    isFollowing = true
-    for (let sent = pendingWithdrawal(); sent && !isGone.value; sent = pendingWithdrawal()) {
+    if (isPolling) return
+    isPolling = true
+    for (let sent = pendingWithdrawal(); sent && !isPageClosed.value; sent = pendingWithdrawal()) {
       pendingAmount.value = sent.money
       const records = isActive.value && !isSending ? await call('GET', withdraw_list, firstPage) : undefined
       if (records?.ok && hasArrived(sent, records.data)) {
         clearPending()
-        msg(ACCEPTED)
-      } else await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL))
+        msg(ACCEPTED_MESSAGE)
+      } else await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS))
     }
-    isFollowing = false
-    if (isGone.value) return
+    isPolling = false
+    if (isPageClosed.value) return
     pendingAmount.value = undefined
     refresh()
   }
 
-  async function isAccepted(money: string): Promise<boolean> {
+  async function requestWithdrawal(money: string): Promise<boolean> {
     const previous = pendingWithdrawal()
-    const sum = previous && amountOf(previous.money)
-    const content = `${sum} 元的提现申请还在确认中，重复提交可能会提现两次。`
+    const previousAmount = previous && amountOf(previous.money)
+    const content = `${previousAmount} 元的提现申请还在确认中，重复提交可能会提现两次。`
     if (previous && !(await showConfirm({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
 
     const records = await callOrNotify('GET', withdraw_list, firstPage)
     if (!records.ok) return false
     if (previous && hasArrived(previous, records.data)) {
       clearPending()
-      return msg(`${sum} 元的提现申请已受理，本次未提交`)
+      return msg(`${previousAmount} 元的提现申请已受理，本次未提交`)
     }
     const before = records.data?.[0] && recordKey(records.data[0])
     const sent = { money, before, since: Date.now() }
@@ -93,10 +93,10 @@ export function useWithdrawal(refresh: () => void) {
       const found = await call('GET', withdraw_list, firstPage)
       return found.ok ? hasArrived(sent, found.data) : undefined
     }
-    const answer = await sendForm(withdraw, { money }, { key: `${before}`, findOnServer })
-    if (answer.ok || answer.reason !== 'no-response') clearPending()
+    const outcome = await sendForm(withdraw, { money }, { key: `${before}`, findOnServer })
+    if (outcome.ok || outcome.reason !== 'no-response') clearPending()
     else void pollRecords()
-    return answer.ok
+    return outcome.ok
   }
 
   if (pendingWithdrawal()) void pollRecords()
@@ -106,9 +106,9 @@ export function useWithdrawal(refresh: () => void) {
     async send(money: string) {
       if (isSending) return void msg('正在提交，请稍候')
       isSending = true
-      const isDone = await isAccepted(money)
+      const isAccepted = await requestWithdrawal(money)
       isSending = false
-      if (isDone) await leaveAfter(ACCEPTED)
+      if (isAccepted) await leaveAfter(ACCEPTED_MESSAGE)
       else refresh()
     },
   }

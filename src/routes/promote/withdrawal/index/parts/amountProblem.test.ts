@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { amountFault } from './amountFault'
+import { amountProblem } from './amountProblem'
 
 test.each([
   ['', 80, 1, '请输入提现金额'],
@@ -10,6 +10,6 @@ test.each([
   ['10', '80', 10, undefined],
   ['100', '80', 10, '提现金额不能大于可提金额'],
   ['80.00', '80', 10, undefined],
-])('withdrawing "%s" of %s with a minimum of %s: %s', (typed, available, least, fault) => {
-  expect(amountFault(typed, available, least)).toBe(fault)
+])('withdrawing "%s" of %s with a minimum of %s: %s', (amount, available, minAmount, problem) => {
+  expect(amountProblem(amount, available, minAmount)).toBe(problem)
 })

@@ -1,0 +1,37 @@
+import { computed, reactive } from 'vue'
+import type { Order } from '@/types/order'
+import { refundableLines, type RefundableLine } from './refundedGoods'
+
+/** State of the product selection in the after-sales form. */
+export function useRefundSelection(order: () => Order | undefined) {
+  const selections = reactive(new Map<string, boolean>())
+  const quantities = reactive(new Map<string, number>())
+
+  const lines = computed(() => {
+    const currentOrder = order()
+    return currentOrder ? refundableLines(currentOrder) : []
+  })
+  /** A single line is selected by default. */
+  const isSelected = ({ key }: RefundableLine) => selections.get(key) ?? lines.value.length === 1
+  const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantities.get(key) ?? 1)
+  const isAllSelected = computed(() => lines.value.every(isSelected))
+
+  function toggleAll() {
+    const isOn = !isAllSelected.value
+    for (const { key } of lines.value) selections.set(key, isOn)
+  }
+
+  return reactive({
+    lines,
+    selectedLines: computed(() =>
+      lines.value.filter(isSelected).map((it) => ({ ...it, refundQuantity: refundQuantity(it) })),
+    ),
+    isSelected: isSelected,
+    refundQuantity,
+    isAllSelected: isAllSelected,
+    hasSeveralLines: computed(() => lines.value.length > 1),
+    toggleLine: (line: RefundableLine) => void selections.set(line.key, !isSelected(line)),
+    toggleAll: toggleAll,
+    setQuantity: ({ key }: RefundableLine, quantity: number) => void quantities.set(key, quantity),
+  })
+}
