@@ -7,11 +7,11 @@ export type Code = number | string
 
 export type Flag = 0 | 1
 
-/** Signed-in user: the response of every sign-in and phone binding, also kept in local storage. */
+/** Signed-in user. Returned by every sign-in and phone binding, and kept in local storage. */
 export interface UserInfo {
   id: Id
   token: string
-  /** Temporary account: phone binding follows the sign-in. */
+  /** The user still has to bind a phone number to complete the sign-in. */
   isTmpAccount?: boolean
   mobile?: string
   nickName?: string
@@ -31,17 +31,18 @@ export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realNa
   /** 0: unknown, 1: male, 2: female. */
   gender?: Code
   birthday?: string
-  /** `district` is the district's code, `areaAdd` the full region as text. */
+  /** Code of the district. */
   district?: Id
+  /** Names of province, city and district. */
   areaAdd?: string
   address?: string
-  /**
-   * Introductions (HTML) and cover images of the user's community page (`brief`, `interactImg`) and shop page
-   * (`shopBrief`, `shopImg`).
-   */
+  /** Introduction on the user's community page, HTML. */
   brief?: string
+  /** Introduction on the user's shop page, HTML. */
   shopBrief?: string
+  /** Cover image of the community page. */
   interactImg?: string
+  /** Cover image of the shop page. */
   shopImg?: string
   /** JSON text of a `MusicTaste`. */
   params?: string
@@ -54,17 +55,22 @@ export interface TasteItem {
   dictValue?: string
   remark?: string
 }
-/** Genres and styles that the user likes, and those they want to discover (`…Want`). Empty lists are left out. */
+/** Empty lists are left out. */
 export interface MusicTaste {
+  /** Genres that the user likes. */
   musicType?: TasteItem[]
+  /** Styles that the user likes. */
   musicStyle?: TasteItem[]
+  /** Genres that the user wants to discover. */
   musicTypeWant?: TasteItem[]
+  /** Styles that the user wants to discover. */
   musicStyleWant?: TasteItem[]
 }
 
-/** Verification badges: certified artist, record shop, publisher. */
+/** Verification badges of a user. */
 export interface AuthenticationMsg {
   artistMsg?: Flag
+  /** Record shop. */
   entityMsg?: Flag
   publisherMsg?: Flag
 }

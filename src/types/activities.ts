@@ -1,9 +1,9 @@
-/** Promotions for a limited time: flash sales, group buying, bargains and new-customer prices. */
+/** Activities are promotions for a limited time: flash sales, group buying, bargains and new-customer prices. */
 import type { Flag, Id, Money } from './account'
 import type { ActivityPurchaseRecord } from './activityRecords'
 import type { ActivityType } from './cart'
 
-/** Product, or one of its SKUs, in a promotion. Times are in the server's format, "2026-03-09 20:00:00". */
+/** Product, or one of its SKUs, in an activity. Times are formatted like "2026-03-09 20:00:00". */
 export interface ActivityProduct {
   id: Id
   /** Id of the activity, which may contain several products and several SKUs of one product. */
@@ -18,25 +18,28 @@ export interface ActivityProduct {
   /** Bargains only: the starting price. */
   orPrice?: Money
   marketPrice?: Money
-  /** Total units offered, and units sold so far. */
+  /** Number of units offered in the activity, including those already sold. */
   quantity?: number
+  /** Number of units sold in the activity. */
   payQuantity?: number
   /** Total units of the product sold, in and outside the activity. */
   sellStock?: number
   /** Purchase limit per user; 0 or absent means no limit. */
   maxBuy?: number
-  /** Number of participants, and of users with a reminder for the start. */
+  /** Number of participants. */
   person?: number
+  /** Number of users who have set a reminder for the start. */
   makePerson?: number
-  /** Some of the buyers, displayed for community group buying. */
+  /** Community group buying only: some of the buyers. */
   dtoList?: { avatar?: string }[]
   start: boolean | Flag
   end: boolean | Flag
   nowTime: string
   startTime: string
   endTime: string
-  /** Start day and time for display: "3月9日", "20:00". Some servers leave them out. */
+  /** Day of the start, such as "3月9日". Some servers leave it out. */
   date?: string
+  /** Time of the start, such as "20:00". Some servers leave it out. */
   hour?: string
   remindId?: Id
   /** One of `OtcFlag`. */
@@ -46,20 +49,20 @@ export interface ActivityProduct {
   twoCommission?: Money
   serviceShopRate?: Money
   isJoinShop?: boolean
-  /** Teams only: the number of members needed. */
+  /** Team buying only: the number of members that a team needs. */
   activityMainEntity?: { numberPeople: number }
   /** Open bargains or teams that other users can join. */
   activityPurchaseRecordListDTO?: ActivityPurchaseRecord[]
 }
 
-/** Returned as a successful response when the activity product doesn't exist. Some servers send it as a string. */
+/** Data of a successful response if the activity product doesn't exist. Some servers send it as a string. */
 export const NO_ACTIVITY = 2001
 export type MaybeActivity = ActivityProduct | typeof NO_ACTIVITY | `${typeof NO_ACTIVITY}`
 
 export type ActivityQuery = {
   id?: Id
   merchantId?: Id
-  /** The viewer's own small shop. */
+  /** Small shop of the signed-in user. */
   shopId?: Id
 }
 export type ActivityListQuery = {
@@ -69,8 +72,9 @@ export type ActivityListQuery = {
   type: ActivityType
   /** 1: today, 2: tomorrow, and so on. */
   dayType?: number
-  /** Sort by units sold, or by price: 1 descending, 2 ascending. */
+  /** Sorts by units sold: 1 descending, 2 ascending. */
   stockSort?: number
+  /** Sorts by price: 1 descending, 2 ascending. */
   moneySort?: number
 }
 
@@ -82,8 +86,9 @@ export type SmallShopQuery = {
   /** One of `OrderType`. */
   type: number
   merchantId?: Id
-  /** Id of the small shop; group buying expects it as `sid`. */
+  /** Id of the small shop, except for group buying. */
   shopId?: Id
+  /** Group buying only: id of the small shop. */
   sid?: Id
   /** Flash sales only. 1: today. */
   dayType?: number

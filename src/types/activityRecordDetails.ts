@@ -9,8 +9,10 @@ export interface BargainDetail {
   whether: ViewerRole
   acProduc: ActivityProduct
   aprList: ActivityPurchaseRecord
-  /** `rule` is HTML. */
-  activityMain?: { rule?: string }
+  activityMain?: {
+    /** HTML. */
+    rule?: string
+  }
 }
 
 export interface TeamDetail {
@@ -19,6 +21,6 @@ export interface TeamDetail {
   activityMain?: { numberPeople?: number; rule?: string }
   count: number
   whether: ViewerRole
-  /** The viewer's order in this team. */
+  /** Order of the signed-in user in this team. */
   orderId?: Id
 }

@@ -1,8 +1,11 @@
-/** Bargains and teams: activities that users unlock by inviting friends. Each started bargain or team is a record. */
+/**
+ * Bargains and teams are activities for which users invite friends, to cut the price or to complete the team. Each
+ * bargain or team that a user has started is an activity record.
+ */
 import type { Flag, Id, Money } from './account'
 import type { ActivityType } from './cart'
 
-/** State of a team. Members of a failed team are refunded. */
+/** Members of a failed team are refunded. */
 export const TeamState = { forming: 0, succeeded: 1, failed: 3 } as const
 export type TeamState = (typeof TeamState)[keyof typeof TeamState]
 
@@ -11,13 +14,13 @@ export interface Participant {
   userId: Id
   uavatar?: string
   unickName?: string
-  /** When the user took part. The server's spelling. */
+  /** When the user took part. The spelling is the server's. */
   careatDate: string
   /** Bargains only: the amount that this user took off the price. */
   bargainingAmount?: Money
 }
 
-/** Summary of a record, with the user who started it. */
+/** Summary of an activity record, with the user who started it. */
 export interface ActivityRecordHead {
   id: Id
   /** Id of the activity product. */
@@ -27,7 +30,8 @@ export interface ActivityRecordHead {
   uavatar?: string
   unickName?: string
   /**
-   * Bargains only: amount still to be cut to reach the lowest price. Absent, empty or negative means the full amount.
+   * Bargains only: amount by which the price can still be cut. If it is absent, empty or negative, nothing has been cut
+   * yet.
    */
   bargainingAmount?: Money
   state?: TeamState
@@ -42,19 +46,19 @@ export interface ActivityPurchaseRecord {
   endDate?: string
 }
 
-/** Whether the response contains the record's owner; without it the record can't be displayed. */
+/** Activity records without this summary can't be displayed. */
 export const hasRecordHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
 export const ViewerRole = { other: 1, starter: 2 } as const
 export type ViewerRole = (typeof ViewerRole)[keyof typeof ViewerRole]
 
 /**
- * `asStarter`: has the user started a record in this activity? `asParticipant`: has the user taken part in the record
- * `superiorId`?
+ * With `starter`, the server looks for a record that the user has started in the activity. With `participant`, it checks
+ * whether the user has taken part in the record `superiorId`.
  */
 export const ParticipationRole = { starter: 1, participant: 2 } as const
 export interface Participation {
-  /** 1: yes, see `Asking`. */
+  /** 1: the user has the requested `ParticipationRole`. */
   state?: Flag
   /** Id of the record, if the user has started one. */
   id?: Id
@@ -68,6 +72,6 @@ export type ParticipationQuery = {
   superiorId?: Id
 }
 
-/** Starts a bargain or a team. With `superiorId`, cuts the price of that bargain instead. */
+/** Starts a bargain or a team. With `superiorId`, the id of a bargain record, cuts the price of that bargain instead. */
 export type ActivityRecordRequest = { acpId: Id; type: ActivityType; superiorId?: Id }
 export type ActivityRecordQuery = { id?: Id; merchantId?: Id }

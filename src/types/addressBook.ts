@@ -11,7 +11,8 @@ export interface AddressHolder {
 }
 
 /**
- * Query of `mine/address/address`, or of the form `mine/addAddress/addAddress` for users without an address. With
- * `orderType`, the address book checks the delivery distance for same-city orders.
+ * Query that makes the address book, `mine/address/address`, return the selected address. For users without an address,
+ * the form `mine/addAddress/addAddress` takes the same query. If `orderType` is a same-city order, only addresses within
+ * the delivery distance can be selected.
  */
 export type AddressChoice = { isChoose: true; orderType?: Id }

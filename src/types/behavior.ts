@@ -1,7 +1,7 @@
 import type { Id } from './account'
 import type { ShareChannel } from './payment'
 
-/** Codes of user actions. `bindId` is the id of the target, such as the followed user. */
+/** Codes of user actions. */
 export const BehaviorCode = {
   followUser: { behavior: 1, type: 11 },
   followShop: { behavior: 1, type: 60 },
@@ -11,12 +11,15 @@ export const BehaviorCode = {
   acceptAgreement: { behavior: 5, type: 12 },
 } as const
 
-export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & { bindId: Id }
+export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & {
+  /** Id of the target, such as the followed user. */
+  bindId: Id
+}
 
-/** Page view. If the page was opened from a share link, it includes the ids from that link. */
+/** Visit of a page. If a share link has opened the page, `uid`, `merchantId` and `shopId` are those of the link. */
 export type Visit = {
   bindId: Id
-  /** 2: article, 3: special topic. For products one of `ShareInfoType`. */
+  /** 2: article, 3: special topic, otherwise one of `ShareInfoType`. */
   type: number
   page?: string
   shareType?: ShareChannel

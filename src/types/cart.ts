@@ -9,7 +9,7 @@ export const OrderType = {
   communityGroup: 2,
   flashSale: 3,
   team: 4,
-  /** Same-city delivery in a chosen time slot. */
+  /** Same-city delivery in a selected time slot. */
   timely: 5,
   newCustomer: 6,
   bargain: 7,
@@ -30,8 +30,9 @@ export interface CartLine {
   title: string
   pic: string
   price: Money
-  /** 1: the buyer and the seller have agreed on an offer, and `negotiatePrice` replaces `price`. */
+  /** 1: the buyer and the seller have agreed on a price. */
   isBargaining?: Flag
+  /** The agreed price, which replaces `price`. */
   negotiatePrice?: Money
   /** Points per unit; points shop only. */
   integral?: number
@@ -48,9 +49,11 @@ export interface CartLine {
   activityState?: Flag
   /** JSON text of a `DeliveryMode[]`. */
   deliverWay?: string
-  /** One of `OtcFlag`, and one of `Timeliness`. */
+  /** One of `OtcFlag`. */
   isOtc?: number
+  /** One of `Timeliness`. */
   isTimely?: number
+  /** 1: copy of a catalogue version, 0: other product. */
   isPeriphery: Flag
   productToLibrary?: ProductToLibrary
   estimatedDeliveryTime?: string
@@ -72,11 +75,11 @@ export type Purchase = {
   skuId?: Id
   productId: Id
   quantity: number
-  /** Id of the store; for a small shop, the store that it belongs to. */
+  /** Id of the store, or of the store to which the small shop `shopId` belongs. */
   merchantId?: Id
   shopId?: Id
   activityId?: Id
-  /** Direct purchase only: id of the team or bargain record. */
+  /** Direct purchase only: id of the `ActivityPurchaseRecord`. */
   aprId?: Id
   /** Cart only. */
   orderType?: number

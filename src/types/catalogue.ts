@@ -50,7 +50,7 @@ export interface StarRef {
   artist_english_name?: string
 }
 
-/** Keys of a record's field map. Structured values are JSON text. */
+/** Keys of a record's `fieldMap`. Structured values are JSON text. */
 export type RecordField =
   | 'chineseName'
   | 'englishName'
@@ -88,8 +88,9 @@ export interface RecordEntry {
   id: number
   pid: number
   title: string
-  /** Versions only: the version's name, and the album's title. */
+  /** Versions only: name of the version. */
   name?: string
+  /** Versions only: title of the album. */
   recordName?: string
   pic: string
   /** Image URLs, comma-separated. */
@@ -108,10 +109,13 @@ export interface RecordEntry {
   /** One of `RecordReviewState`. Entries in review can't be edited. */
   state: number
   failedMsg?: string
-  /** Author of the entry, and author of the last proposed change. */
+  /** Author of the entry. */
   userId?: Id
+  /** Author of the last proposed change. */
   updator?: Id
+  /** Number of users who have the version. */
   haveNo?: number
+  /** Number of users who want the version. */
   wantNo?: number
   isHave?: Flag
   isWant?: Flag
@@ -123,24 +127,28 @@ export interface RecordRow extends RecordEntry {
   version?: Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>[]
 }
 
-/** Entry of the best-seller list, with the number of copies sold. */
+/** Entry of the best-seller list. */
 export interface HotRecord extends RecordEntry {
+  /** Number of copies sold. */
   soldNum?: number
 }
 
-/** Entry of a ranking, with its score and the number of participants. */
+/** Entry of a ranking. */
 export interface RankedRecord extends RecordEntry {
   score?: number
+  /** Number of users who have rated it. */
   person?: number
 }
 
-/** Trending record or artist, with the number of participants and their comments. */
+/** Record or artist that is currently discussed by many users. */
 export interface HotEntry {
   id: number
   title: string
+  /** Number of users who discuss it. */
   person: number
   /** Names in other languages, by field key. */
   extend?: Record<string, string>
+  /** Their latest posts. */
   data?: { content: string }[]
 }
 
@@ -162,15 +170,17 @@ export interface PricePoint {
   createDate: string
   saleMoney: number
 }
-/** Sold copy, with the condition of its sleeve (`coatName`) and disc (`recordName`). */
+/** Sale of a copy of a version. */
 export interface VersionSale {
   createDate: string
+  /** Condition of the sleeve. */
   coatName: string
+  /** Condition of the disc. */
   recordName: string
   price: number
 }
 
-/** Keys of an artist's field map. Structured values are JSON text. */
+/** Keys of an artist's `fieldMap`. Structured values are JSON text. */
 export type ArtistField =
   | 'artist_chinese_name'
   | 'artist_english_name'
@@ -215,7 +225,10 @@ export interface SingerStar {
   updatorName?: string
   isUpdateAnonymous?: Flag
   fieldMap?: Partial<Record<ArtistField, string>>
-  /** Only in the response for a single artist. Forms send back unchanged the fields that they don't show. */
+  /**
+   * Only in the response for a single artist. A form sends all of these fields back, including those that it doesn't
+   * show.
+   */
   fieldList?: ArtistFieldRow[]
 }
 
@@ -228,22 +241,31 @@ export interface LinkedArtist {
   artistEnglishName?: string
 }
 
-/** Items of the structured values in a field map. */
+/** Item of the field `release_labels`. */
 export interface ReleaseLabel {
   value0?: string
   value1?: string
 }
+/** Item of the field `credits`. */
 export interface Credit {
+  /** Role in Chinese, such as "作词". */
   value0?: string
+  /** Role in English. */
   value1?: string
   /** Artists, each as "name/id". */
   value2?: string[]
 }
+/** Item of the field `song_List`. */
 export interface Song {
+  /** Position on the record, such as "A1". */
   value0?: string
+  /** Title. */
   value1?: string
+  /** Duration. */
   value2?: string
+  /** Chinese title. */
   value3?: string
+  /** English title. */
   value4?: string
 }
 
@@ -257,13 +279,13 @@ export interface FilterEntry {
   isMultiple?: 1
 }
 
-/** What a rating is about. `music` and `press` are the user rating and the press rating of an album. */
+/** Subject of a rating. `music` is the rating of an album by users, `press` that by the press. */
 export const RatingBindType = { goods: 1, seller: 5, music: 6, press: 8, version: 9, buyer: 10 } as const
 export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType]
 /** Part of a rating: 1 goods, 3 seller, 5 catalogue score, 6 catalogue text, 7 buyer. */
 export type RatingScoreType = 1 | 3 | 5 | 6 | 7
 
-/** Part of a rating in a list. For catalogue ratings this is the text part, with the score of the whole rating. */
+/** Part of a rating in a response. For catalogue ratings this is the text part, with the score of the whole rating. */
 export interface SysScore {
   id: number
   uniqueId: string
@@ -286,7 +308,7 @@ export interface SysScore {
   isLike?: boolean
   numberLikes?: number
   createDate: string
-  /** Reviewed product, with the selected specifications as text. */
+  /** Reviewed product. `properties` are the specifications that the buyer has selected, as text. */
   product?: { id: Id; pic: string; title: string; skuList: { properties: string }[] }
 }
 
@@ -300,11 +322,14 @@ export interface ScorePart {
   buyShow: string
 }
 
-/** Average scores and numbers of raters: `music…` by users (also for versions), `record…` by the press. */
 export interface RatingSummary {
+  /** Average score by users. */
   musicAvg?: number
+  /** Number of users who have rated the album or version. */
   musicNo?: number
+  /** Albums only: average score by the press. */
   recordAvg?: number
+  /** Albums only: number of ratings by the press. */
   recordNo?: number
 }
 
@@ -316,9 +341,10 @@ export interface MaterialVideo {
   createDate?: string
   browseCount: number
   user?: { avatar?: string; nickName?: string }
-  /** `videoType` is one of `VideoType`; `duration` is in seconds. */
   params?: {
+    /** `duration` is in seconds. */
     video?: { coverURL?: string; duration?: number; playUrl?: string }
+    /** One of `VideoType`. */
     videoType?: number
     videoId?: string
   }
@@ -336,10 +362,11 @@ export interface MaterialVideo {
   failedMsg?: string
 }
 
-/** Video submission. `text` is the playback URL; `code` is set when an existing video is edited. */
+/** New video, or with `code` a change to an existing one. */
 export type VideoDraft = {
   pic?: string
   title: string
+  /** Playback URL. */
   text?: string
   params: { videoId?: string; recordLibraryId?: Id; videoType: number }
   rootCode: 'video'
@@ -354,14 +381,13 @@ export interface Banner {
   content?: string
 }
 
-/**
- * Rating of a catalogue entry or an order; `orderId` is the id of either. `scoreList` is the JSON text of a
- * `ScorePart[]`.
- */
+/** Rating of a catalogue entry or an order. */
 export type RatingDraft = {
   uid?: Id
+  /** Id of the order or of the catalogue entry. */
   orderId: Id
   isOpen: Flag
   isAnonymity: Flag
+  /** JSON text of a `ScorePart[]`. */
   scoreList: string
 }

@@ -1,11 +1,12 @@
 /**
- * Fields that forms expose with `defineExpose` to the record and artist pickers. A picker reads the current selection
- * from them, writes the new one and navigates back. Forms leave out the fields they don't need.
+ * Fields that catalogue forms expose with `defineExpose` to the pages on which the user selects or edits their values.
+ * Such a page reads the current value from the form, writes the new one and navigates back. Forms leave out the fields
+ * that they don't need.
  */
 import type { Id } from './account'
 import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
-/** Record or version. For a version, `title` is the version's name and `pid` the record's id, if known. */
+/** Record or version. For a version, `title` is the version's name and `pid`, if present, the record's id. */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
   Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
@@ -21,7 +22,7 @@ export interface ChosenSong {
  * Form fields for `library/record/index`, which selects a record and one of its versions. Query parameters:
  * - `isCheckRecordVersion: 1`: the version is optional.
  * - `isCheckRecord: 1`: versions are hidden.
- * - `isSearch: 1`: only records by the form's artists; the selection can be cleared.
+ * - `isSearch: 1`: only records by the form's artists are shown, and the selection can be cleared.
  * - `isHideVersionBtn: 1`: hides the buttons that add entries.
  *
  * The search page can also be opened directly: `library/recordSearch/index` with `isSearch: 1`, and with `isVersion: 1`
@@ -48,7 +49,7 @@ export interface ArtistForm {
   recordObj?: ChosenRecord
 }
 
-/** Form fields for `library/artists/index` with `isCredit: 1`, which selects the artists of one credit line. */
+/** Form fields for `library/artists/index` with `isCredit: 1`, which selects the artists of one line of the credits. */
 export interface CreditForm {
   /** Artists, each as "name/id". */
   creditList: { value?: string[] | '' }[]
@@ -57,13 +58,13 @@ export interface CreditForm {
   isUpdateCredit: boolean
 }
 
-/** Form fields for `myPost/content/index`, which edits an entry's introduction. The query selects the field: */
+/** Form fields for `myPost/content/index`, which edits an entry's introduction. A query parameter selects the field. */
 export interface IntroForm {
-  /** `isRecord`, HTML. */
+  /** HTML, edited with the query parameter `isRecord`. */
   params: { libraryDetails: string }
-  /** `isRecordVersion`, HTML. */
+  /** HTML, edited with the query parameter `isRecordVersion`. */
   versionInformation: string
-  /** `isArtist`, plain text. */
+  /** Plain text, edited with the query parameter `isArtist`. */
   brief: string
 }
 
@@ -78,15 +79,15 @@ export interface StarForm {
 }
 
 /**
- * Form fields for `library/editorContent/editorContent`, a rich text editor. The query parameter `type` (1 to 3) or
- * `isGoods` selects the field:
+ * Form fields for `library/editorContent/editorContent`, a rich text editor. The query parameters `type` and `isGoods`
+ * select the field.
  */
 export interface TextForm {
-  /** `type` 1 edits `libraryDetails`, `isGoods` edits `editorContent`. */
+  /** `libraryDetails` is edited with `type: 1`, `editorContent` with `isGoods`. */
   params: { libraryDetails?: string; editorContent?: string }
-  /** `type` 2. */
+  /** Edited with `type: 2`. */
   versionInformation: string
-  /** `type` 3. */
+  /** Edited with `type: 3`. */
   copyrightLicensor: string
 }
 

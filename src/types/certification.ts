@@ -1,10 +1,10 @@
 import type { Id } from './account'
 
 export const CertificationType = { artist: 1, publisher: 2, shop: 3 } as const
-/** State of the review; absent if the user hasn't applied. */
+/** State of an application. */
 export const CertificationState = { waiting: 1, passed: 2, refused: 3 } as const
 
-/** Application form. Each role uses some of the fields. */
+/** Fields of the application form. Each `CertificationType` uses some of them. */
 export type CertificationFields = {
   /** Artists and shops only. */
   contactName?: string

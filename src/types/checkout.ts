@@ -1,24 +1,26 @@
 import type { Flag, Id, Money } from './account'
 import type { DeliveryMode } from './shop'
 
-/** Appraisals of a record before it is shipped to the buyer. */
+/** What the appraisal centre checks before a record is shipped to the buyer. */
 export const AppraisalType = { none: 0, defects: 1, authenticity: 2, both: 3 } as const
 export type AppraisalType = (typeof AppraisalType)[keyof typeof AppraisalType]
 
-/** Shipping cost of the goods, and of the detour through the appraisal centre. */
 export interface ShippingCost {
+  /** Shipping cost without an appraisal. */
   postMoney?: Money
+  /** Additional cost of shipping via the appraisal centre. */
   appraisalPostMoney?: Money
 }
 
 export interface AppraisalFee {
-  /** `noExempt`: fee after the selected coupons. `exempt`: fee during a promotion. */
+  /** Fee after the deduction of the selected coupons. */
   noExempt: Money
+  /** Fee during a promotion. */
   exempt: Money
   authenticityMoney: Money
   defectsAndVersionsMoney: Money
 }
-/** Line in the JSON text `params` of the fee request. */
+/** Item in the JSON text `params` of the request for the `AppraisalFee`. */
 export interface AppraisedLine {
   /** Id of the product. */
   id: Id
@@ -27,7 +29,7 @@ export interface AppraisedLine {
   money: Money
 }
 
-/** The user's balance outside the wallet. */
+/** Balance of the user that isn't part of the wallet. */
 export interface OfflineBalance {
   kybalance: Money
 }
@@ -46,7 +48,7 @@ export type OrderRequest = {
   scene?: Id
   balancePayMoney?: Money
   offlinePaymentMoney?: Money
-  /** Id of the store; for a small shop, the store that it belongs to. */
+  /** Id of the store, or of the store to which the small shop `shopId` belongs. */
   merchantId: Id
   shopId?: Id
   /** Points to pay; points orders only. */
@@ -54,7 +56,7 @@ export type OrderRequest = {
   activityId?: Id
   /** 1: the order contains prescription medicine. */
   is_oct?: 1
-  /** Delivery time of a same-city order, "3-7 15:00-16:00"; empty if none was chosen. */
+  /** Delivery time of a same-city order, such as "3-7 15:00-16:00"; empty if the user hasn't selected one. */
   jsonDate?: string
   idcard?: string
   aprId?: Id
@@ -64,7 +66,7 @@ export type OrderRequest = {
   authenticityMoney?: Money
   defectsAndVersionsMoney?: Money
   couponIds: Id[]
-  /** Id of the delivery address; for pickup, of the store or small shop. */
+  /** Id of the delivery address, or for pickup of the store or small shop. */
   addressId: Id
 }
 
@@ -72,14 +74,16 @@ export interface Address {
   id: number
   name: string
   phone: string
-  /** `region` is province, city and district, comma-separated; `address` is the same without separators. */
+  /** Province, city and district, comma-separated. */
   region: string
+  /** Province, city and district, without separators. */
   address: string
   /** Street, building and number. */
   house: string
   isDefault: Flag
-  /** Coordinates; absent or 0 if the address hasn't been geocoded. */
+  /** Absent or 0 if the position of the address is unknown. */
   lat?: number
+  /** Absent or 0 if the position of the address is unknown. */
   lng?: number
 }
 

@@ -1,6 +1,6 @@
 import type { Id } from './account'
 
-/** Keys of the server configuration. Flags are on when their value, as a number, is 1. */
+/** Keys of the server configuration. A setting that can be on or off is on if its value, as a number, is 1. */
 export type ConfigKey =
   | 'Many_Store'
   | 'User_Limit_Store'
@@ -70,8 +70,10 @@ export interface AboutRecord {
   recordNumber?: string
 }
 
-/** Content of a scanned mini program code: `scene` contains the fields joined by "_", `userId` is the creator. */
+/** Content of a scanned mini program code. */
 export interface ProgramCode {
+  /** Values, separated by "_". */
   scene: string
+  /** User who has created the code. */
   userId?: Id
 }

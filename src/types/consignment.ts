@@ -1,4 +1,4 @@
-/** Listings of users in the shop: copies of records, and merchandise. */
+/** Listings: copies of records and merchandise that users sell in the shop. */
 import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
@@ -28,15 +28,19 @@ export interface ListingTerms {
   /** One of `ShippingOption`. */
   expressCompany?: number
   postMoney?: Money
-  /** The same for shipping to the appraisal centre. */
+  /** Like `isPostage`, for shipping to the appraisal centre. */
   twoIsPostage?: Flag
+  /** Like `expressCompany`, for shipping to the appraisal centre. */
   twoExpressCompany?: number
+  /** Like `postMoney`, for shipping to the appraisal centre. */
   twoPostMoney?: Money
+  /** 1: buyers can make price offers. */
   isBargaining?: Flag
   /** 0: presale, available at `estimatedDeliveryTime`. */
   isStock?: Flag
-  /** Ids from the dictionaries `loose_score` (sleeve) and `record_score` (disc). */
+  /** Condition of the sleeve: id from the dictionary `loose_score`. */
   coatRating?: Id
+  /** Condition of the disc: id from the dictionary `record_score`. */
   recordRating?: Id
   /** Merchandise only: JSON text of the related artists. */
   star?: string
@@ -53,24 +57,25 @@ interface ListingTexts {
   categoryId?: Id
   skuList?: ListedSku[]
   isOfficial?: Flag
-  /** Appraisal paid by the seller. `appraisalType` is one of `AppraisalType`. */
+  /** 1: sold with an appraisal. */
   isAppraisal?: Flag
+  /** 1: the seller pays for the appraisal. */
   isSellerFreight?: Flag
+  /** One of `AppraisalType`. */
   appraisalType?: number
   estimatedDeliveryTime?: string
   label?: string
 }
 
-/**
- * Listing in a request. Fields that were loaded but aren't edited must be sent back. For a record, `recordLibraryPid`
- * is the album and `recordLibraryId` the version.
- */
+/** Listing in a request. When an existing listing is edited, the fields that weren't changed must be sent too. */
 export type ListingDraft = ListingTexts &
   ListingTerms & {
     id?: Id
     pic?: string
     categoryList?: Id[][]
+    /** Records only: id of the album. */
     recordLibraryPid?: Id
+    /** Records only: id of the version. */
     recordLibraryId?: Id
     isAudit?: 0
   }
@@ -89,14 +94,17 @@ export interface StoredListing extends ListingTexts {
 export interface ListingRow extends Listing {
   versionFieldMap?: RecordEntry['fieldMap']
   brief?: string
-  /** `state` is one of `ShelfState`, `isExamine` one of `ExamineState`. */
+  /** One of `ShelfState`. */
   state?: number
+  /** One of `ExamineState`. */
   isExamine?: number
   failedMsg?: string
 }
 
-/** Shipping cost to the appraisal centre by `ShippingOption`: 2 ordinary, 3 express. */
+/** Costs of shipping to the appraisal centre. The numbers in the names are values of `ShippingOption`. */
 export interface AppraisalShippingCosts {
+  /** Ordinary. */
   FREIGHT_2?: Money
+  /** Express. */
   FREIGHT_3?: Money
 }

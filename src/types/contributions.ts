@@ -1,10 +1,8 @@
-/** User contributions to the catalogue and their review. */
+/** Contributions of users to the catalogue, and their review. */
 import type { Flag, Id } from './account'
 import type { ArtistFieldRow } from './catalogue'
 
-/**
- * Review state of records and versions. Only accepted entries are public; changes to them are reviewed as proposals.
- */
+/** Review state of records and versions. Only accepted entries are public. */
 export const RecordReviewState = { accepted: 1, waiting: 2, refused: 3 } as const
 export const ArtistReviewState = { waiting: 0, accepted: 1, refused: 2 } as const
 /** Review state of articles and videos. */
@@ -36,8 +34,9 @@ export type RecordDraft = {
   pic: string
   /** Image URLs, comma-separated, cover first. */
   url: string
-  /** JSON text of a `StarRef[]`, and of the list of their ids. */
+  /** JSON text of a `StarRef[]`. */
   star: string
+  /** JSON text of the artists' ids. */
   starId: string
   /** Albums only: introduction, HTML. Versions use the field `version_information`. */
   libraryDetails?: string
@@ -57,44 +56,56 @@ export type ArtistDraft = {
   fieldGroup?: number
 } & Proposal
 
-/** Proposed changes only: whether the author is anonymous, and the description of the change. */
-type Proposal = { isUpdateAnonymous?: Flag; updateDescribe?: string }
+/** Additional fields if the draft is a proposed change to an accepted entry. */
+type Proposal = {
+  /** 1: the author of the change is anonymous. */
+  isUpdateAnonymous?: Flag
+  /** Description of the change. */
+  updateDescribe?: string
+}
 
-/** Number of the user's entries in each review state; absent means 0. */
+/** Numbers of the user's records or versions in each review state. Absent means 0. */
 export interface RecordReviewCounts {
   pendingNo?: number
   reviewedNo?: number
   rejectNo?: number
 }
-/** The same for artists and articles. */
+/** Numbers of the user's artists or articles in each review state. Absent means 0. */
 export interface ReviewCounts {
   checkingNo?: number
   checkSuccessNo?: number
   checkFailNo?: number
 }
+/** Numbers of the user's videos in each review state. Absent means 0. */
 export interface VideoReviewCounts {
   waitCount?: number
   successCount?: number
   failCount?: number
 }
 
-/** Number of calendar entries, articles and wanted posts by the user. */
+/** Numbers of articles by the user. */
 export interface ArticleTotals {
+  /** Calendar entries. */
   calendarNO?: number
+  /** Music news and articles in the categories of the dictionary `deep_exploration`. */
   contributionNO?: number
+  /** Wanted posts. */
   buyNo?: number
 }
-/** Number of artists, albums and versions by the user. */
+/** Numbers of catalogue entries by the user. */
 export interface EntryTotals {
+  /** Artists. */
   starNo?: number
+  /** Albums. */
   recordNo?: number
+  /** Versions. */
   recordEditionNo?: number
 }
 
-/** Performing artist, as records are grouped in the catalogue. */
+/** Artist by whom the records of the catalogue are grouped. */
 export interface ArtistGroup {
   star: string
   url?: string
-  /** Comma-separated. */
+  /** Labels, comma-separated. */
   label?: string
 }

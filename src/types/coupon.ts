@@ -13,8 +13,9 @@ export const AUTHENTICITY_FEE_RULE = 'identify_authenticity'
 export const CouponState = { unused: 1, used: 2, expired: 3 } as const
 export type CouponState = (typeof CouponState)[keyof typeof CouponState]
 
-/** Coupon on offer, or one that the user has claimed. For a claimed coupon, `id` is the id of the user's copy. */
+/** Coupon that the user can claim or has claimed. */
 export interface Coupon {
+  /** For a claimed coupon, the id of the user's copy. */
   id: number
   /** One of `CouponType`. */
   couponType: number
@@ -25,10 +26,11 @@ export interface Coupon {
   couponBrief: string
   /** Expiry date, formatted for display. */
   couponEnd?: string
-  /** Whether the coupon applies to the requested cart lines. */
+  /** Whether the coupon applies to the cart lines in the request. */
   isUse?: boolean
-  /** How often a user can claim the coupon (-1: no limit), and how often this user has claimed it. */
+  /** How often a user can claim the coupon; -1 means no limit. */
   userReceive?: number
+  /** How often the signed-in user has claimed the coupon. */
   userCount?: number
   /** Fees that the coupon waives. */
   ruleList?: { value: string }[]
@@ -49,8 +51,13 @@ export interface CouponHolder {
   couponFeeId: Coupon[]
 }
 
-/**
- * Query of the coupon picker, `product/coupon/coupon`. `isFee` lists fee coupons for the selected appraisals
- * (`isAppraisal`), `isPurchase` lists coupons for a purchase on behalf.
- */
-export type CouponChoice = { isChoose: true; isFee?: true; isAppraisal?: AppraisalType; isPurchase?: true }
+/** Query that makes the coupon list, `product/coupon/coupon`, return the selected coupons. */
+export type CouponChoice = {
+  isChoose: true
+  /** Lists fee coupons instead of discount coupons. */
+  isFee?: true
+  /** Selected appraisals to which the fee coupons must apply. */
+  isAppraisal?: AppraisalType
+  /** Lists coupons for a purchase on behalf. */
+  isPurchase?: true
+}

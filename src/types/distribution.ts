@@ -11,15 +11,13 @@ export interface DistributionConfig {
   distributionApply?: Code
   /** 1: applications are reviewed. */
   distributionIsExamine?: Code
-  /**
-   * Condition for joining: 1 order total, 2 number of orders, 4 number of referred sign-ups; 0 or absent for none.
-   * `distributionValue` is the target.
-   */
+  /** Condition for joining: 1 order total, 2 number of orders, 4 number of referred sign-ups; 0 or absent for none. */
   distributionType?: number
+  /** Total or number that the user must reach to join. */
   distributionValue?: Money
-  /** The user's progress towards `distributionValue`. */
+  /** Total or number that the user has reached so far. */
   userValue?: Money
-  /** Fields of the application form: `ApplicationField` codes, comma-separated. */
+  /** Fields of the application form: `DistributorApplicationField` codes, comma-separated. */
   distributionNeedParam?: Code
   /** Customer filters of the sales page: `SalesCustomerType` codes, comma-separated. */
   salesStatisticsMethod?: Code
@@ -38,7 +36,7 @@ export const DistributorApplicationField = {
   gender: 6,
 } as const
 
-/** Application. Contains only the fields in `distributionNeedParam`. */
+/** Contains only the fields in `distributionNeedParam`. */
 export type DistributorApplication = {
   title?: string
   phone?: string
@@ -62,29 +60,39 @@ export interface DistributorInfo {
   nickName?: string
   /** One of `DistributorState`. */
   state?: number
-  /** Earnings: total, not yet settled, available for withdrawal, and withdrawn. */
+  /** Total earnings. */
   total?: Money
+  /** Earnings that aren't settled yet. */
   wjMoney?: Money
+  /** Earnings available for withdrawal. */
   balance?: Money
+  /** Withdrawn earnings. */
   cumulative?: Money
-  /** Total amount and number of the customers' orders. */
+  /** Total amount of the customers' orders. */
   salesVolume?: Money
+  /** Number of the customers' orders. */
   orderCount?: number
   /** Earnings of the current month. */
   monthTotal?: Money
 }
 
+/** Number of customers referred by the user. */
 export interface PartnerCount {
   total?: number
   /** New customers of the current month. */
   monthTotal?: number
 }
 
-/**
- * Customers referred by the user; `type: 1` for those referred by these customers, `dayType: 2` for new ones this
- * month.
- */
-export type PartnerFilter = { page?: number; limit?: number; dayType?: 2; type?: 1; nickName?: string }
+/** Filter for the customers referred by the user. */
+export type PartnerFilter = {
+  page?: number
+  limit?: number
+  /** 2: only new customers of the current month. */
+  dayType?: 2
+  /** 1: customers referred by the user's customers instead. */
+  type?: 1
+  nickName?: string
+}
 
 /** Customer of a distributor. */
 export interface TeamMember {
@@ -92,18 +100,19 @@ export interface TeamMember {
   nickName?: string
   phone?: string
   createDate?: string
-  /** Total of their orders. */
+  /** Total amount of the customer's orders. */
   money?: Money
-  /** Number of users they have referred. */
+  /** Number of users whom the customer has referred. */
   person?: number
-  /** Name of their referrer. */
+  /** Name of the customer's referrer. */
   pname?: string
 }
 
-/** Customers' orders: total, refunded, and net amount. */
+/** Amounts of the customers' orders. */
 export interface SalesSummary {
   totalMoney?: Money
   refundMoney?: Money
+  /** `totalMoney` less `refundMoney`. */
   actualMoney?: Money
 }
 
@@ -130,14 +139,23 @@ export interface CommissionOrder {
   state?: number
 }
 
-/**
- * Customer's relation to the user. `direct`: referred by the user, `distributor`: referred by the user and a
- * distributor themselves, `indirect`: referred by one of these, `own`: the user.
- */
-export const SalesCustomerType = { direct: 1, distributor: 2, indirect: 3, own: 4 } as const
+/** Relation of a customer to the user. */
+export const SalesCustomerType = {
+  /** Referred by the user. */
+  direct: 1,
+  /** Referred by the user, and also a distributor. */
+  distributor: 2,
+  /** Referred by one of the user's customers. */
+  indirect: 3,
+  /** The user's own orders. */
+  own: 4,
+} as const
 
-/** `timeType`: 0 today, -1 yesterday, -7 and -30 the last 7 and 30 days, 1 the current month. */
-export type SettlementFilter = { state?: Id; timeType?: number }
+export type SettlementFilter = {
+  state?: Id
+  /** 0: today, -1: yesterday, -7: last 7 days, -30: last 30 days, 1: current month. */
+  timeType?: number
+}
 
 /** Product in the programme, with the sales to the user's customers. */
 export interface DistributionProduct {

@@ -1,21 +1,23 @@
 import type { Id, Money } from './account'
 
-/** Fees deducted from a seller's earnings, except `postMoney`: the shipping cost paid by the buyer, which is added. */
+/** Fees deducted from a seller's earnings. */
 export interface FeeBreakdown {
   serviceCharge?: Money
   authenticityMoney?: Money
   defectsAndVersionsMoney?: Money
   appraisalPostMoney?: Money
+  /** Not a fee: the shipping cost paid by the buyer, which is added to the earnings. */
   postMoney?: Money
 }
 
-/** Payout status. `all` is only a filter; records have one of the others. */
+/** Status of a payout. `all` is for filters only. */
 export const EarningsStatus = { unsettled: 0, settled: 1, all: 2 } as const
 
 export interface EarningsRecord {
   orderId: Id
-  /** Avatar and name of the buyer. */
+  /** Avatar of the buyer. */
   avatar?: string
+  /** Name of the buyer. */
   userName?: string
   buyTime: string
   orderMoney: Money
@@ -28,7 +30,7 @@ export interface EarningsRecord {
   /** Before the deduction of refunds (`returnMoney`). */
   earningsMoney: Money
   returnMoney?: Money
-  /** Fees already waived by coupons. */
+  /** Total of the fees that coupons have waived. */
   exemptMoney?: Money
   /** JSON text of a `FeeBreakdown`. */
   serviceCharge?: string

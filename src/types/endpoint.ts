@@ -2,9 +2,9 @@
 export type UntypedFields = Record<string, unknown>
 
 /**
- * Path of an endpoint, typed with its response and request fields. Pages and the stand-in server import the same
- * constants, so type checking catches mismatches and misspelt fields. Declare request fields as a `type`: an
- * `interface` isn't assignable to `Fields`.
+ * Path of an endpoint, typed with the data of its response and with its request fields. Pages and the stand-in server
+ * import the same constants, so type checking catches mismatches and misspelt fields. Declare request fields as a
+ * `type`: an `interface` isn't assignable to `UntypedFields`.
  */
 export type Endpoint<Data, RequestFields extends object = UntypedFields> = string & {
   readonly response?: Data

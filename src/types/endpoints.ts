@@ -1,7 +1,7 @@
 /**
- * Paths of the HTTP API, each typed with its response and, as the second parameter, its request fields. Pages and the
- * stand-in server share these constants. The caller chooses the HTTP method.
- * Declare the request fields of every new endpoint. `unknown` marks responses that no page reads.
+ * Paths of the HTTP API, each typed with the data of its response and with its request fields. Pages and the stand-in
+ * server share these constants. The HTTP method isn't part of them; the caller specifies it.
+ * Declare the request fields of every new endpoint. `unknown` is the type of responses that no page reads.
  */
 import type { Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type {
@@ -208,7 +208,7 @@ export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<Rating
 export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
 /** All rating parts of an order's review. */
 export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<SysScore[], { orderId: Id }>
-/** Ratings that a user has received: for their products, as a seller or as a buyer, as selected by `bindType`. */
+/** Ratings that a user has received for products, as a seller or as a buyer. The field `bindType` selects one of these. */
 export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: SysScore[] }>
 export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endpoint<Partial<ReviewStatistics>>
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
@@ -225,20 +225,20 @@ export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<Unr
 /** Marks all notices of the given types as read. */
 export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
 export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<{ list?: EditNotice[] }>
-/** Comments on the user's own content, and the number of unread ones. */
+/** Notices about comments on the user's own content. */
 export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as Endpoint<
   CommentNotice[],
   CommentNoticeFilter
 >
 export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<UnreadCommentCounts>
-/** Deletes a comment notice or an edit notice; the two never share an id. */
+/** Deletes a `CommentNotice` or an `EditNotice`. Their ids never coincide. */
 export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
 export const behavior_save = '/api/v3/save' as Endpoint<null, Behavior>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
-/** Whether the signed-in user has saved this behaviour, for example follows this user. */
+/** Whether the signed-in user has saved this `Behavior`, such as following a user. */
 export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<boolean>
 export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
-/** Accounts that a user follows; without `uid`, those of the signed-in user. `type`: 11 users, 60 users' shops. */
+/** What the user `uid` follows, or without `uid` the signed-in user: users (`type` 11) or shops of users (`type` 60). */
 export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<
   FollowedUser[],
   { page: number; limit: number; behavior: 1; type: Id; uid?: Id }
@@ -265,7 +265,7 @@ export const moments_info = '/api/v3/moments/info' as Endpoint<MomentResponse>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
 export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
-/** Likes, comments and collections of moments. Returns the new row for a comment, null for the others. */
+/** Likes, comments and collections of moments. Returns a new comment, otherwise null. */
 export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousResponse, FabulousDraft>
 export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousResponse[]>
 export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousResponse[]>
@@ -301,7 +301,7 @@ export const news_list = '/api/v3/news/list' as Endpoint<News[]>
 export const news_info = '/api/v3/news/info' as Endpoint<News>
 export const news_save = '/api/v3/news/save' as Endpoint<null, NewsDraft>
 export const news_delete = '/api/v3/news/delete' as Endpoint<null, { id: Id }>
-/** Counts articles of one type (`type`) or of several (`types`, comma-separated). */
+/** Counts the user's articles of one type (`type`) or of several types (`types`, comma-separated). */
 export const news_count = '/api/v3/news/count' as Endpoint<
   ReviewCounts,
   { type?: Id; types?: string; purchaseType?: Id }
@@ -309,8 +309,9 @@ export const news_count = '/api/v3/news/count' as Endpoint<
 export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ArticleTotals>
 export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<EntryTotals>
 export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
-/** Form template for artists: `field_group` returns the group id, `field_group_type` the fields of that group. */
+/** Returns the id of the group of fields that makes up the form template for artists. */
 export const field_group = '/api/getFieldGroup' as Endpoint<{ id: number }, { type: 1 }>
+/** Form template for artists. */
 export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContentField[], { groupId: Id }>
 /** Form template for albums (`type` 2) or versions (`type` 3). */
 export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<CmsContentField[], { type: 2 | 3 }>
@@ -331,7 +332,7 @@ export const product_skus = '/api/product/sku' as Endpoint<Sku[]>
 export const product_sku_params = '/api/product/skuParam' as Endpoint<SkuParam[]>
 export const product_categories = '/api/category/list' as Endpoint<ProductCategory[]>
 export const recommended_categories = '/api/category/recommend' as Endpoint<{ id: number; name: string }[]>
-/** Toggles a favourite. */
+/** Adds a product to the user's favourites, or removes it. */
 export const collect_save = '/api/collect' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
 export const collect_products = '/api/collect/product' as Endpoint<Product[]>
 export const footprint_save = '/api/footprint' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
@@ -343,8 +344,8 @@ export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
 /**
- * Contents of a small shop. The endpoint returns a plain array of products, or for an activity `type` an object with
- * `list`.
+ * Products in a small shop. For the request fields of `small_shop_activities`, the same path returns an object with
+ * activity products instead.
  */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
@@ -372,7 +373,7 @@ export const bargaining_send = '/api/v3/bargaining/send' as Endpoint<null, Offer
 export const bargaining_agree = '/api/v3/bargaining/agree' as Endpoint<null, { id: Id }>
 export const bargaining_refuse = '/api/v3/bargaining/refuse' as Endpoint<null, { id: Id }>
 export const bargaining_list = '/api/v3/bargaining/list' as Endpoint<{ list?: PriceOffer[] }, OfferFilter>
-/** Append the offer id with `endpointOf`. */
+/** The path needs the offer id: append it with `endpointWithId`. */
 export const bargaining_delete = '/api/v3/bargaining/' as Endpoint<null>
 
 // Purchase on behalf
@@ -391,11 +392,11 @@ export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder
 export const coupon_purchase = '/api/coupon/purchase' as Endpoint<Coupon[]>
 
 // Cart and checkout
-/** All cart lines or, with `ids`, only the lines being checked out. */
+/** All lines of the cart, or only those that are being checked out (`ids`). */
 export const purchase_list = '/api/purchase/list' as Endpoint<CartLine[]>
 export const purchase_count = '/api/purchase/count' as Endpoint<number>
 export const purchase_add = '/api/purchase/cart' as Endpoint<null, Purchase>
-/** Buys without the cart. Returns the ids of the new purchase lines, comma-separated. */
+/** Creates cart lines for a purchase without the cart, and returns their ids, comma-separated. */
 export const purchase_buy = '/api/purchase/direct/buy' as Endpoint<string, Purchase>
 export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null, Pick<CartLine, 'id' | 'skuId' | 'quantity'>>
 export const purchase_delete = '/api/purchase/deletes' as Endpoint<null, { ids: string }>
@@ -407,7 +408,7 @@ export const order_create = '/api/order/saveForVk' as Endpoint<Id, OrderRequest>
 
 // Points
 export const points_total = '/api/integral/totalIntegral' as Endpoint<PointsTotal>
-/** Entries of one month; `dataTime` is "2024-03". */
+/** Entries of a month, which `dataTime` specifies, such as "2024-03". */
 export const points_log = '/api/integral/list' as Endpoint<PointsLedgerEntry[]>
 export const points_rules = '/api/integral/config' as Endpoint<PointsRule[]>
 
@@ -421,7 +422,7 @@ export const coupon_user = '/api/coupon/user' as Endpoint<
 export const coupon_receive = '/api/coupon/receive' as Endpoint<null, { id: Id }>
 export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
 
-// Delivery addresses. A user without addresses has no default address either.
+// Delivery addresses
 export const address_list = '/api/address/list' as Endpoint<{ list?: Address[] }>
 export const address_get = '/api/address/get' as Endpoint<Address, { id: Id }>
 export const address_default = '/api/address/default' as Endpoint<Address>
@@ -436,15 +437,16 @@ export const order_detail = '/api/order/detail' as Endpoint<Order>
 /** Same as `order_detail`, for the companion mini program. */
 export const order_detail_v2 = '/api/order/v2/detail' as Endpoint<Order>
 export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
-/** Removes a cancelled order from one side's list: 1 buyer, 2 seller. */
+/** Removes a cancelled order from the list of the buyer (`type` 1) or of the seller (`type` 2). */
 export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id; type: 1 | 2 }>
 export const order_reminder = '/api/order/reminderOrder' as Endpoint<null, { orderId: Id }>
-/** Confirm receipt of a whole order, or of one parcel. */
+/** Confirms that the buyer has received the whole order. */
 export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
+/** Confirms that the buyer has received a parcel. */
 export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
 export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[], { id: Id }>
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
-/** Completed orders, for the list of purchased goods. */
+/** Completed orders, from which the app shows the goods that the user has bought. */
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
 export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
@@ -466,25 +468,31 @@ export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?:
 
 // Orders from the seller's side
 export const order_sell_list = '/api/order/sell/list' as Endpoint<Order[]>
-/** Parcels of a seller. With only an `orderId`, all parcels of that order. */
+/** Parcels of the signed-in seller. If the request contains only an `orderId`, all parcels of that order. */
 export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<{ list?: SoldParcel[] }>
 export const order_deliver_detail = '/api/v3/order/deliver/appraisal/detail' as Endpoint<ParcelDetail, { id: Id }>
-/** Mark a parcel as shipped: `order_deliver_send` to the buyer, `order_deliver_save` to the appraisal centre. */
+/** The seller has shipped a parcel to the buyer. */
 export const order_deliver_send = '/api/v3/order/deliver/send' as Endpoint<null, ParcelShipping>
+/** The seller has shipped a parcel to the appraisal centre. */
 export const order_deliver_save = '/api/v3/appraisal/deliver/save' as Endpoint<null, ParcelShipping>
-/** Takes the parcel as loaded, with `currentQuantity` set on the lines to move into a new parcel. */
+/**
+ * Moves units to a new parcel. The request contains the parcel as it was loaded, with `currentQuantity` added to the
+ * lines from which units are moved.
+ */
 export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<null>
-/** Address of the appraisal centre; null if the order isn't appraised. */
+/** Address of the appraisal centre, or null if the order doesn't include an appraisal. */
 export const order_returnAddress = '/api/order/returnAddress' as Endpoint<ReturnAddress, { orderId: Id }>
-/** Couriers. */
+/** List of couriers. */
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<RefundChoice[]>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<{ list?: OrderRefund[] }>
-/** Latest after-sales request of an order, without and with its history. */
+/** Latest after-sales request of an order. */
 export const refund_of_order = '/api/orderRefund/queryRefund' as Endpoint<OrderRefund, { orderId: Id }>
+/** Latest after-sales request of an order, with its history. */
 export const refund_history = '/api/orderRefund/refundDataShow' as Endpoint<RefundHistory, { orderId: Id }>
 export const store_refund_detail = '/api/v3/store/refund/detail' as Endpoint<StoreRefundDetail, { id: Id }>
-/** Decisions of the seller or store on an after-sales request: the request itself, the returned goods, the payment. */
+/** The seller or store approves or refuses an after-sales request. */
 export const refund_apply = '/api/orderRefund/apply' as Endpoint<null, RefundDecision>
+/** The seller or store accepts or refuses the returned goods. */
 export const refund_goods = '/api/orderRefund/goodRefund' as Endpoint<null, RefundDecision>
 export const refund_pay = '/api/orderRefund/order/refund' as Endpoint<null, RefundPayment>
 export const refund_pay_refuse = '/api/orderRefund/refundPay' as Endpoint<null>
@@ -493,14 +501,14 @@ export const refund_pay_refuse = '/api/orderRefund/refundPay' as Endpoint<null>
 export const store_orders = '/api/order/merchant/list' as Endpoint<Order[]>
 export const store_refunds = '/api/v3/store/refund/page' as Endpoint<{ list?: StoreRefundRow[] }>
 export const store_statistics = '/api/order/statistics' as Endpoint<StoreStatistics, { shopId?: Id; merchantId?: Id }>
-/** Returns 1 on success. */
+/** Marks an order as shipped or picked up. Returns 1 on success. */
 export const order_confirm = '/api/order/confirm' as Endpoint<number, OrderShipping>
 export const order_print = '/api/merchant/printOrderInfo' as Endpoint<{ msg?: string }, { id: Id }>
-/** Notifies the buyer that the order is ready for pickup. `bsusinessType` is the server's spelling. */
+/** Notifies the buyer that the order is ready for pickup. */
 export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; bsusinessType: number }>
 
 // Sellers and their earnings
-/** Seller account of the signed-in user; null for users who don't sell. */
+/** Seller account of the signed-in user, or null if there is none. */
 export const supplier_get = '/api/supplier/getSupplier' as Endpoint<Supplier>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
@@ -508,7 +516,7 @@ export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<{ list?: EarningsRecord[] }>
 export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<FeeCoupon[]>
 export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<null, { orderId: Id; couponIds: number[] }>
-/** Whether fee coupons can still be used for the order. */
+/** Whether the seller can still use fee coupons for the order. */
 export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<boolean, { orderId: Id }>
 export const supplier_user = '/api/v3/su/settlement/getSaUser' as Endpoint<unknown>
 export const supplier_save_info = '/api/v3/su/settlement/save' as Endpoint<unknown>
@@ -518,7 +526,7 @@ export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unkno
 export const authentication_info = '/api/v3/authentication/info' as Endpoint<CertificationApplication, { type: Id }>
 export const authentication_save = '/api/v3/authentication/save' as Endpoint<null, CertificationDraft>
 export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<null, SettleApplication>
-/** Returns null if the user has never applied, like the other application endpoints in this section. */
+/** Like all endpoints for applications in this section, returns null if the user has never applied. */
 export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<SettleInfo, { supplierId: Id }>
 export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<{ id: Id }[]>
 export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<PaymentChannel[]>
@@ -554,17 +562,17 @@ export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 export const user_centre = '/api/user/my' as Endpoint<UserCentreInfo>
 export const member_status = '/api/user/levelDetails' as Endpoint<MemberStatus>
 export const member_levels = '/api/levelStrategy/userLevelList' as Endpoint<MemberLevel[]>
-/** Prices of the membership level with this grade. */
+/** Offers to buy a membership. `level` is the grade of the membership level. */
 export const member_plans = '/api/levelStrategy/list' as Endpoint<MemberPlan[], { level: number }>
 
-// Shared endpoints, used across the app
+// Endpoints used in all parts of the app
 export const access_token = '/api/access_token' as Endpoint<string>
 export const upload_file = '/api/upload' as Endpoint<{ src: string }>
 export const config_get = '/api/config' as Endpoint<ServerConfig>
 export const params_value = '/api/params/value' as Endpoint<string>
 export const protocol = '/api/protocol' as Endpoint<string>
 export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
-/** Banners of a placement in the app (`code`) or of a banner group (`groupId`). */
+/** Banners for a position in the app (`code`) or in a group of banners (`groupId`). */
 export const banner_list = '/api/banner' as Endpoint<Banner[], { code: string } | { groupId: Id }>
 export const area_list = '/area/list' as Endpoint<RegionNode[]>
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null, { userType: 1; equipmentCode: string }>
@@ -604,7 +612,7 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[], LedgerQuery>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
-/** Returns 0 when the card's amount has been credited to the wallet. */
+/** Credits the amount of a gift card to the wallet. Returns 0 on success. */
 export const card_activate = '/api/rrLogs/activationCard' as Endpoint<number, CardActivation>
 
 // Earnings and withdrawals
@@ -623,7 +631,7 @@ export const recognise_bank_card = '/baiduAI/bank' as Endpoint<RecognisedBankCar
 // Distribution programme
 export const distribution_config = '/api/distribution/config' as Endpoint<DistributionConfig>
 export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<null, DistributorApplication>
-/** Joins without an application if `distributionApply` is 0 in the programme's configuration. */
+/** The user joins without an application. Only possible if `distributionApply` in `DistributionConfig` is 0. */
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
 export const partner_count = '/api/distribution/partner/count' as Endpoint<PartnerCount>
@@ -632,7 +640,7 @@ export const sales_summary = '/api/distribution/achievementCount' as Endpoint<Sa
 export const sales_list = '/api/distribution/distributionOrderList' as Endpoint<CommissionOrder[], { type?: number }>
 export const deal_list = '/api/distribution/income' as Endpoint<CommissionOrder[]>
 export const settlement_list = '/api/distribution/incomeV2' as Endpoint<CommissionOrder[], SettlementFilter>
-/** Returns the total itself or an object with the total in `data`. */
+/** Returns the total amount, either directly or in the field `data`. */
 export const settlement_total = '/api/distribution/incomeCountMoney' as Endpoint<
   Money | { data?: Money },
   SettlementFilter
@@ -658,7 +666,7 @@ export const message_template_id = '/api/v3/msg/getProgramTemplate' as Endpoint<
 export const activity_list = '/api/activity/list' as Endpoint<ActivityProduct[], ActivityListQuery>
 export const activity_list_new = '/api/activity/listNew' as Endpoint<{ list?: ActivityProduct[] }, ActivityListQuery>
 export const activity_detail = '/api/activity/detail' as Endpoint<MaybeActivity, ActivityQuery>
-/** Bargains and teams only. */
+/** For bargains and teams. */
 export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
   MaybeActivity,
   ActivityQuery & { type: ActivityType }
@@ -666,32 +674,36 @@ export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
 export const activity_remind = '/api/activity/remind' as Endpoint<null, { activityId: Id }>
 export const activity_reminders = '/api/activity/remind/list' as Endpoint<ActivityProduct[]>
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
-/** Whether the user has started a bargain or team in an activity, or has taken part in a given one. */
+/** Whether the user has started a bargain or team in an activity, or has taken part in one that another user started. */
 export const activity_participation = '/api/activity/participationActivity' as Endpoint<
   Participation,
   ParticipationQuery
 >
-/** Returns the id of the new record; for a cut, the amount taken off the price. */
+/**
+ * Starts a bargain or a team and returns the id of the new activity record. Or cuts the price of a bargain and returns the
+ * amount by which it was cut.
+ */
 export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<
   Id | Money,
   ActivityRecordRequest
 >
 export const bargain_detail = '/api/activity/bargainPriceDetail' as Endpoint<BargainDetail, ActivityRecordQuery>
 export const team_detail = '/api/activity/groupDetail' as Endpoint<TeamDetail, ActivityRecordQuery>
-/** Id of the signed-in user's own order for the bargain, if there is one. */
+/** Id of the order that the signed-in user has placed for the bargain, if there is one. */
 export const bargain_order = '/api/activity/toPay' as Endpoint<Id, { aprId: Id; type: ActivityType }>
+/** Number of participants in a bargain activity. */
 export const bargain_people = '/api/activity/bargainingCount' as Endpoint<
   number,
   { acpId?: Id; actId: Id; productId: Id }
 >
-/** `aprId` is the id of the activity product (`ActivityProduct.id`). */
+/** Number of participants in a team activity. `aprId` is the id of the `ActivityProduct`. */
 export const team_people = '/api/activity/groupCount' as Endpoint<number, { aprId?: Id }>
 /** Activities in which the user has an open bargain. */
 export const bargains_own = '/api/activity/userActivityData' as Endpoint<
   ActivityProduct[],
   { state: 0; type: ActivityType }
 >
-/** Whether the user is a new customer. Cancelled orders don't count. */
+/** Whether the user is a new customer. Users who have cancelled all their orders still are. */
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
 
 // Prescription medicine
@@ -705,7 +717,10 @@ export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<DrugUser, { i
 export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, DrugUserDraft>
 export const drug_user_delete = '/api/userDrugPeople/delete' as Endpoint<null, { id: Id }>
 export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<null, ConsultationForm>
-/** `from` is the JSON text of a `QuestionnaireReport`. Only a report with answered questions opens the chat. */
+/**
+ * Sends the JSON text of a `QuestionnaireReport`. The response contains the credentials for the chat only if the user has
+ * answered the questions.
+ */
 export const consultation_report = '/api/userDrugPeople/simple' as Endpoint<ChatAccess, { from: string }>
 /** Number of patients waiting for the doctor. */
 export const consultation_queue = '/api/userDrugPeople/getNumber' as Endpoint<number, { doctorId: Id }>

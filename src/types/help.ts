@@ -5,15 +5,16 @@ export interface HelpItem {
   name: string
 }
 
-/** Article by the operator: a help text, identified by its code, or a community article. */
+/** Article by the operator: a help text or a community article. */
 export interface ContentArticle {
   id?: Id
   title?: string
   /** HTML. */
   text?: string
   pic?: string
-  /** Publication date. Lists show `createDate` as it is; the article page shows the age computed from `time`. */
+  /** Publication date as displayed in lists. */
   createDate?: string
+  /** Publication date from which the article page calculates the article's age. */
   time?: string
   browse?: number
 }

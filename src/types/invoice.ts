@@ -17,6 +17,6 @@ export type InvoiceQuery = {
   limit: number
   title?: string
   state?: number
-  /** Created in the last week, month, quarter or year. */
+  /** Limits the list to invoices of the last week, month, quarter or year. */
   dateType?: Id
 }

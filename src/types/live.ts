@@ -1,4 +1,7 @@
-/** Status of a live room. Lists show any other value as ended, but only rooms with `ended` open their recording. */
+/**
+ * Status of a live room. Lists show rooms with any other status as ended, too, but only a room with `ended` opens its
+ * recording.
+ */
 export const LiveStatus = { live: 101, planned: 102, ended: 103 } as const
 
 export interface LiveRoom {

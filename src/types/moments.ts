@@ -2,14 +2,28 @@ import type { AuthenticationMsg, Flag, Id } from './account'
 import type { RecordEntry, SingerStar } from './catalogue'
 import type { Product } from './shop'
 
-/** `interaction`: note under an article. `message`: note under a product. */
-export const MomentType = { post: 1, question: 2, interaction: 12, message: 13 } as const
+export const MomentType = {
+  post: 1,
+  question: 2,
+  /** Note under an article. */
+  interaction: 12,
+  /** Note under a product. */
+  message: 13,
+} as const
 export type MomentType = (typeof MomentType)[keyof typeof MomentType]
-/** Notes under an article or a product. For the other types, see `community/postKinds`. */
+/** For the types of posts, see `community/postKinds`. */
 export type NoteType = typeof MomentType.interaction | typeof MomentType.message
 
-/** User actions on moments and comments; `have` and `want` apply to catalogue versions. */
-export const FabulousType = { like: 2, comment: 3, collect: 5, have: 6, want: 7 } as const
+/** Actions of users on moments, comments and catalogue versions. */
+export const FabulousType = {
+  like: 2,
+  comment: 3,
+  collect: 5,
+  /** Versions only. */
+  have: 6,
+  /** Versions only. */
+  want: 7,
+} as const
 export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]
 
 export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
@@ -27,10 +41,12 @@ export interface UserDTO {
   isApiUser?: Flag
 }
 
-/** Option of a poll. Requests contain only `code` (counted from 0) and `name`. */
+/** Option of a poll. Requests contain only `code` and `name`. */
 export interface PollOption {
+  /** Counted from 0. */
   code: number
   name: string
+  /** Number of votes. */
   count?: number | string
   /** Share of all votes, in percent. */
   proportion?: number | string
@@ -50,7 +66,7 @@ export interface QyPoll {
   endTime: string
 }
 
-/** Poll in the list of polls, with the id of its moment. */
+/** Poll in the list of polls. */
 export interface PollRow {
   id: number
   title: string
@@ -62,10 +78,11 @@ export interface QyDialogu {
   id: number
   title: string
 }
-/** Topic with its details. `participantsNO` covers the period requested with `dateType`. */
+
 export interface Topic extends QyDialogu {
   subtitle?: string
   posterUrl?: string
+  /** Number of participants in the period that the request specifies with `dateType`. */
   participantsNO: number
   /** Number of participants since the topic was created. */
   participantsAllNo?: number
@@ -73,7 +90,6 @@ export interface Topic extends QyDialogu {
   momentsList?: Pick<Moment, 'content'>[]
 }
 
-/** Category of moments. */
 export interface MomentCategory {
   id: number
   name: string
@@ -89,9 +105,9 @@ export interface MomentCount {
 export interface Moment {
   id: number
   type: MomentType
-  /** HTML; plain text in notes. */
+  /** HTML in posts, plain text in notes. */
   content: string
-  /** Image URLs, comma-separated, or the URL of one video. */
+  /** Image URLs, comma-separated, or the URL of a video. */
   url?: string
   userId: Id
   userDTO: UserDTO
@@ -111,7 +127,7 @@ export interface Moment {
   products?: (Pick<Product, 'id' | 'title' | 'pic' | 'salePrice'> & { actId?: Id })[]
   /** Id of the original moment, if this moment refers to another one. */
   source?: number
-  /** Linked practice question; its title is HTML. */
+  /** Linked practice question. The title is HTML. */
   question?: { id: number; title: string; cateId?: number; cateName?: string }
   /** Notes only: id of the article or product. */
   productIds?: Id
@@ -122,13 +138,13 @@ export interface Moment {
 /** Moment in a response. `community/moments` fills in missing fields. */
 export type MomentResponse = Pick<Moment, 'id' | 'type' | 'userId'> & Partial<Moment>
 
-/** Filter and sort order for moments. Set at most one of the ids. */
+/** Filter and sort order for moments. Only one of the ids can be used at a time. */
 export type MomentPageQuery = {
   page?: number
   limit?: number
   type?: MomentType
   orderType?: MomentSortOrder
-  /** 1: weighted order, together with `MomentSortOrder.mixed`. */
+  /** 1: sorts by weight. Only with `MomentSortOrder.mixed`. */
   isWeight?: Flag
   /** 1: only recent moments. */
   dateType?: Flag
@@ -174,16 +190,18 @@ export interface Fabulous {
   time: string
   praiseNO: number
   isPraise: Flag
-  /** Comments only: the number of replies, and the first few of them. */
+  /** Comments only: number of replies. */
   commentsNo?: number
+  /** Comments only: the first few replies. */
   plist?: Fabulous[]
-  /** Replies only: the parent comment, and the user being replied to. */
+  /** Replies only: id of the comment. */
   pid?: number
+  /** Replies only: user to whom the reply is addressed. */
   toUserId?: Id
   toUserDTO?: UserDTO
   /** Replies to a reply only: id of that reply. */
   replyId?: number
-  /** The comment's moment; only in the response for a single comment. */
+  /** Moment to which the comment belongs. Only in the response for a single comment. */
   momentsDto?: Pick<Moment, 'id' | 'type' | 'productIds'>
 }
 
@@ -191,11 +209,12 @@ export interface Fabulous {
 export type FabulousResponse = Pick<Fabulous, 'id' | 'type' | 'momentsId' | 'userId'> &
   Partial<Omit<Fabulous, 'plist'>> & { plist?: FabulousResponse[] }
 
-/** New topic. With `isExamine: 1`, the server returns an existing topic with the same title instead of an error. */
+/** New topic. */
 export type TopicDraft = {
   title: string
   subtitle?: string
   posterUrl?: string
+  /** 1: if there is already a topic with this title, the server returns it instead of an error. */
   isExamine?: Flag
 }
 
@@ -208,10 +227,11 @@ export type Vote = {
   pollOptionCode: number
 }
 
-/** Like, collection or comment. `pid` is the comment to like or to reply to. */
+/** Like, collection or comment. */
 export type FabulousDraft = {
   type: FabulousType
   momentsId: Id
+  /** Comment that the user likes or replies to. */
   pid?: Id
   content?: string
   /** Set only for questions. */
@@ -220,8 +240,9 @@ export type FabulousDraft = {
   toUserId?: Id
 }
 
-/** Report of a moment. `type` 4 marks the form as a report. */
+/** Report of a moment. */
 export type ReportDraft = {
+  /** Code of the form. */
   type: 4
   formType?: string
   brief: string

@@ -1,7 +1,7 @@
 import type { AuthenticationMsg, Flag, Id } from './account'
 import type { RecordEntry } from './catalogue'
 
-/** Types of articles. Types 2 to 13 are the categories in the dictionary `deep_exploration`, by `dictValue`. */
+/** Types of articles. The types 2 to 13 are the values (`dictValue`) in the dictionary `deep_exploration`. */
 export const NewsKind = { calendar: 1, musicNews: 40, rankingSummary: 41, wanted: 42 } as const
 
 export interface News {
@@ -30,15 +30,15 @@ export interface News {
   failedMsg?: string
   /** Calendar entries and wanted posts only: the record or version. */
   recordLibrary?: RecordEntry
-  /** JSON text of one dictionary item each. */
+  /** JSON text of a `DictEntry`. */
   languages?: string
+  /** JSON text of a `DictEntry`. */
   musicType?: string
-  /**
-   * Wanted posts only. `purchaseType`: 1 record, 2 merchandise. `productCategory`: JSON text of a `GoodsCategory`.
-   * `idealPrice`: the price as typed.
-   */
+  /** Wanted posts only. 1: record, 2: merchandise. */
   purchaseType?: number
+  /** Wanted posts only: JSON text of a `GoodsCategory`. */
   productCategory?: string
+  /** Wanted posts only: the price as the author has typed it. */
   idealPrice?: string
   /** Ranking summaries only: JSON text of an object with `rankId` and `rankTitle`. */
   params?: string
@@ -49,7 +49,7 @@ export interface CalendarDay {
   /** "2024-03-05" */
   dataTime: string
   count: number
-  /** Whether the day is highlighted; independent of `count`. */
+  /** Whether the day is highlighted. This doesn't depend on `count`. */
   isDay: boolean
 }
 
@@ -58,7 +58,7 @@ export interface GoodsCategory {
   categoryId: Id
 }
 
-/** Article in a request. Wanted posts are published without a review, so they set `state` to accepted. */
+/** Article in a request. For wanted posts, `state` must be `accepted`: they are published without a review. */
 export type NewsDraft = {
   id?: Id
   recordLibraryId?: Id

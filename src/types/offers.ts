@@ -1,14 +1,14 @@
 import type { Flag, Id, Money } from './account'
 import type { OfferState, Product } from './shop'
 
-/** Side of a price offer: its author, or the side whose offers are listed. */
+/** Sides of a price negotiation. */
 export const OfferSide = { buyer: 1, seller: 2 } as const
 export type OfferSide = (typeof OfferSide)[keyof typeof OfferSide]
 
-/** States of an existing offer. The excluded states describe products without one. */
+/** States of an offer. The excluded states are those of products for which there is no offer. */
 export type ExistingOfferState = Exclude<OfferState, typeof OfferState.open | typeof OfferState.closed>
 
-/** Notice types for price offers, indexed by `OfferState`: pending, agreed, refused. */
+/** Types of the notices to each side about an offer that is pending, agreed or refused, in this order. */
 export const offerNoticeTypes = { [OfferSide.buyer]: [18, 19, 20], [OfferSide.seller]: [28, 29, 30] } as const
 
 /** Latest offer in a price negotiation, with the actions available to the viewer. */
@@ -32,8 +32,9 @@ export interface PriceOffer {
   isConsent?: Flag
   /** 0: the viewer can't make a counter-offer. */
   isBargaining?: Flag
-  /** Name and avatar of the other side. */
+  /** Name of the other side. */
   nickName?: string
+  /** Avatar of the other side. */
   avatar?: string
   createDate: string
 }
@@ -59,17 +60,21 @@ export type OfferFilter = {
   isDeleted: Flag
 }
 
-/** Subject of the offer sheet: a product at its regular price, or an existing offer to answer. */
+/** What the user makes an offer for: a product at its regular price, or a counter-offer to an existing offer. */
 export interface OfferSubject {
   /** Id of the product. */
   id: Id
   skuId: Id
   salePrice: Money
-  /** Existing offer: its id, author, state, remaining offers and price. */
+  /** Id of the existing offer. */
   bargainId?: Id
+  /** Author of the existing offer, one of `OfferSide`. */
   bargainType?: number
+  /** State of the existing offer. */
   isAgree?: number
+  /** Number of offers that the buyer has left. */
   bargainingNo?: number
+  /** Price of the existing offer. */
   bargainPrice?: Money
   /** Set to pending after an offer has been sent. */
   negotiateState?: OfferState

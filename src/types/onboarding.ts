@@ -5,17 +5,18 @@ import type { AreaNode } from './region'
 export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
 
 /**
- * Seller account of the signed-in user; `state` is one of `SettleStatus`. Buyers see the name, and the contact and
- * address when they return goods.
+ * Seller account of the signed-in user. Buyers see the name. When they return goods, they also see the contact and the
+ * address.
  */
 export interface Supplier {
-  /** Sent as `supplierId` with all other applications. */
+  /** All other applications contain this id as `supplierId`. */
   id: Id
   name?: string
   phone?: string
   /** Return address. */
   address?: string
   supplierContact?: { contactName?: string; contactPhone?: string }
+  /** One of `SettleStatus`. */
   state: number
 }
 /** Seller account in a request. Without `id`, creates the account. */
@@ -43,7 +44,7 @@ export interface SettleInfo {
   params?: string
 }
 
-/** Text fields of `settlement`. Those in `licenceTexts` apply only to sellers with a business licence. */
+/** Fields of a `Settlement` that contain text. */
 export const settlementTextFields = [
   'email',
   'merchantName',
@@ -61,6 +62,7 @@ export const settlementTextFields = [
   'lat',
   'lng',
 ] as const
+/** Further text fields, only for sellers with a business licence. */
 export const licenceTextFields = [
   'socialCreditCode',
   'legalPerson',
@@ -70,22 +72,24 @@ export const licenceTextFields = [
 ] as const
 export type SettlementTextField = (typeof settlementTextFields)[number] | (typeof licenceTextFields)[number]
 
-/**
- * Merchant data. `provCode`, `areaCode` and `countryCode` are the merchant's region; `province` and `city` are the
- * bank's. All are codes from the payment partner's region trees.
- */
+/** Data about the merchant and the bank account. Regions are codes from the payment partner's region trees. */
 export type Settlement = Partial<Record<SettlementTextField, string>> & {
-  /** One of `QualificationType`, and one of `BankAccountType`. */
+  /** One of `QualificationType`. */
   haveLicenseNo?: Code
+  /** One of `BankAccountType`. */
   bankAcctType?: Code
+  /** Merchant's province. */
   provCode?: Id
+  /** Merchant's city. */
   areaCode?: Id
+  /** Merchant's district. */
   countryCode?: Id
+  /** Province of the bank. */
   province?: Id
+  /** City of the bank. */
   city?: Id
 }
 
-/** URLs of uploaded images; `agreeProtocol` contains several, comma-separated. */
 export type ApplicationImage =
   | 'legalPersonidPositivePic'
   | 'legalPersonidOppositePic'
@@ -94,6 +98,7 @@ export type ApplicationImage =
   | 'checkStandImg'
   | 'merchantPhoto'
   | 'shopInner'
+/** URLs of uploaded images. `agreeProtocol` contains several, comma-separated. */
 export type AttachedFiles = Partial<Record<ApplicationImage | 'agreeProtocol', string>>
 
 export type SettleApplication = {
@@ -105,8 +110,10 @@ export type SettleApplication = {
   phone: string
   settlement: Settlement
   attachFile: AttachedFiles
-  /** `mcc`: JSON text of an array with the codes of the merchant's category and subcategory. */
-  bizContent: { mcc?: string }
+  bizContent: {
+    /** JSON text of an array with the codes of the merchant's category and subcategory. */
+    mcc?: string
+  }
 }
 
 export interface BankBranch {
@@ -123,8 +130,9 @@ export type MerchantCategory = AreaNode & { childrenObj?: AreaNode }
  * Fields that the onboarding forms expose to the pickers `supplier/pickerList/index` and `supplier/category/category`.
  */
 export interface SettlementHolder {
-  /** The bank's province and city, as names and as codes. */
+  /** Names of the bank's province and city. */
   cardAddress: string[]
+  /** Codes of the bank's province and city. */
   cardIds: Id[]
   /** Whether the selected province has cities. */
   isShowCity: boolean
@@ -135,22 +143,23 @@ export interface SettlementHolder {
   mcc?: MerchantCategory
 }
 
-/** Channel for split payments, which pay sellers their share of an order. */
+/** Channel for split payments. With these, a seller receives a share of each order directly. */
 export interface PaymentChannel {
   id: Id
   platformId: Id
   brief: string
 }
-/** Payment partner's terms: the seller's minimum share in percent, and URLs of the documents to sign. */
+/** The payment partner's terms for split payments. */
 export interface PartnerTerms {
+  /** The seller's minimum share in percent. */
   ratio?: Code
-  /** Mandate for split payments. */
+  /** URL of the mandate for split payments, which the seller has to sign. */
   attorney?: string
-  /** Account opening agreement. */
+  /** URL of the agreement about the account, which the seller has to sign. */
   agreement?: string
 }
 
-/** Application for split payments; `state` is one of `SettleStatus`. */
+/** Application for split payments. */
 export type SplitApplication = {
   id: Id
   supplierId?: Id
@@ -160,6 +169,7 @@ export type SplitApplication = {
   splitLowestRatio?: Code
   /** JSON text of a `SignedMandate`. */
   splitFile?: string
+  /** One of `SettleStatus`. */
   state: number
   failedMsg?: string
 }

@@ -43,10 +43,7 @@ export interface IdentResult {
   deliverState?: number
 }
 
-/**
- * Field that a page exposes with `defineExpose` before it opens `supplier/identResult/index`, which displays the
- * result.
- */
+/** Field that a page exposes with `defineExpose`, so that `supplier/identResult/index` can display the result. */
 export interface ResultHolder {
   identResult?: Partial<IdentResult>
 }
@@ -77,7 +74,7 @@ export interface OrderSummary {
   createDate: string
   payTime?: string
   expressFee: Money
-  /** Coupon discount; the number of points for a points order; the service fee for a purchase on behalf. */
+  /** Coupon discount. For a points order, the number of points; for a purchase on behalf, the service fee. */
   discountMoney?: Money
   isAppraisal: AppraisalType
   defectsAndVersionsMoney?: Money | null
@@ -155,10 +152,12 @@ export interface OrderListHolder {
   pageList: { id: Id }[]
 }
 
+/** Value of `deliverMode`. */
 export const OWN_COURIER = '自主配送'
+/** Value of `deliverState`. */
 export const DELIVERED = '完成'
 
-/** `genre` of parcels that go through the appraisal centre. */
+/** Value of `genre` for parcels that go through the appraisal centre. */
 export const APPRAISAL_GENRE = 1
 
 export const ShipmentState = { notShipped: 1, onItsWay: 2, signedFor: 3, completed: 4 } as const
@@ -173,12 +172,17 @@ export interface Shipment {
   pic?: string
   supplierName?: string
   isRefundStock?: Flag
-  /** `IN_APPRAISAL` if the number of units is in `quantity` of the lines instead of `deliverQuantity`. */
+  /**
+   * `APPRAISAL_GENRE` for a parcel that goes through the appraisal centre. Its lines contain the number of units in
+   * `quantity` instead of `deliverQuantity`.
+   */
   genre?: number
   extendDTOList?: ShipmentLine[]
-  /** List of an order's parcels only: courier, tracking number, and JSON text of the latest `TrackLine`. */
+  /** Only in the list of an order's parcels: name of the courier. */
   express?: string
+  /** Only in the list of an order's parcels: tracking number. */
   expressNo?: string
+  /** Only in the list of an order's parcels: JSON text of the latest `TrackLine`. */
   logistics?: string
 }
 
@@ -200,21 +204,21 @@ export interface ShipmentLine {
   productId: number
   productName: string
   pic: string
-  /** Unit price paid, and regular unit price. */
+  /** Unit price paid. */
   money: Money
+  /** Regular unit price. */
   salePrice: Money
   integral?: number
   quantity: number
-  /** Number of units shipped in this parcel, and number expected in it. */
+  /** Number of units shipped in this parcel. */
   deliverQuantity: number
+  /** Number of units that this parcel should contain. */
   shouldQuantity: number
   /** Number of units in after-sales. */
   refundStock?: number
-  /**
-   * Item number, and JSON text of the product at the time of sale. If `productNumber` is absent, `history` may contain
-   * it.
-   */
+  /** Item number. If it is absent, `history` may contain it. */
   productNumber?: string
+  /** JSON text of the product at the time of sale. */
   history?: string
   skuId: number
   orderProductId: number
@@ -225,8 +229,9 @@ export interface ShipmentLine {
   specs: string
   estimatedDeliveryTime?: string
   appraisalDeliverExtend?: IdentResult
-  /** Appraisal list only: the line contains the result itself. */
+  /** Appraisal list only: `outcomeName` of the `IdentResult`. */
   outcomeName?: string
+  /** Appraisal list only: `flawOutcomeName` of the `IdentResult`. */
   flawOutcomeName?: string
   productToLibrary?: ProductToLibrary
   refundOrderList?: OrderRefund[]

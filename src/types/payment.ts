@@ -2,11 +2,11 @@ import type { Code, Id } from './account'
 
 /** Response to a payment request for an order or a membership. */
 export interface PayResponse {
-  /** 115 (`ALREADY_PAYING`): a payment is in progress. Retry after 30 s. */
+  /** `PAYMENT_IN_PROGRESS`: the order is already being paid. Retry after 30 s. */
   code?: number
-  /** 2 or 3: the server has settled the payment itself, so the app only checks the result. */
+  /** 2 or 3: the server has completed the payment itself, and the app only has to check the result. */
   type?: number
-  /** 8 (`CASHIER`): the user pays on the web page `payUrl`. */
+  /** `CASHIER_CHANNEL`: the user pays on the web page `payUrl`. */
   channel?: number
   payUrl?: string
   timeStamp?: string
@@ -22,7 +22,7 @@ export interface PayCheck {
   isSuccess?: boolean
 }
 
-/** Status of payments for wallet recharges and memberships. Any other status is an order payment. */
+/** Value of `status` in payments for memberships and wallet recharges. Payments with any other status are for orders. */
 export const MEMBER_PAYMENT_STATUS = 4
 
 export const ShareInfoType = {
@@ -47,18 +47,21 @@ type PayerLocation = {
 export type OrderPayment = PayerLocation & {
   id: Id
 }
-/** Payment inside the companion mini program. For `status`, see `MEMBER_PAYMENT`. */
+/** Payment in the companion mini program. */
 export type ProgramPayment = OrderPayment & {
   openId: string
+  /** See `MEMBER_PAYMENT_STATUS`. */
   status?: Code
 }
 export type MemberPayment = {
   id: Id
   status: Code
 }
-/** Identifies the payment by its id, or by the plan's id if the server has settled it. */
+/** Contains one of the ids. */
 export type MemberPaymentCheck = {
+  /** Id of the payment. */
   logsId?: Id
+  /** Id of the membership plan, if the server has completed the payment itself. */
   strategyId?: Id
 }
 

@@ -18,10 +18,12 @@ export interface DrugUser {
 }
 export type DrugUserDraft = Omit<DrugUser, 'id'> & { id?: Id }
 
-/** Selectable disease. Diseases typed by the user or taken from a drug have no id. */
+/** Disease that the user can select. */
 export interface DiseaseChip {
   name: string
+  /** Missing if the user has typed the disease, or if it is from the label of a drug. */
   id?: Id | ''
+  /** Whether the disease is selected. */
   active?: boolean
 }
 
@@ -46,9 +48,10 @@ export interface OnlineDoctor {
   goodAt?: string
 }
 
-/** Part of a response that the server forwards from the hospital. `data` is JSON text. */
+/** Response of the hospital, which the server forwards as a part of its own. */
 export interface HospitalPart {
   code: number
+  /** JSON text. */
   data?: string
 }
 
@@ -74,15 +77,15 @@ export const MessageKind = {
 } as const
 
 /**
- * Line of the questionnaire before the chat. It has the format of a chat message, because the chat starts with these
- * lines.
+ * Question or answer from the questionnaire before the chat. It has the format of a chat message, because it becomes the
+ * beginning of the chat.
  */
 export interface TranscriptLine {
   isMember: '0' | '1'
   msg: string
   type: typeof MessageKind.text
   flow: 'in' | 'out'
-  /** Absent on the buyer's automatic messages before the first question. */
+  /** Missing in the buyer's automatic messages before the first question. */
   nextShow?: boolean
 }
 
@@ -97,17 +100,18 @@ export interface QuestionnaireReport {
   state: typeof ConsultationStep.questionsAbandoned | typeof ConsultationStep.questionsAnswered
 }
 
-/** Credentials for the chat. The signature is a secret: keep it in memory only. */
+/** Credentials for the chat. */
 export interface ChatAccess {
   comunicationid: string
   sdkAppID: string
+  /** This signature is a secret: never store it on the device. */
   userSig: string
   /** JSON text of an object with the buyer's user id (`uuid`) in the messaging service. */
   healthInfo: string
 }
 
-/** `checkType`: 1 approved, 3 rejected; any other value means that the review is in progress. */
 export interface PrescriptionCheck {
+  /** 1: approved, 3: rejected. With any other value, the review is still in progress. */
   checkType?: number
   orderId?: Id
 }

@@ -1,13 +1,15 @@
 import type { Id } from './account'
 
-/** Reason for a change of points. `goodsReturned` and `orderReturned` take points back. */
+/** Reason for a change of points. */
 export const PointsSource = {
   signIn: 1,
   order: 2,
   goods: 4,
   member: 7,
   distributor: 8,
+  /** Takes back the points for `goods`. */
   goodsReturned: 20,
+  /** Takes back the points for `order`. */
   orderReturned: 21,
 } as const
 export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
@@ -15,12 +17,14 @@ export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
 export interface PointsLedgerEntry {
   /** One of `PointsSource`. */
   source: number
-  /** Description: `note` for sign-ins, `noteRemarks` for all other sources. */
+  /** Description of the entry, if `source` is `signIn`. */
   note?: string
+  /** Description of the entry, if `source` is not `signIn`. */
   noteRemarks?: string
   createDate: string
   /** Negative when points are spent or taken back. */
   integralChange: number
+  /** Balance after the entry. */
   integralAfter: number
 }
 
@@ -40,15 +44,14 @@ export interface PointsRule {
   type: number
   /** 2: active. */
   state: number
-  /**
-   * 1: a fixed amount after the first time. Otherwise the amount grows by `superpositionIntegral` with each consecutive
-   * time.
-   */
+  /** 1: always `fixedGiveIntegral` points after the first time. Otherwise, the number of points grows each time. */
   giveMode?: number
+  /** Points for the first time. */
   firstGiveIntegral?: number
   fixedGiveIntegral?: number
+  /** Points by which the number grows each time. */
   superpositionIntegral?: number
-  /** Maximum number of increases. */
+  /** How often the number of points can grow. */
   maxFrequency?: number
   /** Points per yuan. */
   proportionGiftsOrders?: number

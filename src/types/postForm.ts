@@ -1,6 +1,7 @@
 /**
- * Fields that the post editor exposes with `defineExpose` to its pickers. A picker reads the current selection from
- * them, writes the new one and navigates back. For the artists and the record, see `catalogueForms`.
+ * Fields that the post editor exposes with `defineExpose` to the pages on which the user selects a post's category,
+ * topic, products or poll. Such a page reads the current selection, writes the new one and navigates back. For the
+ * artists and the record of a post, see `catalogueForms`.
  */
 import type { Id } from './account'
 import type { QyDialogu, QyPoll } from './moments'
@@ -10,12 +11,12 @@ import type { Product } from './shop'
 export type ChosenTopic = Pick<QyDialogu, 'title'> & Partial<QyDialogu>
 
 export interface PostForm {
-  /** Category; required for every post. */
+  /** Category, which every post needs. */
   treeObj?: { id: Id; name: string }
   /** Absent if the post has no topic. */
   htObj?: ChosenTopic
   /** Up to three products, in the order of selection. */
   productList: Product[]
-  /** Poll as saved by the server. To edit it, open the poll editor with `pollId`. */
+  /** Poll that the server has already saved. */
   pollObj?: QyPoll
 }

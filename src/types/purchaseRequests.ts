@@ -2,22 +2,32 @@
 import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 
-/** `refused` and `answered` are responses of the operator; `cancelled` is set by the user. */
-export const PurchaseRequestState = { sent: 0, toPay: 1, completed: 2, refused: 3, answered: 4, cancelled: 5 } as const
+export const PurchaseRequestState = {
+  sent: 0,
+  toPay: 1,
+  completed: 2,
+  /** Refused by the operator. */
+  refused: 3,
+  /** The operator has replied. */
+  answered: 4,
+  /** Cancelled by the user. */
+  cancelled: 5,
+} as const
 export type PurchaseRequestState = (typeof PurchaseRequestState)[keyof typeof PurchaseRequestState]
 
 export interface PurchaseRequest {
   id: Id
   state: PurchaseRequestState
-  /** 1: the user has rejected the operator's response. */
+  /** 1: the user has rejected the operator's reply. */
   isReject?: Flag
   /** Requested version. */
   recordLibrary?: RecordEntry
   quantity: number | string
   /** Total price that the user is willing to pay, without the service fee. */
   idealPrice: Money
-  /** Notes by the user (`guestBook`) and the operator (`remarks`). */
+  /** Note by the user. */
   guestBook?: string
+  /** Reply of the operator. */
   remarks?: string
   name?: string
   phone?: string
@@ -38,12 +48,12 @@ export type PurchaseDraft = {
     id?: Id
   }
 }
-/** The user's reaction to the operator's response. */
+/** The user accepts or rejects the operator's reply, or cancels the request. */
 export type PurchaseChange =
   | { id: Id; state: typeof PurchaseRequestState.toPay | typeof PurchaseRequestState.cancelled }
   | { id: Id; isReject: 1 }
 
-/** Field that the list exposes to the page it opens. */
+/** Field that the list of requests exposes with `defineExpose` to the page of a single request. */
 export interface PurchaseRequestHolder {
   currentItem: PurchaseRequest | undefined
 }

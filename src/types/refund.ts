@@ -1,7 +1,13 @@
 import type { Code, Id, Money } from './account'
 
-/** `money`: refund without a return, `goods`: return and refund, `difference`: refund of a price difference. */
-export const RefundType = { money: 1, goods: 2, difference: 3 } as const
+export const RefundType = {
+  /** Refund without returning the goods. */
+  money: 1,
+  /** Refund for returned goods. */
+  goods: 2,
+  /** Refund of a price difference. */
+  difference: 3,
+} as const
 
 export const RefundState = {
   requested: 30,
@@ -19,8 +25,13 @@ export const RefundState = {
 } as const
 export type RefundState = (typeof RefundState)[keyof typeof RefundState]
 
-/** How goods are returned: by courier, to the store, or refused on delivery. */
-export const RefundMethod = { byCourier: 1, toStore: 2, refusedAtDoor: 3 } as const
+/** How the buyer returns the goods. */
+export const RefundMethod = {
+  byCourier: 1,
+  toStore: 2,
+  /** The buyer has refused the delivery. */
+  refusedAtDoor: 3,
+} as const
 export type RefundMethod = (typeof RefundMethod)[keyof typeof RefundMethod]
 /** 1: the buyer had not received the goods, 2: the buyer had received them. */
 export type RefundGoodState = 1 | 2
@@ -30,6 +41,7 @@ export interface RefundChoice<Value = Id> {
   value: Value
 }
 
+/** Options for the fields of the request form. */
 export interface RefundChoices {
   /** Reasons for returning goods. */
   reason?: RefundChoice[]
@@ -39,13 +51,13 @@ export interface RefundChoices {
   express?: RefundChoice[]
 }
 
-/** Tabs of the buyer's after-sales list. Without a tab, the server returns all requests. */
+/** Filters of the buyer's after-sales list. Without one, the server returns all requests. */
 export const AfterSalesTab = { underWay: 1, completed: 2, failed: 3 } as const
 
 export interface RefundProduct {
   productId?: Id
   productName: string
-  /** JSON text of the product at the time of sale. Lists take the picture from it. */
+  /** JSON text of the product at the time of sale. Lists of requests take the picture from it. */
   history?: string
   pic?: string
   /** JSON text of a `Specification[]`, or "DEFAULT_SKU". */
@@ -64,12 +76,15 @@ export interface RefundProduct {
 
 export interface RefundTimes {
   createDate: string
-  /** Approval of the refund, and approval of the return. */
+  /** Approval of the refund. */
   refundReviewTime?: string
+  /** Approval of the return. */
   refundGoodReviewTime?: string
-  /** Return shipment sent by the buyer, and received by the seller. */
+  /** The buyer has sent the goods back. */
   expressTime?: string
+  /** The seller has received the returned goods. */
   receiveTime?: string
+  /** End of the request, also after a rejection. */
   refundOverTime?: string
 }
 
@@ -83,22 +98,24 @@ export interface OrderRefund extends RefundTimes {
   stateName: string
   /** One of `RefundMethod`; absent until the buyer has chosen. */
   refundMethod?: Code
-  /** Set for orders that went through the appraisal centre; the buyer doesn't choose a return method. */
+  /** Set for orders that went through the appraisal centre. For these, the buyer can't select a return method. */
   isAppraisal?: number
-  /** Value of one of the `RefundChoices`. */
+  /** `value` of one of the `RefundChoices`. */
   refundReason?: Id
   remarks?: string
   /** Evidence: image URLs, comma-separated. */
   imgUrl?: string
   refundMoney: Money
-  /** Parts of the refund: goods and shipping. */
+  /** Part of `refundMoney` for the goods. */
   refundPayMoney?: Money
+  /** Part of `refundMoney` for the shipping cost. */
   refundExpressFee?: Money
   /** Points to be returned. */
   integral?: number
   listRefundProduct?: RefundProduct[]
-  /** Requests without a product list only: description and number of units. */
+  /** Description of the goods, if `listRefundProduct` is missing. */
   proInfo?: string
+  /** Number of units, if `listRefundProduct` is missing. */
   number?: number
   /** Reason for the rejection or failure. */
   refundFalseRes?: string
@@ -109,7 +126,7 @@ export interface OrderRefund extends RefundTimes {
   deliverId?: Id
 }
 
-/** Goods in a new request: a line of a parcel and the number of units to return. */
+/** Goods in a new request: a line of a parcel, with the number of units for which the buyer wants a refund. */
 export interface RefundProductLine {
   /** Id of the product. */
   id: number
@@ -146,12 +163,12 @@ export type RefundDraft = {
   apiType: 1
 }
 
-/** Buyer's update to an approved request: the return method, or the return shipment. */
+/** Changes an approved request: the buyer has selected the return method, or has sent the goods back. */
 export type RefundUpdate = {
   id: Id
   refundType?: Id
   refundMethod?: Id
-  /** Next state. The capital letter is the server's spelling. */
+  /** New state. The spelling is the server's. */
   RefundState?: number
   express?: string
   expressCode?: Id
@@ -159,7 +176,8 @@ export type RefundUpdate = {
 }
 
 /**
- * Return address of a seller, or address of the appraisal centre. If a seller's is empty, the buyer has to ask for it.
+ * Return address of a seller, or address of the appraisal centre. If the address of a seller is empty, the buyer has to
+ * ask the seller for it.
  */
 export interface ReturnAddress {
   address?: string

@@ -7,7 +7,7 @@ export interface RegionNode {
   nodes?: RegionNode[]
 }
 
-/** The same in the region trees of the payment partner. */
+/** Province, city, district or merchant category, in the format of the payment partner. */
 export interface AreaNode {
   name: string
   code: Id

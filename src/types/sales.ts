@@ -9,7 +9,7 @@ export interface SoldParcel extends ListedShipment {
   deliverState?: number
 }
 
-/** Parcel line with the units to move into a new parcel. */
+/** Parcel line from which the seller can move units to a new parcel. */
 export interface SplitLine extends ShipmentLine {
   isSplit?: boolean
   /** Number of units to move. */
@@ -29,18 +29,20 @@ export type ParcelShipping = {
   mode?: number
 }
 
-/** Shipping details for an order or one of its parcels, entered by store staff. `mode` 1 confirms a pickup. */
+/** Shipping details for an order or one of its parcels, entered by store staff. */
 export type OrderShipping = {
   /** Id of the order. */
   id: Id
   deliverId?: Id
+  /** One of `DeliveryMode`. With `pickup`, the order has been picked up. */
   mode: number | string
   /** Index of the courier in the list of couriers, counted from 0. */
   expressCode?: number
   express?: string
   expressNo?: string
-  /** The store's own courier. */
+  /** Name of the store's own courier. */
   deliveryUserName?: string
+  /** Phone number of the store's own courier. */
   deliveryUserPhone?: string
 }
 
@@ -49,7 +51,7 @@ export interface ParcelDetail extends Omit<Order, 'deliverState'> {
   /** Progress of the appraisal, as in `SoldParcel`. */
   deliverState: number
   deliverExtendList?: ShipmentLine[]
-  /** Parcel whose tracking page opens on a tap on the store's name. */
+  /** A tap on the store's name opens the tracking page of this parcel. */
   items?: Pick<Shipment, 'id' | 'orderId' | 'mode' | 'state'>
 }
 
@@ -72,11 +74,13 @@ export interface StoreRefundRow {
   refundStateName: string
 }
 
-/** After-sales request with the details needed to decide on it. */
+/** After-sales request on its detail page, where the seller or store decides on it. */
 export interface StoreRefundDetail extends StoreRefundRow {
-  /** One of `RefundState`, `RefundType` and `RefundMethod`. */
+  /** One of `RefundState`. */
   refundState: number
+  /** One of `RefundType`. */
   refundType: number
+  /** One of `RefundMethod`. */
   refundMethod?: Code
   createdDate: string
   refundReasonName?: string
@@ -86,8 +90,8 @@ export interface StoreRefundDetail extends StoreRefundRow {
   /** Reason for the rejection. */
   refundFalseRes?: string
   /**
-   * Result of the platform's appraisal. Failed if it is 0, or if it is 2 and `refuseState` is also 2; the platform then
-   * refunds the buyer itself.
+   * Result of the platform's appraisal. The goods have failed it if the value is 0, or if both this and `refuseState` are
+   * 2. The platform then refunds the buyer itself.
    */
   appraisalResult?: Code
   refuseState?: number
@@ -96,7 +100,7 @@ export interface StoreRefundDetail extends StoreRefundRow {
   deliverId?: Id
 }
 
-/** Older format of an after-sales request, with its history (`dto`). */
+/** After-sales request in an older format, with its history. */
 export interface RefundHistory {
   refundState: number
   refundType: number
@@ -108,17 +112,18 @@ export interface RefundHistory {
   imgUrl?: string
   express?: string
   expressNo?: string
+  /** Events, each with the user who caused it. */
   dto?: { remarks: string; userName: string; updateNowValue: string; createDate: string }[]
 }
 
-/** Decision of the seller or store on a request or on returned goods. */
+/** Decision of the seller or store on an after-sales request or on the returned goods. */
 export type RefundDecision = {
   id: Id
   orderId: Id
   /** 1: approved. */
   checkState: number
   refundType: number
-  /** Reason, only for a rejection. */
+  /** Reason for a rejection. */
   refundFalseRes?: string
 }
 export type RefundPayment = {
@@ -130,17 +135,26 @@ export type RefundPayment = {
 }
 
 export interface StoreStatistics {
-  /** Orders to be picked up, orders to be shipped, and orders in after-sales. */
+  /** Number of orders to be picked up. */
   t4?: number
+  /** Number of orders to be shipped. */
   t3?: number
+  /** Number of orders in after-sales. */
   t12?: number
-  /** Number of orders, then turnover: today, yesterday, this week, this month. */
+  /** Number of today's orders. */
   dTotal?: number
+  /** Number of yesterday's orders. */
   yTotal?: number
+  /** Number of orders in this week. */
   wTotal?: number
+  /** Number of orders in this month. */
   mTotal?: number
+  /** Today's turnover. */
   dMoney?: Money
+  /** Yesterday's turnover. */
   yMoney?: Money
+  /** Turnover of this week. */
   wMoney?: Money
+  /** Turnover of this month. */
   mMoney?: Money
 }

@@ -1,9 +1,9 @@
-/** Subject of a service message. The server has more codes than these. */
+/** Subjects of service messages for which the app requests the user's consent. */
 export const SubscribeBusinessType = { activityStart: 1, afterSales: 2, prescription: 9, readyForPickup: 11 } as const
 
-/** Message template. The operator can send it through WeChat after the user has agreed. */
+/** Template of a service message. The operator can send such messages through WeChat if the user has agreed. */
 export interface MessageTemplate {
-  /** The server's spelling. */
+  /** One of `SubscribeBusinessType`. The spelling is the server's. */
   bsusinessType: number
   /** The template's id in WeChat; empty until WeChat has approved the template. */
   sendTemplateId: string

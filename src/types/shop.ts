@@ -1,16 +1,27 @@
 import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
 
-/** Relation of a store to the user. `smallShop` is a small shop within another store. */
-export const StoreType = { home: 1, lastOrder: 2, headquarters: 3, other: 4, smallShop: 5 } as const
+/** Type of a store, which for some types depends on the user. */
+export const StoreType = {
+  /** Store to which the user is assigned. */
+  home: 1,
+  /** Store of the user's last order. */
+  lastOrder: 2,
+  headquarters: 3,
+  other: 4,
+  /** Small shop of a distributor. It belongs to another store. */
+  smallShop: 5,
+} as const
 
-/** Store, or a small shop (`type` 5) that belongs to a store. */
+/** Store or small shop. */
 export interface Merchant {
   id: Id
   title: string
+  /** One of `StoreType`. */
   type: number
   /** Small shops only: the store that it belongs to. */
   merchantDTO?: Merchant
+  /** Whether the store is open. */
   isBusiness: boolean
   isDefault?: Flag
   lat?: number
@@ -24,18 +35,15 @@ export interface Merchant {
   isGoods?: Flag
   /** 0: the store has no receipt printer. */
   printer?: Flag
-  /**
-   * Delivery radius of the store's own courier, in km. With `isDistance: 1`, addresses outside it can't be selected.
-   */
+  /** Delivery radius of the store's own courier, in km. */
   distance?: number
+  /** 1: addresses outside the delivery radius can't be selected. */
   isDistance?: Flag
-  /** Set by the app: expiry time of the cached store, in ms. */
+  /** Time at which the cached store expires, in ms. Set by the app. */
   time?: number
-  /**
-   * Distance from the user in metres (`mDistance`) and kilometres (`range`). Included in store lists, otherwise
-   * calculated by the app.
-   */
+  /** Distance from the user in metres. If it isn't in the response, the app calculates it. */
   mDistance?: number
+  /** Distance from the user in kilometres. If it isn't in the response, the app calculates it. */
   range?: number
 }
 
@@ -50,32 +58,46 @@ export interface StoreHolder {
   query: { merchantId?: string; shopId?: string }
   /** Whether the page reloads its data in `onShow`. */
   freshen: boolean
-  /**
-   * A page opened from a mini program code (`scene`) keeps the prices of that store. The store list sets `switch` to
-   * false after a selection.
-   */
+  /** Set if a mini program code has opened the page. */
   scene?: string
+  /** Whether the page keeps the prices of the store in `scene`. The store list sets it to false after a selection. */
   switch: boolean
 }
 
-/** Delivery method. Products and cart lines have a list of them as JSON text, orders have one. */
+/** Delivery method of an order. Products and cart lines contain a list of the available ones as JSON text. */
 export const DeliveryMode = { pickup: 1, mail: 2, sameCity: 3, ownCourier: 4 } as const
 export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
 
-/** Product types with special rules. Ordinary products have no such code. */
+/** Product types with special rules. Ordinary products have none of these codes. */
 export const OtcFlag = { prescription: 1, overseas: 5 } as const
 
-/** Who ships the product: the store immediately, or a supplier. Supplier products can't be picked up. */
-export const Timeliness = { other: 0, atOnce: 1, bySupplier: 2 } as const
+/** Who ships a product, and when. */
+export const Timeliness = {
+  other: 0,
+  /** The store ships the product immediately. */
+  atOnce: 1,
+  /** A supplier ships the product, so it can't be picked up. */
+  bySupplier: 2,
+} as const
 
-/** Values of `expressCompany`. */
-export const ShippingOption = { collect: 1, ordinary: 2, express: 3 } as const
+/** How a seller ships a product. Value of `expressCompany`. */
+export const ShippingOption = {
+  /** The recipient pays for the shipping. */
+  collect: 1,
+  ordinary: 2,
+  express: 3,
+} as const
 
-/**
- * State of the user's price offer for a product. `open`: the user can make an offer; `closed`: the product doesn't
- * accept offers.
- */
-export const OfferState = { pending: 0, agreed: 1, refused: 2, open: 3, closed: 4 } as const
+/** State of the user's price offer for a product. */
+export const OfferState = {
+  pending: 0,
+  agreed: 1,
+  refused: 2,
+  /** The user hasn't made an offer yet. */
+  open: 3,
+  /** Buyers can't make offers for the product. */
+  closed: 4,
+} as const
 export type OfferState = (typeof OfferState)[keyof typeof OfferState]
 
 /** Selected value of a specification, such as "海盐蓝". */
@@ -83,23 +105,28 @@ export interface Specification {
   value: string
 }
 
-/** Catalogue version that a product is a copy of. */
+/** Catalogue version of which a product is a copy. */
 export interface BoundRecord extends Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'> {
   /** JSON text of the artists' ids. */
   starId: string
 }
 
-/** Selling terms and condition of a copy. */
+/**
+ * Condition and selling terms of a product. The fields `record…` are about the disc, the fields `coat…` about the
+ * sleeve.
+ */
 export interface ProductToLibrary {
-  /** Grades of the disc (`record…`) and the sleeve (`coat…`), with short remarks for lists. */
+  /** Grade. */
   recordRatingName?: string
   coatRatingName?: string
+  /** Short explanation of the grade for lists. */
   recordRatingRemarks?: string
   coatRatingRemarks?: string
-  /** Explanations of the grades, HTML. Texts ending in "One" are for vinyl. */
+  /** Full explanation of the grade, HTML. */
   recordRatingContent?: string
-  recordRatingContentOne?: string
   coatRatingContent?: string
+  /** Like `recordRatingContent`, for vinyl records. */
+  recordRatingContentOne?: string
   coatRatingContentOne?: string
   /** Products without a catalogue entry only: JSON text of the related artists. */
   star?: string
@@ -108,8 +135,9 @@ export interface ProductToLibrary {
   /** One of `ShippingOption`. */
   expressCompany?: number
   postMoney?: Money
-  /** 1: the seller pays for an appraisal. `appraisalType` is one of `AppraisalType`. */
+  /** 1: the seller pays for an appraisal. */
   isSellerFreight?: Flag
+  /** One of `AppraisalType`. */
   appraisalType?: number
   /** 1: sold with an appraisal. */
   isAppraisal?: Flag
@@ -122,8 +150,9 @@ export interface Product {
   pic: string
   title: string
   salePrice: Money
-  /** Lowest and highest price of the SKUs. */
+  /** Lowest price of the SKUs. */
   minSalePrice?: Money
+  /** Highest price of the SKUs. */
   maxSalePrice?: Money
   /** Price for the current user; lower than `salePrice` for members. */
   actualPrice: Money
@@ -131,9 +160,11 @@ export interface Product {
   membersPrice?: Money | null
   /** Reference price, displayed struck through. */
   marketPrice?: Money
-  /** Total stock, including `payQuantity` units reserved by orders that haven't shipped yet. */
+  /** Total stock, including the units in `payQuantity`. */
   stock: number
+  /** Number of units reserved by orders that haven't shipped yet. */
   payQuantity?: number
+  /** Number of units sold. */
   sellStock?: number
   /** 1: copy of the catalogue version `record`, 0: other product. */
   isPeriphery: Flag
@@ -142,26 +173,30 @@ export interface Product {
   productToLibrary?: ProductToLibrary
   /** JSON text of a `DeliveryMode[]`. */
   deliverWay?: string
-  /** One of `OtcFlag`, and one of `Timeliness`. */
+  /** One of `OtcFlag`. */
   isOtc?: number
+  /** One of `Timeliness`. */
   isTimely?: number
-  /** Presale products: expected shipping date, and its text for display. */
+  /** Presale products only: expected shipping date. */
   estimatedDeliveryTime?: string
+  /** Presale products only: expected shipping date as displayed. */
   estimatedDeliveryTimeStr?: string
   /** Maximum quantity per purchase; 0 or absent means no limit. */
   maxBuy?: number
   /** 1: official release, limited to one copy per purchase. */
   isOfficial?: Flag
-  /** 2: paid with `integral` points in addition to the price. */
+  /** 2: the buyer pays points in addition to the price. */
   mode?: number
+  /** Price in points. */
   integral?: number
   /** Lists only: the promoter's commission. */
   commission?: Money
-  /** Short description, mostly for products in the points shop. */
   brandName?: string
+  /** Short description. */
   brief?: string
-  /** Selected SKU and its specifications as text. Set by the SKU picker, like the prices. */
+  /** Id of the selected SKU. The SKU picker sets it, together with `properties` and the prices. */
   skuId?: Id
+  /** Specifications of the selected SKU, as text. */
   properties?: string
   /**
    * Id of the activity product, if the selected SKU is part of an activity. The activity price applies to all users.
@@ -190,9 +225,9 @@ export interface ProductDetail extends Product {
   userId?: Id
   supplierModel?: Supplier
   negotiateState: OfferState
-  /** Whether the user can make another offer after a rejection. */
+  /** Whether the user can make another price offer after a rejection. */
   isBargain?: boolean
-  /** Commission for recommending the product: `twoCommission` if `isMeCommission` is 1, otherwise `oneCommission`. */
+  /** 1: the user's commission for recommending the product is `twoCommission`, otherwise it is `oneCommission`. */
   isMeCommission?: number
   oneCommission?: Money
   twoCommission?: Money
@@ -207,7 +242,7 @@ export interface Supplier {
   businessScope?: string
 }
 export interface SupplierDetail extends Supplier {
-  /** Set if the business scope is long and may need to be collapsed. */
+  /** Set if the business scope is so long that it may have to be collapsed. */
   fanwei?: Code
   /** 1: has a business licence. */
   haveLicenseNo?: Code
@@ -217,19 +252,20 @@ export interface SupplierDetail extends Supplier {
 }
 
 /**
- * User as a seller. The price fields are the value of the user's own records; absent if the user hides it from the
- * viewer.
+ * User as a seller. The fields of `VersionPrice` contain the value of the user's own records; they are missing if the
+ * user hides it.
  */
 export interface SellerMessage extends VersionPrice {
   name: string
   avatar: string
   authenticationMsg?: AuthenticationMsg
-  /** Average rating by buyers: of the seller, and of the products. */
+  /** Average rating of the seller by buyers. */
   avgOrderScore?: number
+  /** Average rating of the products by buyers. */
   avgScore?: number
 }
 
-/** User's offer in the shop. `productId` is the product that sells it. */
+/** Record or merchandise that a user sells in the shop. */
 export interface Listing extends Pick<
   Product,
   | 'pic'
@@ -243,6 +279,7 @@ export interface Listing extends Pick<
   | 'marketPrice'
 > {
   id: Id
+  /** Id of the shop's product that was created for the listing. */
   productId: Id
 }
 /** Filter for the type of listings. */
@@ -281,9 +318,10 @@ export interface ProductCategory {
   icon?: string
 }
 
-/** Average rating of a product, and the number of reviews by rating. */
 export interface ReviewStatistics {
+  /** Average rating. */
   productRating: number
+  /** Number of reviews. The other fields contain the numbers of good, medium and bad ones. */
   ratingAll: number
   ratingGood: number
   ratingMedium: number
@@ -297,7 +335,7 @@ export interface SpecialTopic {
   pic?: string
   bannerGroupId?: Id
   backgroundColor?: string
-  /** Layout: "1" or "2". */
+  /** Layout of the page: "1" or "2". */
   displayStyle?: Code
   /** Products per row: "1" to "3". */
   lineNumber?: Code

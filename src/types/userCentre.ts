@@ -9,18 +9,22 @@ export interface UserCentreInfo {
   mobile?: string
   /** Name of the membership level; empty or "LV0" without a membership. */
   level?: string
+  /** Number of coupons. */
   coupon: number
   /** Points. */
   integral: number
   /** Number of favourite products. */
   collect: number
-  /** Number of the user's orders: to be paid, to be shipped, to be received, completed. */
+  /** Number of orders to be paid. */
   dfk: number
+  /** Number of orders to be shipped. */
   yqr: number
+  /** Number of shipped orders. */
   yfh: number
+  /** Number of completed orders. */
   ywc: number
   isSupplier?: Flag
-  /** 2: member of the distribution programme. */
+  /** One of `DistributorState`. */
   isDistriUser?: number
   listShopBase?: UserInfo['listShopBase']
   listMerchant?: { id: Id }[]
@@ -30,8 +34,9 @@ export interface UserCentreInfo {
 export interface MemberStatus {
   avatar?: string
   nickName?: string
-  /** Id, grade and name of the membership level; absent for ordinary members. */
+  /** Id of the membership level. Ordinary members have none, and no grade or name either. */
   level?: Id
+  /** Grade of the membership level; 1 is the lowest. */
   levelGrade?: number
   levelName?: string
   expireTime?: string
@@ -42,67 +47,72 @@ export interface MemberLevel {
   /** Grade; 1 is the lowest. */
   level: number
   title: string
-  /** Background of the membership card, and badge. */
+  /** Background of the membership card. */
   pic?: string
+  /** Badge. */
   icon?: string
   /** Benefits, HTML. */
   editorContent?: string
   /** JSON text of a `{ terms: UpgradeTerm[] }`. */
   upgradeTerm: string
 }
-/** Membership level for a number of days. */
+/** Offer to buy a membership level for some time. */
 export interface MemberPlan {
   id: Id
   price: Money
+  /** Duration in days. */
   day: number
 }
+/** Condition for reaching a membership level. */
 export interface UpgradeTerm {
   /** "order_money", "order_num" or "share_new". */
   bind: string
   value?: Id
 }
 
-/** Followed account. `uid` is the user's id, even if the user's shop is followed. */
+/** User or shop that the user follows. */
 export interface FollowedUser {
+  /** Id of the followed user, or of the user to whom the shop belongs. */
   uid: Id
   avatar?: string
   userName?: string
 }
 export type Fan = Pick<UserDTO, 'id' | 'avatar' | 'nickName'>
 
-/** Seller's earnings: estimated total, not yet settled, and settled. */
+/** Earnings of a seller. */
 export interface Earnings {
+  /** Estimated total. */
   total: Money
+  /** Earnings that aren't settled yet. */
   noSettle: Money
   settle: Money
 }
 
-/** Types of notices for sellers. For price offers, see `offerNotices`. */
+/** Types of notices for sellers about their orders. For price offers, see `offerNoticeTypes`. */
 export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
-/** Types of notices about changes to catalogue entries: pending, accepted, rejected. */
+/** Types of notices about a change to a catalogue entry that is pending, accepted or rejected, in this order. */
 export const editNoticeTypesByEntry = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const
 
-/** Notice about the review of a change. */
+/** Notice about the review of a change to a catalogue entry. */
 export interface EditNotice {
   id: number
-  /** One of `editNotices`. */
+  /** One of the `editNoticeTypesByEntry`. */
   type: number
-  /** Title of the entry, and its names in other languages. */
+  /** Title of the entry. */
   title: string
+  /** Contains the entry's names in other languages. */
   fieldMap?: Partial<Record<RecordField | ArtistField, string>>
   /** Reason for the rejection. */
   content?: string
   createDate: string
 }
 
-/**
- * Place of a comment: the community, a product, or an article by its `NewsKind`. `exploration` covers all categories of
- * the dictionary `deep_exploration`.
- */
+/** Where a comment was written: in the community, on a product, or on an article of a certain `NewsKind`. */
 export const CommentSection = {
   community: 0,
   calendar: 1,
+  /** Articles in all categories of the dictionary `deep_exploration`. */
   exploration: 2,
   goods: 13,
   musicNews: 40,
@@ -110,35 +120,37 @@ export const CommentSection = {
   wanted: 42,
 } as const
 export type CommentSection = (typeof CommentSection)[keyof typeof CommentSection]
-/** Number of unread comments. Sections without any may be missing. */
+/** Number of unread comments by section. Sections without unread comments may be missing. */
 export type UnreadCommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
 
-/** Comment on the user's content, or a reply to the user. */
+/** Notice about a comment on the user's content, or about a reply to a comment by the user. */
 export interface CommentNotice extends Pick<Fabulous, 'id' | 'content' | 'pid'> {
   userDTO?: UserDTO
   createDate: string
-  /** Replies only: the comment that was replied to. */
+  /** Replies only: the user's comment. */
   superiorFabulousDTO?: Pick<Fabulous, 'content'>
-  /** The commented moment. `url` is a single image. */
+  /** Moment to which the comment belongs. Its `url` is that of a single image. */
   momentsDto?: Partial<Pick<Moment, 'type' | 'url' | 'content'>>
 }
 export type CommentNoticeFilter = {
   page: number
   limit: number
-  /** 0: excludes notices that the user has deleted. */
+  /** 0: only notices that the user hasn't deleted. */
   isMsgDel: Flag
   /** Type of the commented moment, one of `MomentType`. */
   momentsType: number
   newsType?: number
 }
 
-/** Number of unread notices of a type. */
 export interface UnreadNoticeCount {
+  /** Type of the notices. */
   type: number
+  /** Number of unread notices of this type. */
   seeCount: number
 }
-/** Number of unread messages on the user's articles and products. */
 export interface UnreadMessageCounts {
+  /** Number of unread messages on the user's articles. */
   isNews: Id
+  /** Number of unread messages on the user's products. */
   isProduct: Id
 }

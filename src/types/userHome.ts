@@ -10,33 +10,35 @@ export interface UserDetail extends Pick<UserProfile, 'brief' | 'shopBrief' | 'i
   count?: {
     fansNo?: number
     followNo?: number
-    /** Likes received by the user's moments, and moments collected by the user. */
+    /** Number of likes for the user's moments. */
     praiseNo?: number
+    /** Number of moments that the user has collected. */
     collectionNo?: number
     /** Average rating as a buyer. */
     avgScore?: number
   }
 }
 
-/**
- * What the user hides from others (1: hidden): the value of their records, and the lists of records they have and want.
- */
 export interface PrivacySettings {
+  /** 1: other users can't see the value of the user's records. */
   showOrHide?: Flag
+  /** 1: other users can't see which records the user has. */
   showOrHideHave?: Flag
+  /** 1: other users can't see which records the user wants. */
   showOrHideWant?: Flag
 }
 
-/** Types of marks on versions. */
+/** Users can mark versions that they have or want. Each of these marks has a type. */
 export const HAVE_MARK = 6
 export const WANT_MARK = 7
 export type ShelfKind = typeof HAVE_MARK | typeof WANT_MARK
 
-/** Version that a user has or wants, with its sale prices. */
+/** Version that a user has or wants. The fields of `VersionPrice` contain its sale prices. */
 export interface HaveWantRow extends RecordEntry, VersionPrice {
   score?: number
-  /** Id of the mark, and whether other users can see it. */
+  /** Id of the mark. */
   fabulousId?: Id
+  /** 1: other users can see the mark. */
   fIsOthersSo?: Flag
 }
 
@@ -48,13 +50,14 @@ export type ShelfQuery = {
   /** 1: only marks visible to other users. */
   isOthersSo?: 1
   scoreSort?: 'asc' | 'desc'
-  /** Sort by artist; used when `scoreSort` isn't set. */
+  /** Sorts by artist. Only without `scoreSort`. */
   starSort?: 'asc'
   searchName?: string
-  /** Fields to search: 0 all, 1 artists, 2 records. */
+  /** Where to search for `searchName`: 0 everywhere, 1 in the names of artists, 2 in the titles of records. */
   searchType?: 0 | 1 | 2
   libraryYear?: string
-  /** Ids from the dictionaries `music_type` and `album_properties`. */
+  /** Id from the dictionary `music_type`. */
   musicStyle?: number
+  /** Id from the dictionary `album_properties`. */
   libraryLabel?: number
 }

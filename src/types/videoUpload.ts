@@ -1,15 +1,15 @@
-/** Account of the cloud video service to which the app uploads. */
+/** Account for the cloud video service to which the app uploads videos. */
 export interface VodInfo {
   regionId: string
   accountId: string
 }
 
 /**
- * Credentials for uploading one video.
+ * Credentials for uploading a video.
  * - PUT each part to `uploadAddress`/1, /2 and so on, with `uploadAuth` in the "authorization" header.
  * - POST {"parts": number of parts} to `uploadAddress` to join them.
- * - 403: the credentials have expired; uploaded parts are kept.
- * - 409: a part is missing.
+ * - The response 403 means that the credentials have expired. The parts uploaded so far are kept.
+ * - The response 409 means that a part is missing.
  */
 export interface UploadCredentials {
   uploadAuth: string
@@ -17,8 +17,9 @@ export interface UploadCredentials {
   videoId: string
 }
 
-/** Uploaded video; `playUrl` is absent until processing has finished. */
+/** Uploaded video. */
 export interface PlayInfo {
+  /** Missing until the service has processed the video. */
   playUrl?: string
   coverURL?: string
 }

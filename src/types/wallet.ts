@@ -1,24 +1,24 @@
 import type { Id, Money } from './account'
 
-/** Amounts are in yuan. */
 export interface WalletSummary {
-  /** Available balance. */
+  /** Available balance in yuan. */
   all?: number
 }
 
-/** Recharge option, with the bonus (`donationAmount`) credited on top. */
+/** Recharge of a fixed amount, for which the user gets a bonus. */
 export interface RechargeRule {
   id: Id
   rechargeAmount: number
+  /** Bonus. */
   donationAmount: number
 }
 
 export type LedgerQuery = {
   page: number
   limit: number
-  /** All entries of the wallet. */
+  /** Returns all entries of the wallet. */
   logType?: -1
-  /** All entries of the user's earnings. */
+  /** Returns all entries of the user's earnings. */
   smallType?: 1
 }
 
@@ -28,16 +28,19 @@ export interface BalanceLog {
   orderId?: string
   createDate: string
   changeMoney: number
-  /** Recharges with a bonus only: the bonus, and the total credited. The server's spelling. */
+  /** Recharges with a bonus only: the bonus. The spelling is the server's. */
   giveMenoy?: number
+  /** Recharges with a bonus only: the amount including the bonus. The spelling is the server's. */
   actuallyMenoy?: number
   /** Balance after the entry. */
   currentMoney?: number
 }
 
-/** Recharge of any amount (`money`), or of one of the `RechargeRule`s (`rulesId`). */
+/** Contains one of the fields. */
 export type Recharge = {
+  /** Any amount, without a bonus. */
   money?: Money
+  /** Id of a `RechargeRule`. */
   rulesId?: Id
 }
 
@@ -46,8 +49,9 @@ export type CardActivation = {
   cardPW: string
 }
 
-/** Purchase of a membership plan. `scene` is the app's launch scene. */
 export type MembershipPurchase = {
+  /** Id of the `MemberPlan`. */
   strategyId: Id
+  /** Code that the app was launched with. */
   scene?: Id
 }

@@ -14,7 +14,7 @@ export interface EarningsSummary {
   yxf?: Money
 }
 
-/** State of the identity check. */
+/** State of the check of the user's identity. */
 export const RealNameState = { incomplete: -1, inReview: 0, confirmed: 1, refused: 2 } as const
 export const CardBindState = { inReview: 0, bound: 1, failed: 4 } as const
 
@@ -23,21 +23,26 @@ export interface SettlementChannel {
   state?: number
   /** One of `CardBindState`. */
   settlementState?: number
-  /** Why the binding has failed or is pending. */
+  /** Why the card can't be bound, or isn't bound yet. */
   errMsg?: string
 }
 
-/** URLs of both sides of the ID card. `egalPersonidOppositePic` is the server's spelling. */
-export type IdCardPictures = { legalPersonidPositivePic?: string; egalPersonidOppositePic?: string }
+/** URLs of the photos of the ID card. */
+export type IdCardPictures = {
+  /** Side with the portrait. */
+  legalPersonidPositivePic?: string
+  /** Side with the emblem. The spelling is the server's. */
+  egalPersonidOppositePic?: string
+}
 
 /** Payout account: the holder's ID card and a debit card. */
 export type SettlementFields = {
   legalCertName?: string
   legalCertId?: string
-  /** Expiry date as year-month-day, joined by "-". */
+  /** Expiry date, such as "2031-05-03". */
   legalCertIdExpires?: string
   cardName?: string
-  /** One of the codes in `bank`, see `utils/settlementCodes`. */
+  /** One of the codes in `utils/settlementCodes`. */
   bankCode?: string
   cardNo?: string
   /** URL of the image of the card's front. */
@@ -71,5 +76,13 @@ export interface WithdrawRecord {
   balance?: Money
 }
 
-/** Bank card: bank, card number, holder, and the holder's ID card number. */
-export type BankCard = { title: string; card: string; name: string; identity: string }
+export type BankCard = {
+  /** Name of the bank. */
+  title: string
+  /** Card number. */
+  card: string
+  /** Name of the holder. */
+  name: string
+  /** ID card number of the holder. */
+  identity: string
+}
