@@ -136,11 +136,11 @@ test('drops a coupon that another order has used, and creates the order on the n
   const form = activePage.value!.exposed as unknown as CouponHolder
   form.couponIndex = 0
   await page.rendered()
-  const sum = () => page.app.find('.page:not(.covered) .foot .price').text()
-  const totalWithCoupon = sum()
+  const totalText = () => page.app.find('.page:not(.covered) .foot .price').text()
+  const totalWithCoupon = totalText()
   network.responses[coupon_purchase] = []
   await page.press('立即付款')
-  expect([requestsTo(library_purchase_createOrder).length, sum() === totalWithCoupon]).toEqual([0, false])
+  expect([requestsTo(library_purchase_createOrder).length, totalText() === totalWithCoupon]).toEqual([0, false])
   await page.press('立即付款')
   expect(requestsTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
 })

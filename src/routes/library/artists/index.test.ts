@@ -28,10 +28,10 @@ test.each([
   ['adding an artist clears the record', {}, ['林雾'], { names: ['旧艺术家', '林雾'], recordObj: undefined }],
   ['an unchanged selection keeps the record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
 ])('the picker and its search update the form: %s', async (_, query, taps, { names, recordObj }) => {
-  for (const way of [[], ['搜索艺术家名字']]) {
+  for (const searchTaps of [[], ['搜索艺术家名字']]) {
     const page = await openForm(createForm())
     await page.openPicker(PICKER, query)
-    for (const words of [...way, ...taps]) await page.tapRow(words)
+    for (const words of [...searchTaps, ...taps]) await page.tapRow(words)
     expect(page.isFormActive()).toBe(false)
     await page.press('确认选择')
     expect(page.isFormActive()).toBe(true)

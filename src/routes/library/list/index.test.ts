@@ -13,50 +13,57 @@ test('filters by search text, genre and language; "重置" removes all filters b
   const { app, press, requestsTo, settled, readText, rendered } = await openApp('pages/library/index')
   openPage('library/list/index')
   await rendered()
-  const last = () => requestsTo(PAGE).at(-1)!.fields
-  expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1' })
+  const lastQuery = () => requestsTo(PAGE).at(-1)!.fields
+  expect(lastQuery()).toEqual({ page: '1', limit: '10', isFailed: '1' })
 
   await press('音乐类型')
   await press('爵士/Jazz')
   await press('常用语种')
   expect(readText()).not.toContain('其他语言')
   await press('粤语')
-  expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['music_type', 'languages'])
+  expect(parseFilters(lastQuery().selectTypeList).map((it) => it.type)).toEqual(['music_type', 'languages'])
   expect(readText()).toContain('夜班电车')
 
   await press('爵士/Jazz')
   await press('全部/Alls')
-  expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['languages'])
+  expect(parseFilters(lastQuery().selectTypeList).map((it) => it.type)).toEqual(['languages'])
 
   await app.find('.page:not(.covered) [type="search"]').setValue('tram')
   await app.find('.page:not(.covered) form').trigger('submit')
   await settled()
-  expect(last().search).toBe('tram')
+  expect(lastQuery().search).toBe('tram')
   expect(app.findAll('.page:not(.covered) .rec')).toHaveLength(1)
 
   await press('筛选')
   for (const choice of ['爵士/Jazz', '硬波普/Hard Bop', '民谣/Folk', '完成']) await press(choice)
-  expect(parseFilters(last().selectTypeList).map((it) => it.type)).toEqual(['languages', 'music_type'])
+  expect(parseFilters(lastQuery().selectTypeList).map((it) => it.type)).toEqual(['languages', 'music_type'])
 
   await press('筛选')
   await press('客家话')
   await press('完成')
-  expect(readText(), 'named beside the search box, where only common ones are offered').toContain('客家话')
+  expect(readText(), 'shows the selected language next to the search box, although it is not a common one').toContain(
+    '客家话',
+  )
   await press('筛选')
   await press('重置')
-  expect(last()).toEqual({ page: '1', limit: '10', isFailed: '1', search: 'tram' })
+  expect(lastQuery()).toEqual({ page: '1', limit: '10', isFailed: '1', search: 'tram' })
 })
 
 test('filters official picks by recommendLanguage, and drops that filter for "个人选送"', async () => {
   const { press, requestsTo } = await openApp('library/list/index', { sugType: 2, isEssence: 3, languageId: '' })
-  const last = () => requestsTo(SUGGEST).at(-1)!.fields
+  const lastQuery = () => requestsTo(SUGGEST).at(-1)!.fields
   await press('常用语种')
   await press('粤语')
-  expect(last()).toMatchObject({ sugType: '2', isEssence: '3', limit: '30', recommendLanguage: expect.any(String) })
-  expect(parseFilters(last().selectTypeList)).toEqual([{ type: 'Issue_date' }])
+  expect(lastQuery()).toMatchObject({
+    sugType: '2',
+    isEssence: '3',
+    limit: '30',
+    recommendLanguage: expect.any(String),
+  })
+  expect(parseFilters(lastQuery().selectTypeList)).toEqual([{ type: 'Issue_date' }])
   await press('个人选送')
-  expect(last()).toMatchObject({ sugType: '1' })
-  expect(last()).not.toHaveProperty('recommendLanguage')
+  expect(lastQuery()).toMatchObject({ sugType: '1' })
+  expect(lastQuery()).not.toHaveProperty('recommendLanguage')
 })
 
 test('ignores a response that was overtaken by a newer one', async () => {

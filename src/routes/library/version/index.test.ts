@@ -72,16 +72,16 @@ test('shows the version when its prices fail to load; a retry loads the prices, 
 test('the price chart matches the list of sales and the price statistics', async () => {
   const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
   await page.press('已售价格')
-  const texts = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`).map((it) => it.text())
-  const chart = texts('figure li')
-  const sales = texts('.list li').map((text) => {
+  const textsOf = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`).map((it) => it.text())
+  const chartTexts = textsOf('figure li')
+  const sales = textsOf('.list li').map((text) => {
     const [, date, price] = text.match(/出售时间 (\S+) \d\d时￥(\d+)/)!
     return `${price}${date}`
   })
-  expect(chart.length).toBeGreaterThan(3)
-  expect(chart).toEqual(sales.reverse())
-  const prices = chart.map((text) => Number(text.slice(0, -'2024-03-05'.length)))
-  const [lowest, , highest] = texts('.figures b')
+  expect(chartTexts.length).toBeGreaterThan(3)
+  expect(chartTexts).toEqual(sales.reverse())
+  const prices = chartTexts.map((text) => Number(text.slice(0, -'2024-03-05'.length)))
+  const [lowest, , highest] = textsOf('.figures b')
   expect([lowest, highest]).toEqual([`￥${Math.min(...prices)}`, `￥${Math.max(...prices)}`])
 })
 

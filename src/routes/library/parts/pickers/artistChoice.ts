@@ -33,14 +33,15 @@ export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialLi
   const isPicked = (artist: SingerStar) => checkList.value.some(isSame(artist))
 
   function checkItem(artist: SingerStar, visibleArtists: SingerStar[]) {
-    const others = checkList.value.filter((it) => !isSame(artist)(it))
+    const otherArtists = checkList.value.filter((it) => !isSame(artist)(it))
     const pickedArtist = { ...toStarRef(artist), pic: artist.pic }
     // With `isRadio`, the form may still contain several artists. Unticking one then also removes those that aren't in
     // the visible list, as the user can't untick them.
-    if (isPicked(artist)) checkList.value = isRadio ? others.filter((it) => visibleArtists.some(isSame(it))) : others
+    if (isPicked(artist))
+      checkList.value = isRadio ? otherArtists.filter((it) => visibleArtists.some(isSame(it))) : otherArtists
     else if (isRadio) checkList.value = [pickedArtist]
-    else if (others.length >= MAX_ARTISTS) msg(`最多只能选择${MAX_ARTISTS}个`)
-    else checkList.value = [...others, pickedArtist]
+    else if (otherArtists.length >= MAX_ARTISTS) msg(`最多只能选择${MAX_ARTISTS}个`)
+    else checkList.value = [...otherArtists, pickedArtist]
   }
 
   function fillCredit() {
