@@ -10,10 +10,10 @@ const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
 for (const page of [EDITOR, PLAYER]) registerPage(page, { template: '<p />' })
 
 const { id: uid } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
-async function openOwn(path: string, query?: Query) {
-  const line = connect()
+async function openSignedIn(path: string, query?: Query) {
+  const connection = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })
-  const page = { ...line, ...(await openAppWith(line, path, query)) }
+  const page = { ...connection, ...(await openAppWith(connection, path, query)) }
   async function openMenu() {
     await page.press('更多操作', 'li')
     return dialogs[0]?.choices
@@ -27,25 +27,28 @@ async function openOwn(path: string, query?: Query) {
 
 const explorations = { types: '2,3,4,5,6,7,8,9,10,11,12,13' }
 test.each([
-  { query: { type: 1 }, filter: { type: '1' }, state: '1', add: '发布日历信息', made: { type: '1' } },
-  { query: { type: 3 }, filter: explorations, state: '1', add: '发布投稿信息', made: { type: '3' } },
+  { query: { type: 1 }, filter: { type: '1' }, state: '1', addLabel: '发布日历信息', newArticleQuery: { type: '1' } },
+  { query: { type: 3 }, filter: explorations, state: '1', addLabel: '发布投稿信息', newArticleQuery: { type: '3' } },
   {
     query: { type: 42, purchaseType: 1 },
     filter: { type: '42', purchaseType: '1' },
     state: '2',
-    add: '发布唱片求购',
-    made: { type: '42', purchaseType: '1' },
+    addLabel: '发布唱片求购',
+    newArticleQuery: { type: '42', purchaseType: '1' },
   },
-])('$add: the list loads its own type and starts with state $state', async ({ query, filter, state, add, made }) => {
-  const { requestsTo, press } = await openOwn('myPost/articleList/index', query)
-  expect(requestsTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
-  expect(requestsTo(news_count)[0]!.fields).toEqual(filter)
-  await press(add)
-  expect(activePage.value).toMatchObject({ route: EDITOR, query: made })
-})
+])(
+  'the list with the button "$addLabel" requests articles of its type, first those in state $state',
+  async ({ query, filter, state, addLabel, newArticleQuery }) => {
+    const { requestsTo, press } = await openSignedIn('myPost/articleList/index', query)
+    expect(requestsTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', ...filter, state, uid: String(uid) })
+    expect(requestsTo(news_count)[0]!.fields).toEqual(filter)
+    await press(addLabel)
+    expect(activePage.value).toMatchObject({ route: EDITOR, query: newArticleQuery })
+  },
+)
 
-test('a published article can be edited in its category but not deleted; a rejected one can be deleted', async () => {
-  const { press, rendered, openMenu, choose, readText, requestsTo } = await openOwn('myPost/articleList/index', {
+test("a published article opens in the form with its own type, and can't be deleted; a rejected one can", async () => {
+  const { press, rendered, openMenu, choose, readText, requestsTo } = await openSignedIn('myPost/articleList/index', {
     type: 3,
   })
   await press(/已发布/)
@@ -67,7 +70,7 @@ test('a published article can be edited in its category but not deleted; a rejec
 })
 
 test('switching to "音乐资讯" opens the pending tab, and shows no counts of the previous type', async () => {
-  const { press, network, readText } = await openOwn('myPost/articleList/index', { type: 3 })
+  const { press, network, readText } = await openSignedIn('myPost/articleList/index', { type: 3 })
   await press(/已发布\(12\)/)
   network.responses[news_count] = new Response('', { status: 502 })
   await press('音乐资讯')
@@ -76,13 +79,13 @@ test('switching to "音乐资讯" opens the pending tab, and shows no counts of 
 })
 
 test('wanted posts have no pending tab, and can be edited or deleted', async () => {
-  const { openMenu, readText } = await openOwn('myPost/articleList/index', { type: 42, purchaseType: 2 })
+  const { openMenu, readText } = await openSignedIn('myPost/articleList/index', { type: 42, purchaseType: 2 })
   expect(readText()).not.toContain('待发布')
   expect(await openMenu()).toEqual(['修改', '删除'])
 })
 
 test('a pending video can only be deleted; a published one can be played and edited', async () => {
-  const { press, openMenu, choose, readText, requestsTo } = await openOwn('myPost/videoList/index')
+  const { press, openMenu, choose, readText, requestsTo } = await openSignedIn('myPost/videoList/index')
   expect(await openMenu()).toEqual(['删除'])
   await choose(0)
   await choose(true)
@@ -98,7 +101,7 @@ test('a pending video can only be deleted; a published one can be played and edi
 })
 
 test('plays a rejected video from its card', async () => {
-  const { press } = await openOwn('myPost/videos/index')
+  const { press } = await openSignedIn('myPost/videos/index')
   await press('审核失败')
   await press(/播放/)
   expect(activePage.value).toMatchObject({ route: PLAYER, query: { state: '3', uid: String(uid), unLook: 'true' } })

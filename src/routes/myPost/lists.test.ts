@@ -19,55 +19,68 @@ import {
 } from '@/types/endpoints'
 
 const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
-async function openOwn(path: string, query?: { type: number }) {
-  const line = connect()
+async function openSignedIn(path: string, query?: { type: number }) {
+  const connection = connect()
   signInUser(SAMPLE_MOBILE, { id })
-  return { ...line, ...(await openAppWith(line, path, query)) }
+  return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
-const answer = (isYes: boolean) => dialogs[0]!.answer(isYes)
+const answerDialog = (isYes: boolean) => dialogs[0]!.answer(isYes)
 
 const lists = [
-  { path: 'myPost/posted/index', list: library_list, who: { pid: '0', userId: String(id) }, states: ['2', '3'] },
-  { path: 'myPost/versionList/index', list: library_list, who: { pid: '-1', userId: String(id) }, states: ['2', '3'] },
-  { path: 'myPost/artistList/index', list: singer_list, who: { uid: String(id) }, states: ['0', '2'] },
+  {
+    path: 'myPost/posted/index',
+    endpoint: library_list,
+    ownerFilter: { pid: '0', userId: String(id) },
+    states: ['2', '3'],
+  },
+  {
+    path: 'myPost/versionList/index',
+    endpoint: library_list,
+    ownerFilter: { pid: '-1', userId: String(id) },
+    states: ['2', '3'],
+  },
+  { path: 'myPost/artistList/index', endpoint: singer_list, ownerFilter: { uid: String(id) }, states: ['0', '2'] },
 ]
-test.each(lists)('$path loads one state at a time, or the proposed changes', async ({ path, list, who, states }) => {
-  const { press, requestsTo, readText } = await openOwn(path)
-  await press(/发布审核失败/)
-  expect(readText()).toContain('原因：')
-  await press('修改中')
-  for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(readText()).toContain(word)
-  const form = { page: '1', limit: '10', ...who }
-  expect(requestsTo(list).map(({ fields }) => fields)).toEqual([
-    { ...form, state: states[0] },
-    { ...form, state: states[1] },
-    { ...form, isUpdate: '1' },
-  ])
-})
+test.each(lists)(
+  '$path requests the entries of the selected tab: one review state, or the proposed changes',
+  async ({ path, endpoint, ownerFilter, states }) => {
+    const { press, requestsTo, readText } = await openSignedIn(path)
+    await press(/发布审核失败/)
+    expect(readText()).toContain('原因：')
+    await press('修改中')
+    for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(readText()).toContain(word)
+    const form = { page: '1', limit: '10', ...ownerFilter }
+    expect(requestsTo(endpoint).map(({ fields }) => fields)).toEqual([
+      { ...form, state: states[0] },
+      { ...form, state: states[1] },
+      { ...form, isUpdate: '1' },
+    ])
+  },
+)
 
 test.each([
   ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
   ['myPost/artistList/index', singer_delete, star_conceal],
 ])('%s deletes a rejected entry or a proposed change after confirmation', async (path, deletion, withdrawal) => {
-  const { press, rendered, readText, requestsTo } = await openOwn(path)
-  const before = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
+  const { press, rendered, readText, requestsTo } = await openSignedIn(path)
+  const countBefore = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
   await press(/发布审核失败/)
   await press('删除')
-  answer(false)
+  answerDialog(false)
   await rendered()
   expect(requestsTo(deletion)).toEqual([])
   await press('删除')
-  answer(true)
+  answerDialog(true)
   await rendered()
-  expect(readText()).toContain(`发布审核失败(${before - 1})`)
+  expect(readText()).toContain(`发布审核失败(${countBefore - 1})`)
 
   await press('修改中')
-  const rows = readText().match(/删除/g)!.length
+  const proposalCount = readText().match(/删除/g)!.length
   await press('删除')
-  answer(true)
+  answerDialog(true)
   await rendered()
   expect(notice.value?.message).toBe('删除成功')
-  expect(readText().match(/删除/g)).toHaveLength(rows - 1)
+  expect(readText().match(/删除/g)).toHaveLength(proposalCount - 1)
   expect(requestsTo(withdrawal)).toHaveLength(1)
 })
 
@@ -75,18 +88,18 @@ test.each([
   ['myPost/posted/index', library_info, 2, '该唱片正在审核中，无法编辑'],
   ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
   ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
-])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, refusal) => {
-  const { press, network, readText, requestsTo } = await openOwn(path)
+])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, message) => {
+  const { press, network, readText, requestsTo } = await openSignedIn(path)
   network.responses[info] = { state }
   await press(/已入库/)
   expect(readText()).not.toContain('删除')
   await press('编辑')
-  expect(notice.value?.message).toBe(refusal)
+  expect(notice.value?.message).toBe(message)
   expect([activePage.value?.route, requestsTo(info)]).toEqual([path, expect.any(Array)])
 })
 
-test("shows an error instead of the previous tab's rows when a tab fails to load", async () => {
-  const { press, network, readText, rendered } = await openOwn('myPost/posted/index')
+test('when a tab fails to load, shows an error instead of the rows of the previous tab', async () => {
+  const { press, network, readText, rendered } = await openSignedIn('myPost/posted/index')
   expect(readText()).toContain('候船厅')
   network.responses[library_list] = new Response('', { status: 502 })
   network.responses[library_count] = new Response('', { status: 502 })
@@ -100,21 +113,21 @@ test("shows an error instead of the previous tab's rows when a tab fails to load
 })
 
 test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
-  const { tap, press, network, rendered, requestsTo } = await openOwn('myPost/posted/index')
+  const { tap, press, network, rendered, requestsTo } = await openSignedIn('myPost/posted/index')
   await press(/发布审核失败/)
-  let fail = (_answer: Response) => {}
-  network.responses[recordLibrary_delete] = new Promise<Response>((resolve) => (fail = resolve))
+  let respond = (_response: Response) => {}
+  network.responses[recordLibrary_delete] = new Promise<Response>((resolve) => (respond = resolve))
   await press('删除')
-  answer(true)
+  answerDialog(true)
   await vi.waitUntil(() => requestsTo(recordLibrary_delete).length > 0)
   void tap('修改中')
-  fail(new Response('', { status: 502 }))
+  respond(new Response('', { status: 502 }))
   await rendered()
   expect(notice.value?.message).toBe(UNCONFIRMED_MESSAGE)
 })
 
-test('searches entries in every state, and offers deletion only for those not accepted', async () => {
-  const { app, rendered, press, readText, requestsTo } = await openOwn('myPost/postedSearch/index', { type: 1 })
+test('the search finds entries in all review states; accepted ones have no delete button', async () => {
+  const { app, rendered, press, readText, requestsTo } = await openSignedIn('myPost/postedSearch/index', { type: 1 })
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
     await app.find('.page:not(.covered) form').trigger('submit')
@@ -127,7 +140,7 @@ test('searches entries in every state, and offers deletion only for those not ac
   await search('登记簿')
   expect(readText()).toContain('审核失败，原因：封面图不清晰')
   await press('删除')
-  answer(true)
+  answerDialog(true)
   await rendered()
   expect(requestsTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
   expect(readText()).not.toContain('登记簿')

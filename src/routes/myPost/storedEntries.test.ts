@@ -5,24 +5,24 @@ import { callServer } from '../../../tests/support/server'
 import { type FieldTable, fillTemplate, parseFields } from '../../catalogue/entryCodec'
 import type { Outcome } from '../../kit/http'
 import { getCmsContentFieldV2, library_info, library_list } from '../../types/endpoints'
-import { albumFields, fetchAlbumDictionaries } from './release/parts/albumFields'
-import { fetchVersionDictionaries, versionFields } from './version/parts/versionFields'
+import { albumFields, createAlbumDictionaryLoader } from './release/parts/albumFields'
+import { createVersionDictionaryLoader, versionFields } from './version/parts/versionFields'
 
-async function fieldsWith<Dictionaries, Values>(
-  ask: () => Promise<Outcome<Dictionaries>>,
-  fieldsOf: (dictionaries: Dictionaries) => FieldTable<Values>,
+async function loadFieldTable<Dictionaries, Values>(
+  loadDictionaries: () => Promise<Outcome<Dictionaries>>,
+  createFields: (dictionaries: Dictionaries) => FieldTable<Values>,
 ) {
-  const asked = await ask()
-  if (!asked.ok) throw new Error(asked.reason)
-  return fieldsOf(asked.data!)
+  const response = await loadDictionaries()
+  if (!response.ok) throw new Error(response.reason)
+  return createFields(response.data!)
 }
 
 test.each([
-  ['album', 2, 0, () => fieldsWith(fetchAlbumDictionaries(), albumFields)],
-  ['version', 3, -1, () => fieldsWith(fetchVersionDictionaries(), versionFields)],
-] as const)('reads every sample %s into its form and writes it back unchanged', async (_, type, pid, known) => {
+  ['album', 2, 0, () => loadFieldTable(createAlbumDictionaryLoader(), albumFields)],
+  ['version', 3, -1, () => loadFieldTable(createVersionDictionaryLoader(), versionFields)],
+] as const)('reads every sample %s into its form and writes it back unchanged', async (_, type, pid, loadFields) => {
   connect()
-  const fields: FieldTable<object> = await known()
+  const fields: FieldTable<object> = await loadFields()
   const template = await callServer('GET', getCmsContentFieldV2, { type })
   const entries = await callServer('GET', library_list, { page: 1, limit: 1000, pid })
   expect(entries.length).toBeGreaterThan(50)

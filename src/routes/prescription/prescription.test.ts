@@ -13,9 +13,9 @@ import { OrderState } from '@/types/order'
 import { ConsultationStep, type QuestionnaireReport } from '@/types/pharmacy'
 import { outcomeOf } from './inquiry/parts/outcome'
 
-const PERSON = { name: '沈小满', tel: '13900001234', idCard: '11010519491231002X', birthday: '1949-12-31' }
+const PATIENT = { name: '沈小满', tel: '13900001234', idCard: '11010519491231002X', birthday: '1949-12-31' }
 
-async function orderIn(state: number) {
+async function findOrderId(state: number) {
   const orders = await callServer('GET', order_list, { limit: 100 })
   return orders.find((it) => it.state === state)!.id
 }
@@ -27,27 +27,27 @@ test.each([
   [OrderState.inConsultation, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
   [OrderState.toPrescribe, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
   [OrderState.cancelled, '医生在线问诊结束，请关注您的订单！'],
-])('after the consultation, an order in state %i shows "%s"', (state, words) => {
-  expect(outcomeOf({ state, orderDrugUser: { reasons: '过敏' } })).toBe(words)
+])('after the consultation, an order in state %i shows "%s"', (state, text) => {
+  expect(outcomeOf({ state, orderDrugUser: { reasons: '过敏' } })).toBe(text)
 })
 
-test("a patient added after a dropped response doesn't overwrite the previous one", async () => {
-  const line = connect()
+test("adding a second patient after a dropped response doesn't overwrite the first one", async () => {
+  const connection = connect()
   signInUser()
-  async function add(name: string, lost?: string) {
-    const page = await openAppWith(line, 'prescription/drugUsers/index')
+  async function add(name: string, droppedPath?: string) {
+    const page = await openAppWith(connection, 'prescription/drugUsers/index')
     for (const [hint, text] of [
       ['请输入真实姓名', name],
-      ['请输入手机号码', PERSON.tel],
-      ['请输入身份证号码', PERSON.idCard],
+      ['请输入手机号码', PATIENT.tel],
+      ['请输入身份证号码', PATIENT.idCard],
     ]) {
       const field = page.app.find(`.page:not(.covered) [placeholder=${hint}]`)
       await field.setValue(text)
       await field.trigger('change')
     }
-    line.network.droppedPath = lost
+    connection.network.droppedPath = droppedPath
     await page.press('保存并使用')
-    line.network.droppedPath = undefined
+    connection.network.droppedPath = undefined
     page.app.unmount()
   }
   await add('沈小满', 'all')
@@ -56,15 +56,15 @@ test("a patient added after a dropped response doesn't overwrite the previous on
   expect(people.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
 })
 
-test('resubmitting the questionnaire after a dropped response opens the chat without repeating questions', async () => {
-  const line = connect()
+test('after a dropped response, resubmitting the questionnaire opens the chat without asking the questions again', async () => {
+  const connection = connect()
   signInUser()
-  await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
-  const orderId = await orderIn(OrderState.toPrescribe)
-  line.network.responses[drug_user_list] = new Response('', { status: 503 })
-  const page = await openAppWith(line, 'prescription/Consultation/index', { orderId })
-  expect(page.readText(), 'nobody knows yet whether there is anybody').not.toContain('新建用药人')
-  delete line.network.responses[drug_user_list]
+  await callServer('POST', drug_user_save, { ...PATIENT, isDefault: 1 })
+  const orderId = await findOrderId(OrderState.toPrescribe)
+  connection.network.responses[drug_user_list] = new Response('', { status: 503 })
+  const page = await openAppWith(connection, 'prescription/Consultation/index', { orderId })
+  expect(page.readText(), 'the list of patients has not loaded yet').not.toContain('新建用药人')
+  delete connection.network.responses[drug_user_list]
   await page.press('重试')
   await page.press('耳鸣')
   await page.press('提交')
@@ -77,29 +77,32 @@ test('resubmitting the questionnaire after a dropped response opens the chat wit
   }
   vi.useRealTimers()
   // The server receives the answers, but its response is dropped.
-  line.network.droppedPath = 'all'
+  connection.network.droppedPath = 'all'
   await page.press('没有')
-  line.network.droppedPath = undefined
+  connection.network.droppedPath = undefined
   expect(activePage.value!.route).toBe('prescription/dialogue/index')
   await page.press('重新提交')
   expect(activePage.value!.route).toBe('prescription/inquiry/index')
   expect(activePage.value!.query).toEqual({ orderId: String(orderId) })
-  expect([closeLayer(), dialogs.map(({ content }) => content)], 'back would end the talk').toEqual([
-    true,
-    ['确认返回？'],
-  ])
+  expect(
+    [closeLayer(), dialogs.map(({ content }) => content)],
+    'the back button must not close the chat without confirmation',
+  ).toEqual([true, ['确认返回？']])
   dialogs[0]!.answer(false)
 
-  const reports = line
+  const reports = connection
     .requestsTo(consultation_report)
     .map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
-  const whole = [ConsultationStep.questionsAnswered, 11, '青霉素']
-  expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([whole, whole])
+  const completeReport = [ConsultationStep.questionsAnswered, 11, '青霉素']
+  expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([
+    completeReport,
+    completeReport,
+  ])
   expect((await callServer('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
 })
 
-test('keeps text that is typed while the previous message is being sent', async () => {
-  let arrive!: (message: ChatMessage) => void
+test('the chat keeps text that the user types while a message is being sent', async () => {
+  let finishSending!: (message: ChatMessage) => void
   vi.spyOn(phone, 'createMessagingClient').mockReturnValueOnce({
     logout: async () => {},
     login: async () => ({ repeatLogin: false }),
@@ -107,7 +110,7 @@ test('keeps text that is typed while the previous message is being sent', async 
     onMessages: () => {},
     messages: async () => [],
     markRead: async () => {},
-    send: () => new Promise((resolve) => (arrive = resolve)),
+    send: () => new Promise((resolve) => (finishSending = resolve)),
   })
   const { app, rendered } = await openApp('pages/about/about')
   signInUser()
@@ -117,35 +120,37 @@ test('keeps text that is typed while the previous message is being sent', async 
   await field.setValue('头疼')
   await app.find('form.write').trigger('submit')
   await field.setValue('头疼，还发烧')
-  arrive({ id: '1', type: 'TIMTextElem', flow: 'out', payload: { text: '头疼' } })
+  finishSending({ id: '1', type: 'TIMTextElem', flow: 'out', payload: { text: '头疼' } })
   await rendered()
   expect([field.element.value, app.text()]).toEqual(['头疼，还发烧', expect.stringContaining('头疼')])
 })
 
-test('the back key asks for confirmation before it closes the form', async () => {
-  const line = connect()
+test('the back button closes the consultation form only after confirmation', async () => {
+  const connection = connect()
   signInUser()
-  await openAppWith(line, 'prescription/Consultation/index', { orderId: await orderIn(OrderState.toPrescribe) })
-  for (const leaves of [false, true]) {
+  await openAppWith(connection, 'prescription/Consultation/index', {
+    orderId: await findOrderId(OrderState.toPrescribe),
+  })
+  for (const isConfirmed of [false, true]) {
     expect(closeLayer()).toBe(true)
     expect(dialogs.map(({ content }) => content)).toEqual(['确认返回？'])
-    dialogs[0]!.answer(leaves)
-    await line.settled()
-    expect(activePage.value!.route === 'prescription/Consultation/index').toBe(!leaves)
+    dialogs[0]!.answer(isConfirmed)
+    await connection.settled()
+    expect(activePage.value!.route === 'prescription/Consultation/index').toBe(!isConfirmed)
   }
 })
 
-test('keeps the chosen patient when the app returns to the foreground', async () => {
-  const line = connect()
+test('keeps the patient selected by the user when the app returns to the foreground', async () => {
+  const connection = connect()
   signInUser()
-  await callServer('POST', drug_user_save, { ...PERSON, isDefault: 1 })
-  await callServer('POST', drug_user_save, { ...PERSON, name: '沈大满', isDefault: 0 })
-  const page = await openAppWith(line, 'prescription/Consultation/index', {
-    orderId: await orderIn(OrderState.toPrescribe),
+  await callServer('POST', drug_user_save, { ...PATIENT, isDefault: 1 })
+  await callServer('POST', drug_user_save, { ...PATIENT, name: '沈大满', isDefault: 0 })
+  const page = await openAppWith(connection, 'prescription/Consultation/index', {
+    orderId: await findOrderId(OrderState.toPrescribe),
   })
   const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
   Object.assign(activePage.value!.exposed as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
-  await returnToApp(line)
+  await returnToApp(connection)
   await page.rendered()
   expect(page.readText()).toContain(people[1]!.name)
   expect(page.readText()).not.toContain(people[0]!.name)

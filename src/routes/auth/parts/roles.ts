@@ -4,15 +4,16 @@ type Field = keyof CertificationFields
 
 export interface Role {
   type: number
-  /** `name` is shown in the list of roles, `title` above the form. */
+  /** Shown in the list of roles. */
   name: string
+  /** Page title of the form. */
   title: string
   icon: string
   fields: Field[]
 }
 
 const { artist, publisher, shop } = CertificationType
-const contact: Field[] = ['phone', 'mail']
+const contactFields: Field[] = ['phone', 'mail']
 
 export const roles: Role[] = [
   {
@@ -20,21 +21,21 @@ export const roles: Role[] = [
     name: '艺人认证',
     title: '艺人认证',
     icon: 'auth_yr',
-    fields: ['contactName', ...contact, 'brokerPhone', 'identityCardUrl'],
+    fields: ['contactName', ...contactFields, 'brokerPhone', 'identityCardUrl'],
   },
   {
     type: publisher,
     name: '发行商与分销商认证',
     title: '发行商认证',
     icon: 'auth_fxs',
-    fields: [...contact, 'publicationLicenceUrl', 'identityCardUrl'],
+    fields: [...contactFields, 'publicationLicenceUrl', 'identityCardUrl'],
   },
   {
     type: shop,
     name: '实体唱片店认证',
     title: '实体唱片店认证',
     icon: 'auth_dp',
-    fields: ['contactName', ...contact, 'address', 'publicationLicenceUrl', 'identityCardUrl'],
+    fields: ['contactName', ...contactFields, 'address', 'publicationLicenceUrl', 'identityCardUrl'],
   },
 ]
 /** Returns the role of a type; unknown types default to the record shop. */

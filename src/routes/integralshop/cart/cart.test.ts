@@ -10,7 +10,7 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 const CHECKOUT = 'product/subOrder/subOrder'
 registerPage(CHECKOUT, { template: '<i />' })
 
-const goods = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> => ({
+const cartLine = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> => ({
   id,
   productId: id,
   skuId: id,
@@ -26,70 +26,81 @@ const goods = (id: number, fields: Partial<CartLine> = {}): Partial<CartLine> =>
 })
 
 async function openCart(lines: Partial<CartLine>[]) {
-  const line = connect()
+  const connection = connect()
   signInUser()
-  line.network.responses[purchase_list] = lines
-  const page = await openAppWith(line, 'integralshop/cart/cart')
-  const box = (name: string) => page.app.findAll('li .tick').find((it) => it.attributes('aria-label') === name)!
+  connection.network.responses[purchase_list] = lines
+  const page = await openAppWith(connection, 'integralshop/cart/cart')
+  const findCheckbox = (name: string) =>
+    page.app.findAll('li .tick').find((it) => it.attributes('aria-label') === name)!
   return {
-    ...line,
+    ...connection,
     ...page,
-    tick: (...ids: number[]) => Promise.all(ids.map((id) => box(`商品${id}`).trigger('click'))),
-    heads: () => page.app.findAll('h2').map((it) => it.text()),
-    ticks: () => page.app.findAll('li .tick.on').map((it) => Number(it.attributes('aria-label')!.slice(2))),
-    bar: () => page.app.find('.total').text(),
+    tick: (...ids: number[]) => Promise.all(ids.map((id) => findCheckbox(`商品${id}`).trigger('click'))),
+    groupNames: () => page.app.findAll('h2').map((it) => it.text()),
+    selectedIds: () => page.app.findAll('li .tick.on').map((it) => Number(it.attributes('aria-label')!.slice(2))),
+    totalText: () => page.app.find('.total').text(),
   }
 }
 
 test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: string, query?: object]>([
   [
     'items of one store, including one shipped by a supplier',
-    [goods(1, { quantity: 3 }), goods(2, { isTimely: 2 })],
+    [cartLine(1, { quantity: 3 }), cartLine(2, { isTimely: 2 })],
     ['一号店'],
     undefined,
     { ids: '1,2', orderType: '11', merchantId: '1' },
   ],
   [
     'items of one store with timely delivery',
-    [goods(1, { isTimely: 1 })],
+    [cartLine(1, { isTimely: 1 })],
     ['一号店及时达'],
     undefined,
     { ids: '1', orderType: '11', merchantId: '1' },
   ],
   [
     'items of one store with and without timely delivery',
-    [goods(1, { isTimely: 1 }), goods(2)],
+    [cartLine(1, { isTimely: 1 }), cartLine(2)],
     ['一号店', '一号店及时达'],
     '及时达商品和非及时达商品不能一起下单',
   ],
   [
     'items of two stores',
-    [goods(1), goods(2, { merchantId: 2, merchantName: '二号店' })],
+    [cartLine(1), cartLine(2, { merchantId: 2, merchantName: '二号店' })],
     ['一号店', '二号店'],
     '门店与门店之间不能一起下单',
   ],
-])('checks out %s, or shows the reason for refusing', async (_, lines, heads, refusal, query) => {
-  const cart = await openCart([...lines, goods(9, { isTimely: undefined })])
-  expect(cart.heads()).toEqual(heads)
-  await cart.press('全选')
-  await cart.press(/去结算/)
-  expect([dialogs[0]?.content, activePage.value!.route]).toEqual([refusal, query ? CHECKOUT : 'integralshop/cart/cart'])
-  if (query) expect(activePage.value!.query).toEqual(query)
-  dialogs[0]?.answer(true)
-})
+])(
+  'checkout with %s opens the order form or shows why they need separate orders',
+  async (_, lines, heads, reason, query) => {
+    const cart = await openCart([...lines, cartLine(9, { isTimely: undefined })])
+    expect(cart.groupNames()).toEqual(heads)
+    await cart.press('全选')
+    await cart.press(/去结算/)
+    expect([dialogs[0]?.content, activePage.value!.route]).toEqual([
+      reason,
+      query ? CHECKOUT : 'integralshop/cart/cart',
+    ])
+    if (query) expect(activePage.value!.query).toEqual(query)
+    dialogs[0]?.answer(true)
+  },
+)
 
 test('sold-out and invalid items can only be selected in edit mode, to delete them', async () => {
-  const cart = await openCart([goods(1, { quantity: 3 }), goods(2, { store: 0 }), goods(3, { isInvalid: true })])
+  const cart = await openCart([
+    cartLine(1, { quantity: 3 }),
+    cartLine(2, { store: 0 }),
+    cartLine(3, { isInvalid: true }),
+  ])
   await cart.press('全选')
-  expect([cart.ticks(), notice.value?.message]).toEqual([[], '商品2商品已售罄'])
+  expect([cart.selectedIds(), notice.value?.message]).toEqual([[], '商品2商品已售罄'])
   await cart.tick(3)
-  expect([cart.ticks(), notice.value?.message]).toEqual([[], '商品3商品已下架或失效'])
+  expect([cart.selectedIds(), notice.value?.message]).toEqual([[], '商品3商品已下架或失效'])
   await cart.press('编辑')
   await cart.press('全选')
-  expect(cart.ticks()).toEqual([1, 2])
+  expect(cart.selectedIds()).toEqual([1, 2])
   await cart.press('完成')
-  expect(cart.ticks()).toEqual([1])
-  expect(cart.bar()).toContain('300积分+￥29.70')
+  expect(cart.selectedIds()).toEqual([1])
+  expect(cart.totalText()).toContain('300积分+￥29.70')
 
   await cart.press('编辑')
   await cart.tick(3)
@@ -97,11 +108,11 @@ test('sold-out and invalid items can only be selected in edit mode, to delete th
   dialogs[0]!.answer(true)
   await cart.settled()
   expect(cart.requestsTo(purchase_delete)[0]!.fields.ids).toBe('1,3')
-  expect([cart.ticks(), cart.app.findAll('li .tick').length]).toEqual([[], 1])
+  expect([cart.selectedIds(), cart.app.findAll('li .tick').length]).toEqual([[], 1])
 })
 
-test('a new quantity updates the total at once; if the server rejects it, it is rolled back before checkout', async () => {
-  const cart = await openCart([goods(1, { quantity: 12, maxBuy: 20 })])
+test('a new quantity changes the total immediately; if the server rejects it, checkout restores the old one and stays in the cart', async () => {
+  const cart = await openCart([cartLine(1, { quantity: 12, maxBuy: 20 })])
   await cart.tick(1)
   const field = cart.app.find('li input')
   await field.setValue('15')
@@ -111,23 +122,23 @@ test('a new quantity updates the total at once; if the server rejects it, it is 
   // The plus button may exceed the known stock; the server decides.
   cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await cart.tap('增加')
-  expect(cart.bar()).toContain('1300积分')
+  expect(cart.totalText()).toContain('1300积分')
   await cart.press(/去结算/)
   expect(cart.requestsTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
   expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
-  expect(cart.bar()).toContain('1200积分')
+  expect(cart.totalText()).toContain('1200积分')
 })
 
-test('keeps the selection when a request sent from a closed page ends later and reloads the cart', async () => {
-  const cart = await openCart([goods(1)])
+test('keeps the selected items when a request from a page that is closed by now ends and reloads the cart', async () => {
+  const cart = await openCart([cartLine(1)])
   openPage(CHECKOUT)
-  let end = () => {}
-  const sending = sendAndRefresh(() => new Promise<void>((resolve) => (end = resolve)))
+  let finishRequest = () => {}
+  const sending = sendAndRefresh(() => new Promise<void>((resolve) => (finishRequest = resolve)))
   goBack()
   await cart.settled()
   await cart.tick(1)
-  end()
+  finishRequest()
   await sending
   await cart.settled()
-  expect([cart.ticks(), cart.requestsTo(purchase_list).length]).toEqual([[1], 2])
+  expect([cart.selectedIds(), cart.requestsTo(purchase_list).length]).toEqual([[1], 2])
 })

@@ -11,13 +11,13 @@ const PAGE = 'integralshop/detail/detail'
 const [BRUSH, TOTE, SOLD_OUT, OFF_THE_SHELF] = [81, 83, 85, 86]
 
 async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connect>['network']) => void) {
-  const line = connect()
+  const connection = connect()
   signInUser()
   setStorage('MERCHANT', { id: 3, title: '胡同口唱片店', type: 4, isBusiness: true })
   setStorage('smallShop', { id: 12, title: '别人的小店', type: 5, isBusiness: true })
   setStorage('pidCode', '7')
-  prepare?.(line.network)
-  return { ...line, ...(await openAppWith(line, PAGE, query)) }
+  prepare?.(connection.network)
+  return { ...connection, ...(await openAppWith(connection, PAGE, query)) }
 }
 
 test.each([
@@ -25,29 +25,32 @@ test.each([
   [TOTE, '450积分', '立即兑换', undefined],
   [SOLD_OUT, '800积分', '立即兑换', '您来晚了，商品已经卖完了'],
   [OFF_THE_SHELF, '100积分', '已下架', '您来晚了，商品已经下架'],
-])('product %i costs %s and has the buy button "%s"', async (id, price, label, why) => {
+])('product %i costs %s and has the buy button "%s"', async (id, price, label, reason) => {
   const { app } = await openGoods({ id })
   expect(app.find('.cost .price').text()).toBe(price)
   const buttons = app.findAll('.buy .btn')
   expect(buttons.map((it) => it.text())).toEqual(['加入购物车', label])
-  expect(buttons.map((it) => it.attributes('disabled') !== undefined)).toEqual([Boolean(why), Boolean(why)])
-  expect(app.find('.late').exists() && app.find('.late').text()).toBe(why ?? false)
+  expect(buttons.map((it) => it.attributes('disabled') !== undefined)).toEqual([Boolean(reason), Boolean(reason)])
+  expect(app.find('.late').exists() && app.find('.late').text()).toBe(reason ?? false)
 })
 
 test.each<[how: string, opened: Query, store: string, referrer: string]>([
   ['a QR code', { scene: encodeScene(9, `${BRUSH}_2`) }, '2', '9'],
   ['a shared link', { id: BRUSH, merchantId: 2, isShare: true, userId: 9 }, '2', '9'],
   ['a shared link without store and user ids', { id: BRUSH, isShare: true }, '3', '7'],
-])('opened from %s, orders from the right store and saves the referrer', async (_, opened, store, referrer) => {
-  const page = await openGoods(opened)
-  await page.press('加入购物车')
-  await page.app.find('.sheet .acts .btn').trigger('click')
-  await page.settled()
-  expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
-  expect(getStorage('pidCode')).toBe(referrer)
-  // The next share must link to this store, not to the small shop visited before.
-  if (store === '2') expect(getStorage('smallShop')).toBe('')
-})
+])(
+  'when opened from %s, adds the product for the right store and saves the referrer',
+  async (_, query, store, referrer) => {
+    const page = await openGoods(query)
+    await page.press('加入购物车')
+    await page.app.find('.sheet .acts .btn').trigger('click')
+    await page.settled()
+    expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
+    expect(getStorage('pidCode')).toBe(referrer)
+    // The next share must link to this store, not to the small shop visited before.
+    if (store === '2') expect(getStorage('smallShop')).toBe('')
+  },
+)
 
 test("blocks buying while the store of the link can't be loaded, instead of using another store", async () => {
   const page = await openGoods({ id: BRUSH, merchantId: 2 }, ({ responses }) => {
@@ -65,7 +68,7 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
   })
 })
 
-test('shows the new default address after going back from the address book', async () => {
+test('shows the default address that the user has just changed in the address book', async () => {
   const page = await openGoods({ id: BRUSH })
   expect(page.readText()).toContain('示例路 120 弄')
   openPage('mine/address/address')

@@ -24,10 +24,10 @@ test.each([
       '积分兑换商品',
     ],
   ],
-])('explains how to earn points with %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
-  const device = connect()
+])('the page about earning points shows %s', async (_, INTEGRAL_EXPLANATION_CONFIG, texts) => {
+  const connection = connect()
   signInUser()
-  Object.assign(device.network.responses, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
-  const { app } = await openAppWith(device, 'integralshop/integralRule/index')
+  Object.assign(connection.network.responses, { [config_get]: { INTEGRAL_EXPLANATION_CONFIG }, [points_rules]: rules })
+  const { app } = await openAppWith(connection, 'integralshop/integralRule/index')
   expect(app.findAll('tbody tr, .rich-text, .empty').map((it) => it.text())).toEqual(texts)
 })

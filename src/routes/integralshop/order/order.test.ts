@@ -13,12 +13,12 @@ test.each<[why: string, fields: Partial<Order>, texts: string[], buttons: string
   ['completed and reviewed', { state: 7, isEvaluate: 1 }, [], []],
   ['team order, without after-sales', { state: 5, orderType: 4 }, ['优惠金额：￥500.00'], ['确认收货']],
 ])('shows the right texts and buttons for an order: %s', async (_, fields, texts, buttons) => {
-  const device = connect()
+  const connection = connect()
   signInUser()
-  const { responses } = device.network
+  const { responses } = connection.network
   responses[config_get] = { isRefund: 1, is_open_comments: 1 }
   responses[order_list] = [{ ...order, ...fields }]
-  const { app } = await openAppWith(device, 'integralshop/order/order', { orderType: 11 })
+  const { app } = await openAppWith(connection, 'integralshop/order/order', { orderType: 11 })
   const row = app.find('li.order')
   for (const text of texts) expect(row.text()).toContain(text)
   expect(row.findAll('button').map((it) => it.text())).toEqual(buttons)

@@ -12,24 +12,27 @@ import type { GoodsCategory } from '@/types/news'
 
 const { id: uid } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openForm(query: Query) {
-  const line = connect()
+  const connection = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })
-  const page = { ...line, ...(await openAppWith(line, 'myPost/article/index', query)) }
+  const page = { ...connection, ...(await openAppWith(connection, 'myPost/article/index', query)) }
   const title = () => page.app.find<HTMLInputElement>('input[aria-label=标题]')
   const body = () => page.app.find('.page:not(.covered) [role=textbox]').element
-  /** Sets form fields as the picker pages do. */
-  async function pick(chosen: { recordObj?: ChosenRecord; isUpdateTitle?: true; params?: GoodsCategory }) {
-    Object.assign(activePage.value!.exposed!, chosen)
+  /** Sets the exposed fields of the form, as the picker pages do. */
+  async function pick(fields: { recordObj?: ChosenRecord; isUpdateTitle?: true; params?: GoodsCategory }) {
+    Object.assign(activePage.value!.exposed!, fields)
     await page.rendered()
   }
   const finish = () => page.press('完成')
-  const saved = () => page.requestsTo(news_save).map(({ fields }) => fields)
-  return { ...page, title, body, pick, finish, saved }
+  const savedDrafts = () => page.requestsTo(news_save).map(({ fields }) => fields)
+  return { ...page, title, body, pick, finish, savedDrafts }
 }
-const lp = { cateName: 'LP', categoryId: 3 }
+const lpCategory = { cateName: 'LP', categoryId: 3 }
 
-test('selecting a record fills in the title once; a title typed afterwards is kept, and so is the cover', async () => {
-  const { title, body, pick, finish, saved, press, rendered } = await openForm({ type: 1, dateTime: '2027-02-03' })
+test('selecting a record fills in title and cover; a title typed afterwards is kept, and so is the cover if a version has none', async () => {
+  const { title, body, pick, finish, savedDrafts, press, rendered } = await openForm({
+    type: 1,
+    dateTime: '2027-02-03',
+  })
   await finish()
   expect(notice.value?.message).toBe('请选择唱片')
   const fieldMap = { chineseName: '潮汐', englishName: 'Tide' }
@@ -45,7 +48,7 @@ test('selecting a record fills in the title once; a title typed afterwards is ke
   await title().setValue('我的标题')
   body().innerHTML = '<p>第一次听</p>'
   await finish()
-  expect(saved()).toEqual([
+  expect(savedDrafts()).toEqual([
     {
       type: 1,
       title: '我的标题',
@@ -59,50 +62,50 @@ test('selecting a record fills in the title once; a title typed afterwards is ke
 })
 
 test('waits for the upload of a new cover before saving an article', async () => {
-  const { network, title, body, press, tap, saved, rendered } = await openForm({ type: 5 })
+  const { network, title, body, press, tap, savedDrafts, rendered } = await openForm({ type: 5 })
   await title().setValue('三城')
   body().innerHTML = '<p>三城</p>'
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
   network.responses[upload_file] = { src: '/old.png' }
   await press('上传封面图')
-  let arrive!: (picture: { src: string }) => void
-  network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
+  let finishUpload!: (picture: { src: string }) => void
+  network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
   void tap('更换封面图')
   await flushPromises()
   void tap('完成')
   await flushPromises()
-  expect(saved()).toEqual([])
-  arrive({ src: '/new.png' })
+  expect(savedDrafts()).toEqual([])
+  finishUpload({ src: '/new.png' })
   await rendered()
-  expect(saved()).toMatchObject([{ pic: '/new.png' }])
+  expect(savedDrafts()).toMatchObject([{ pic: '/new.png' }])
 })
 
 test('requires a category, title and text for music news, and sends only the selected categories', async () => {
-  const { title, body, press, finish, saved } = await openForm({ type: 40 })
-  const refused = async (text: string) => {
+  const { title, body, press, finish, savedDrafts } = await openForm({ type: 40 })
+  const expectMessage = async (text: string) => {
     await finish()
     expect(notice.value?.message).toBe(text)
   }
-  await refused('请至少选择一种资讯分类')
+  await expectMessage('请至少选择一种资讯分类')
   await press('语种')
-  await refused('请选择语种')
+  await expectMessage('请选择语种')
   await press('语种')
   await press('音乐类型')
-  await refused('请选择音乐类型')
+  await expectMessage('请选择音乐类型')
   await press(/请选择音乐类型/)
   await press('摇滚/Rock')
-  await refused('请输入标题')
+  await expectMessage('请输入标题')
   await title().setValue('巡演')
-  await refused('请输入内容')
+  await expectMessage('请输入内容')
   body().innerHTML = '<p>三城</p>'
   await finish()
-  const [sent] = saved()
+  const [sent] = savedDrafts()
   expect(Object.keys(sent!).sort()).toEqual(['details', 'isAnonymous', 'musicType', 'title', 'type'])
 })
 
 test('saves a wanted post once after a dropped response, with the latest changes', async () => {
-  const { app, title, body, pick, finish, network, saved } = await openForm({ type: 42, purchaseType: 2 })
-  await pick({ params: lp })
+  const { app, title, body, pick, finish, network, savedDrafts } = await openForm({ type: 42, purchaseType: 2 })
+  await pick({ params: lpCategory })
   await title().setValue('找一只唱臂')
   const price = app.find('input[aria-label=期望价格]')
   await price.setValue(' ')
@@ -120,14 +123,18 @@ test('saves a wanted post once after a dropped response, with the latest changes
   await title().setValue('找一只九寸唱臂')
   await finish()
   expect(notice.value?.message).toBe('发布成功')
-  expect(saved().at(-1)).toMatchObject({ id: expect.any(Number), productCategory: JSON.stringify(lp), state: 2 })
-  const own = await call('GET', news_list, { type: 42, uid, page: 1, limit: 50 })
-  const titles = own.ok ? own.data?.map((it) => it.title) : []
+  expect(savedDrafts().at(-1)).toMatchObject({
+    id: expect.any(Number),
+    productCategory: JSON.stringify(lpCategory),
+    state: 2,
+  })
+  const response = await call('GET', news_list, { type: 42, uid, page: 1, limit: 50 })
+  const titles = response.ok ? response.data?.map((it) => it.title) : []
   expect(titles?.filter((it) => it.startsWith('找一只'))).toEqual(['找一只九寸唱臂', '找一只旧的木唱片箱'])
 })
 
-test('shows no form when an article fails to load, and saves an unedited one unchanged', async () => {
-  const { network, readText, press, rendered, saved, finish } = await openForm({ type: 5 })
+test('shows no form while an article fails to load; saving it without edits sends it unchanged', async () => {
+  const { network, readText, press, rendered, savedDrafts, finish } = await openForm({ type: 5 })
   network.responses[news_info] = new Response('', { status: 502 })
   const id = '1780000000000000123'
   openPage('myPost/article/index', { type: 5, id, isEdit: true })
@@ -145,5 +152,5 @@ test('shows no form when an article fails to load, and saves an unedited one unc
   network.responses[news_info] = stored
   await press(/重试/)
   await finish()
-  expect(saved()).toEqual([{ ...stored, details: expect.stringContaining('正文') }])
+  expect(savedDrafts()).toEqual([{ ...stored, details: expect.stringContaining('正文') }])
 })

@@ -4,9 +4,13 @@ import { notice } from '../../../kit/notices'
 import { singer_save } from '../../../types/endpoints'
 
 test('saves a cleared name as empty, and discards a name changed in a cancelled sheet', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002')
-  const { press, app } = await openAppWith(line, 'myPost/artist/index', { id: 501, isEdit: true, isUpdateEdit: true })
+  const { press, app } = await openAppWith(connection, 'myPost/artist/index', {
+    id: 501,
+    isEdit: true,
+    isUpdateEdit: true,
+  })
   const name = (label: string) => app.find(`input[placeholder="请填写${label}"]`)
   await press(/艺人名称/)
   await name('艺人原名').setValue('别的名字')
@@ -20,7 +24,7 @@ test('saves a cleared name as empty, and discards a name changed in a cancelled 
   await press('确认')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
-  const { fields } = line.requestsTo(singer_save)[0]!
+  const { fields } = connection.requestsTo(singer_save)[0]!
   expect(fields).toMatchObject({ starName: '林雾', updateDescribe: '本名有误' })
   expect(fields.fieldList).toContainEqual(expect.objectContaining({ fieldKey: 'artist_real_name', fieldValue: '' }))
 })

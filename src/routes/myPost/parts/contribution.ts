@@ -11,7 +11,7 @@ import { useEntrySender } from './entrySender'
 import type { SavedEntry, SaveKind } from './saveKinds'
 
 /** Request fields that all kinds of entries share. */
-interface Signature {
+interface CommonFields {
   id?: Id
   isAnonymous: Flag
   isUpdateAnonymous?: Flag
@@ -29,12 +29,13 @@ interface EntryForm<Draft> {
   pictures: Pictures
   /** Returns the message for the first missing field. */
   missingFieldMessage: () => string | undefined
-  draft: (pictures: string[], signature: Signature) => Draft
+  createDraft: (pictures: string[], commonFields: CommonFields) => Draft
 }
 
-/** `id`: the entry to edit. `isUpdateEdit`: the entry is already in the catalogue, so the edit is a proposal. */
 export interface SaveQuery {
+  /** Entry to edit; missing for a new one. */
   id?: string
+  /** Set if the entry is already in the catalogue. The edit is then a proposal. */
   isUpdateEdit?: string
 }
 
@@ -51,15 +52,15 @@ export function useContribution<Draft extends { pic: string }>(
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
   const note = reactive<ChangeNote>({ show: false, text: '', isConfirmed: false })
 
-  const isMine = (entry?: SavedEntry) => String(entry?.updator) === String(signedInUserId())
+  const isLastChangedByUser = (entry?: SavedEntry) => String(entry?.updator) === String(signedInUserId())
 
   function restore(entry: SavedEntry) {
     loadedEntry = entry
     anonymity.author = entry.isAnonymous ?? 0
     // `isUpdateAnonymous` belongs to the previous editor, who may be another user.
-    if (isMine(entry)) anonymity.editor = entry.isUpdateAnonymous ?? 0
+    if (isLastChangedByUser(entry)) anonymity.editor = entry.isUpdateAnonymous ?? 0
   }
-  const signature = (): Signature => ({
+  const commonFields = (): CommonFields => ({
     // Use the id as the server sent it: long ids lose digits when converted to a number.
     id: loadedEntry?.id ?? id,
     isAnonymous: anonymity.author,
@@ -72,42 +73,50 @@ export function useContribution<Draft extends { pic: string }>(
    */
   async function isProposalBlocked(): Promise<boolean> {
     if (!isProposal || !loadedEntry?.updator) return false
-    const answer = await callOrNotify('GET', kind.info, { id }, false)
-    if (answer.ok && answer.data?.state === kind.waiting) msg(kind.underReview)
-    return !answer.ok || answer.data?.state === kind.waiting
+    const response = await callOrNotify('GET', kind.infoEndpoint, { id }, false)
+    if (response.ok && response.data?.state === kind.inReviewState) msg(kind.inReviewMessage)
+    return !response.ok || response.data?.state === kind.inReviewState
   }
 
-  /** Looks for a draft whose response was dropped: new entries by their cover, proposals by their review state. */
-  async function findSent(draft: Draft): Promise<SavedEntry | false | undefined> {
+  /**
+   * Looks for the entry or proposal that a request without a response has saved. New entries are recognized by their cover,
+   * proposals by the review state.
+   */
+  async function findSavedEntry(draft: Draft): Promise<SavedEntry | false | undefined> {
     if (!id) {
-      const ownEntries = await kind.findOwn(draft)
+      const ownEntries = await kind.loadOwnEntries(draft)
       return ownEntries.ok ? (ownEntries.data?.find(({ pic }) => pic === draft.pic) ?? false) : undefined
     }
     // Edits of the user's own entries are idempotent.
     if (!isProposal) return false
-    const answer = await call('GET', kind.info, { id })
-    if (!answer.ok) return undefined
-    const entry = answer.data
-    return entry?.state === kind.waiting && loadedEntry?.state !== kind.waiting && isMine(entry) && entry
+    const response = await call('GET', kind.infoEndpoint, { id })
+    if (!response.ok) return undefined
+    const entry = response.data
+    return (
+      entry?.state === kind.inReviewState &&
+      loadedEntry?.state !== kind.inReviewState &&
+      isLastChangedByUser(entry) &&
+      entry
+    )
   }
 
-  const sender = useEntrySender(kind.save, findSent, isProposal)
+  const sender = useEntrySender(kind.saveEndpoint, findSavedEntry, isProposal)
 
-  function finish(newId?: Id) {
-    if (!id) return replace(...kind.notice(newId))
+  function showSuccess(newId?: Id) {
+    if (!id) return replace(...kind.successPage(newId))
     msg('修改成功')
     leave()
   }
 
   const save = useSubmit(async (sending) => {
-    // After a dropped response, the entry may be blocked by the user's own proposal.
+    // After a dropped response, the proposal under review may be the one that is being sent again.
     if (!sender.isOutcomeUnknown() && (await isProposalBlocked())) return
     const missingFieldMessage = form.missingFieldMessage()
     if (missingFieldMessage) return void msg(missingFieldMessage)
     if (isProposal && !note.isConfirmed) return void (note.show = true)
     const pictures = await form.pictures.waitForUploads(sending)
-    const saved = pictures && (await sender.send(form.draft(pictures, signature())))
-    if (saved) finish(saved.id)
+    const saved = pictures && (await sender.send(form.createDraft(pictures, commonFields())))
+    if (saved) showSuccess(saved.id)
   })
 
   return { isNew: !id, isProposal, anonymity, note, restore, save }

@@ -6,13 +6,13 @@ import type { Endpoint } from '@/types/endpoint'
 import type { DeletionPayload, SavedEntry } from './saveKinds'
 
 /**
- * Sends a catalogue entry without creating duplicates on retry. `findSent` looks for an earlier draft that has arrived,
- * which is then corrected with the current input. Proposals can't be corrected during the review; the user is told that
- * the earlier one counts.
+ * Sends a catalogue entry without creating duplicates on retry. `findSavedEntry` looks for the entry that an earlier
+ * request without a response has saved; the current input then updates it. Proposals can't be updated during the review: if
+ * an earlier one was saved, the user reads that the current one wasn't sent, and the form closes.
  */
 export function useEntrySender<Draft extends object>(
-  path: Endpoint<Id | null, Draft | DeletionPayload>,
-  findSent: (draft: Draft) => Promise<SavedEntry | false | undefined>,
+  endpoint: Endpoint<Id | null, Draft | DeletionPayload>,
+  findSavedEntry: (draft: Draft) => Promise<SavedEntry | false | undefined>,
   isProposal: boolean,
 ) {
   const { page, leave } = usePage()
@@ -20,16 +20,16 @@ export function useEntrySender<Draft extends object>(
 
   /** Returns the id of a new entry, or undefined if the draft wasn't saved. */
   async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
-    const answer = await sendForm<Id | null, Draft | DeletionPayload, SavedEntry>(path, draft, {
+    const response = await sendForm<Id | null, Draft | DeletionPayload, SavedEntry>(endpoint, draft, {
       page,
-      findOnServer: () => findSent(draft),
-      updateExisting: isProposal ? undefined : ({ id }) => call('POST', path, { ...draft, id }),
+      findOnServer: () => findSavedEntry(draft),
+      updateExisting: isProposal ? undefined : ({ id }) => call('POST', endpoint, { ...draft, id }),
     })
-    isOutcomeUnknown = !answer.ok && answer.reason === 'no-response'
-    if (!answer.ok && answer.reason === 'earlier-draft-kept') leave()
-    if (!answer.ok) return undefined
-    const created = answer.data ?? undefined
-    return { id: typeof created === 'object' ? created.id : created }
+    isOutcomeUnknown = !response.ok && response.reason === 'no-response'
+    if (!response.ok && response.reason === 'earlier-draft-kept') leave()
+    if (!response.ok) return undefined
+    const idOrEntry = response.data ?? undefined
+    return { id: typeof idOrEntry === 'object' ? idOrEntry.id : idOrEntry }
   }
   return { send, isOutcomeUnknown: () => isOutcomeUnknown }
 }

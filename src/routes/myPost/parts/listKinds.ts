@@ -34,41 +34,42 @@ export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'fai
 /** Filters by review state, proposed changes or search text. */
 type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
 
-export interface ListKind<Row extends Entry, Figure extends string = string> extends ReviewSource<
+export interface ListKind<Row extends Entry, CountName extends string = string> extends ReviewSource<
   Row,
   EntryFilter,
-  Figure
+  CountName
 > {
   states: Record<'waiting' | 'accepted' | 'refused', number>
-  name: (entry: Row) => EntryTitle
+  title: (entry: Row) => EntryTitle
   facts: (entry: Row) => RowFact[]
   /** Facts that may need more than one line. */
   details?: (entry: Row) => string[]
   isPerson?: boolean
-  /** Route of an accepted entry. */
-  to: string
+  /** Page that shows an accepted entry. */
+  entryRoute: string
   correction: CorrectionOptions
-  /** Deletes an entry that hasn't been accepted. `removeInSearch` replaces `remove` in search results. */
-  remove: Removal
-  removeInSearch?: Removal
+  /** Deletes an entry that hasn't been accepted. */
+  removal: Removal
+  /** Used instead of `removal` in search results. */
+  removalInSearch?: Removal
   /** Withdraws a proposed change. */
-  withdraw: Removal
-  search: Link & { hint: string; clearSearches: boolean; empty: string; hasAddButton?: true }
-  add: string
-  empty?: string
+  withdrawal: Removal
+  search: Link & { hint: string; searchesOnClear: boolean; emptyText: string; hasAddButton?: true }
+  addLabel: string
+  emptyText?: string
 }
 
-const withdrawal = (send: Removal['send']): Removal => ({
-  question: { content: '删除后不可恢复，确认删除吗' },
+const createWithdrawal = (send: Removal['send']): Removal => ({
+  confirmation: { content: '删除后不可恢复，确认删除吗' },
   send,
-  done: '删除成功',
+  successMessage: '删除成功',
 })
 
-function recordKind(pid: 0 | -1) {
-  const removal = (send: Removal['send']): Removal => ({
-    question: { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', confirmText: '确认' },
+function recordListKind(pid: 0 | -1) {
+  const createRemoval = (send: Removal['send']): Removal => ({
+    confirmation: { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', confirmText: '确认' },
     send,
-    done: '已删除',
+    successMessage: '已删除',
   })
   const { waiting, accepted, refused } = RecordReviewState
   return {
@@ -81,26 +82,26 @@ function recordKind(pid: 0 | -1) {
     ],
     load: (form, userId, filter) => call('GET', library_list, { ...form, ...filter, pid, userId }),
     loadCounts: () => call('GET', library_count, { pid }),
-    remove: removal((id) => call('POST', recordLibrary_delete, { id }, true)),
-    removeInSearch: removal((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
-    withdraw: withdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
+    removal: createRemoval((id) => call('POST', recordLibrary_delete, { id }, true)),
+    removalInSearch: createRemoval((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
+    withdrawal: createWithdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
   } satisfies Partial<ListKind<RecordEntry, keyof RecordReviewCounts>>
 }
 const recordSearch = {
   to: 'myPost/postedSearch/index',
-  clearSearches: true,
-  empty: '暂未发布',
+  searchesOnClear: true,
+  emptyText: '暂未发布',
   hasAddButton: true,
 } as const
 
-export const records: ListKind<RecordEntry, keyof RecordReviewCounts> = {
-  ...recordKind(0),
-  name: recordTitle,
+export const albumListKind: ListKind<RecordEntry, keyof RecordReviewCounts> = {
+  ...recordListKind(0),
+  title: recordTitle,
   facts: (record) => [
     { icon: 'ysj', text: bilingualArtistText(record) },
     { icon: 'fxsj', text: record.fieldMap?.Issue_date },
   ],
-  to: 'library/detail/index',
+  entryRoute: 'library/detail/index',
   correction: {
     infoEndpoint: library_info,
     inReviewState: RecordReviewState.waiting,
@@ -108,18 +109,18 @@ export const records: ListKind<RecordEntry, keyof RecordReviewCounts> = {
     formRoute: 'myPost/release/index',
   },
   search: { ...recordSearch, hint: '搜索唱片', query: { type: 1 } },
-  add: '发布唱片',
+  addLabel: '发布唱片',
 }
 
-export const versions: ListKind<RecordEntry, keyof RecordReviewCounts> = {
-  ...recordKind(-1),
-  name: chineseFirstTitle,
+export const versionListKind: ListKind<RecordEntry, keyof RecordReviewCounts> = {
+  ...recordListKind(-1),
+  title: chineseFirstTitle,
   facts: () => [],
   details(version) {
     const { mainFacts, otherFacts } = versionFacts(version)
     return [...mainFacts, ...otherFacts]
   },
-  to: 'library/version/index',
+  entryRoute: 'library/version/index',
   correction: {
     infoEndpoint: library_info,
     inReviewState: RecordReviewState.waiting,
@@ -127,10 +128,10 @@ export const versions: ListKind<RecordEntry, keyof RecordReviewCounts> = {
     formRoute: 'myPost/version/index',
   },
   search: { ...recordSearch, hint: '搜索版本', query: { type: 2 } },
-  add: '发布版本',
+  addLabel: '发布版本',
 }
 
-export const artists: ListKind<SingerStar, keyof ReviewCounts> = {
+export const artistListKind: ListKind<SingerStar, keyof ReviewCounts> = {
   states: ArtistReviewState,
   tabs: [
     { name: '待入库', filter: { state: ArtistReviewState.waiting }, countName: 'checkingNo' },
@@ -140,26 +141,26 @@ export const artists: ListKind<SingerStar, keyof ReviewCounts> = {
   ],
   load: (form, uid, filter) => call('GET', singer_list, { ...form, ...filter, uid }),
   loadCounts: () => call('GET', singer_count),
-  name: artistTitle,
+  title: artistTitle,
   facts: ({ fieldMap }) => [
     { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 1) },
     { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 1, bothNames) },
   ],
   isPerson: true,
-  to: 'library/artistDetail/index',
+  entryRoute: 'library/artistDetail/index',
   correction: {
     infoEndpoint: singer_info,
     inReviewState: ArtistReviewState.waiting,
     inReviewMessage: '该艺人正在审核中，无法编辑',
     formRoute: 'myPost/artist/index',
   },
-  remove: {
-    question: { title: '', content: '确定删除该艺术家？' },
+  removal: {
+    confirmation: { title: '', content: '确定删除该艺术家？' },
     send: (id) => call('POST', singer_delete, { id }, true),
-    done: '删除成功',
+    successMessage: '删除成功',
   },
-  withdraw: withdrawal((id) => call('POST', star_conceal, { id }, true)),
-  search: { hint: '搜索艺术家', to: 'myPost/artistSearch/index', clearSearches: false, empty: '暂无数据' },
-  add: '发布艺术家',
-  empty: '暂未发布艺术家',
+  withdrawal: createWithdrawal((id) => call('POST', star_conceal, { id }, true)),
+  search: { hint: '搜索艺术家', to: 'myPost/artistSearch/index', searchesOnClear: false, emptyText: '暂无数据' },
+  addLabel: '发布艺术家',
+  emptyText: '暂未发布艺术家',
 }

@@ -19,36 +19,45 @@ export interface SavedEntry {
 export type DeletionPayload = { id: Id; isDeleted: 1 }
 
 export interface SaveKind<Draft extends { pic: string }> {
-  save: Endpoint<Id | null, Draft | DeletionPayload>
-  info: Endpoint<SavedEntry>
-  /** State in which no change to an entry can be proposed, and the message shown then. */
-  waiting: number
-  underReview: string
+  saveEndpoint: Endpoint<Id | null, Draft | DeletionPayload>
+  infoEndpoint: Endpoint<SavedEntry>
+  /** Value of `state` while an entry or a change to it is under review. No change can be proposed then. */
+  inReviewState: number
+  /** Shown if the user submits a proposal in that state. */
+  inReviewMessage: string
   /** Loads the user's own entries with the same name, to find a draft whose response was dropped. */
-  findOwn: (draft: Draft) => Promise<Outcome<SavedEntry[]>>
+  loadOwnEntries: (draft: Draft) => Promise<Outcome<SavedEntry[]>>
   /** Success page for a new entry. */
-  notice: (id?: Id) => [route: string, query: Query]
+  successPage: (id?: Id) => [route: string, query: Query]
 }
 
 const firstPage = { page: 1, limit: 10 }
 
 /** `pid` 0 lists albums, -1 lists versions. */
-const recordKind = (name: string, pid: 0 | -1, flag: 'isRelease' | 'isVersion'): SaveKind<RecordDraft> => ({
-  save: library_save,
-  info: library_info,
-  waiting: RecordReviewState.waiting,
-  underReview: `该${name}正在审核中，无法提交修改`,
-  findOwn: ({ title }) => call('GET', library_list, { ...firstPage, pid, userId: signedInUserId(), search: title }),
-  notice: (id) => ['library/addSuccess/addSuccess', { id, [flag]: flag === 'isRelease' ? 'true' : '1' }],
+const recordSaveKind = (
+  name: string,
+  pid: 0 | -1,
+  successParameter: 'isRelease' | 'isVersion',
+): SaveKind<RecordDraft> => ({
+  saveEndpoint: library_save,
+  infoEndpoint: library_info,
+  inReviewState: RecordReviewState.waiting,
+  inReviewMessage: `该${name}正在审核中，无法提交修改`,
+  loadOwnEntries: ({ title }) =>
+    call('GET', library_list, { ...firstPage, pid, userId: signedInUserId(), search: title }),
+  successPage: (id) => [
+    'library/addSuccess/addSuccess',
+    { id, [successParameter]: successParameter === 'isRelease' ? 'true' : '1' },
+  ],
 })
 
-export const album = recordKind('唱片', 0, 'isRelease')
-export const version = recordKind('唱片版本', -1, 'isVersion')
-export const artist: SaveKind<ArtistDraft> = {
-  save: singer_save,
-  info: singer_info,
-  waiting: ArtistReviewState.waiting,
-  underReview: '该艺术家正在审核中，无法提交修改',
-  findOwn: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: signedInUserId(), search: starName }),
-  notice: () => ['myPost/success/index', { type: 2 }],
+export const albumSaveKind = recordSaveKind('唱片', 0, 'isRelease')
+export const versionSaveKind = recordSaveKind('唱片版本', -1, 'isVersion')
+export const artistSaveKind: SaveKind<ArtistDraft> = {
+  saveEndpoint: singer_save,
+  infoEndpoint: singer_info,
+  inReviewState: ArtistReviewState.waiting,
+  inReviewMessage: '该艺术家正在审核中，无法提交修改',
+  loadOwnEntries: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: signedInUserId(), search: starName }),
+  successPage: () => ['myPost/success/index', { type: 2 }],
 }

@@ -7,27 +7,27 @@ import type { Entry, ListKind } from './listKinds'
 import { useRemoval } from './useRemoval'
 
 export function useEntryActions<Row extends Entry>(
-  { states, correction, withdraw, ...kind }: ListKind<Row>,
+  { states, correction, withdrawal, ...kind }: ListKind<Row>,
   list: ReloadableList<Row>,
 ) {
-  const openEditor = useOpenCorrection(correction)
-  /** Id of the entry to edit, while the server is asked whether it can be edited. */
-  const openingId = ref<Id>()
+  const openEditorIfAllowed = useOpenCorrection(correction)
+  /** Accepted entry whose edit button was tapped last. */
+  const lastEditedId = ref<Id>()
 
   const remove = useRemoval(list)
 
   return {
-    /** Entries in the catalogue can only be changed by a proposal. All others are edited directly. */
+    /** Accepted entries can only be changed by a proposal, and not while an earlier one is under review. All others are edited directly. */
     edit({ id, state }: Row) {
       if (state !== states.accepted) return openPage(correction.formRoute, { id })
-      if (!openEditor.isRunning()) openingId.value = id
-      void openEditor(id)
+      if (!openEditorIfAllowed.isRunning()) lastEditedId.value = id
+      void openEditorIfAllowed(id)
     },
-    isOpeningEditor: ({ id }: Row) => openEditor.isRunning() && openingId.value === id,
+    isOpeningEditor: ({ id }: Row) => openEditorIfAllowed.isRunning() && lastEditedId.value === id,
     /** Entries that are accepted or were edited by other users can't be deleted. */
-    mayRemove: ({ state, updator, userId }: Row) =>
+    canRemove: ({ state, updator, userId }: Row) =>
       state !== states.accepted && (!updator || String(updator) === String(userId)),
-    remove: (entry: Row) => remove(entry, kind.remove),
-    withdraw: (entry: Row) => remove(entry, withdraw),
+    remove: (entry: Row) => remove(entry, kind.removal),
+    withdraw: (entry: Row) => remove(entry, withdrawal),
   }
 }

@@ -6,20 +6,20 @@ import type { Id } from '@/types/account'
 
 /** Confirmation dialog, request and success message for deleting a row. */
 export interface Removal {
-  question: DialogOptions
+  confirmation: DialogOptions
   send: (id: Id) => Promise<Outcome<unknown>>
-  done: string
+  successMessage: string
 }
 
 /** Deletes a row of the user's own list after confirmation. */
 export function useRemoval<Row extends { id: Id }>(list: ReloadableList<Row>) {
   const { removeRow } = useRowRemoval(list)
-  return async (row: Row, { question, send, done }: Removal) => {
-    if (await showConfirm(question))
+  return async (row: Row, { confirmation, send, successMessage }: Removal) => {
+    if (await showConfirm(confirmation))
       await removeRow(
         row,
         ({ id }) => send(id),
-        () => msg(done),
+        () => msg(successMessage),
       )
   }
 }

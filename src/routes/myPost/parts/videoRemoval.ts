@@ -5,7 +5,7 @@ import type { Removal } from './useRemoval'
 
 /** Videos are identified by `code` instead of `id`. */
 export const videoRemoval = ({ code = '' }: MaterialVideo, content: string): Removal => ({
-  question: { title: '', content },
+  confirmation: { title: '', content },
   send: () => call('POST', material_delete, { code }, true),
-  done: '删除成功',
+  successMessage: '删除成功',
 })

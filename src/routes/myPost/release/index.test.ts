@@ -9,25 +9,25 @@ import type { RecordEntry } from '../../../types/catalogue'
 import { RecordReviewState } from '../../../types/contributions'
 import { getCmsContentFieldV2, library_info, library_list, library_save } from '../../../types/endpoints'
 
-const here = 'myPost/release/index'
+const ROUTE = 'myPost/release/index'
 
-test('submits a proposed change only with a confirmed note, and not while another one is under review', async () => {
-  const line = connect()
+test('sends a proposed change only after its description is confirmed, and not while another one is under review', async () => {
+  const connection = connect()
   signInUser('13800000002')
   const query = { id: 1, isEdit: true, isUpdateEdit: true }
-  const { press, app, rendered } = await openAppWith(line, here, query)
+  const { press, app, rendered } = await openAppWith(connection, ROUTE, query)
   const note = () => app.find('textarea')
   await press('提交修改')
   await note().setValue('补上了厂牌')
   closeLayer()
   await rendered()
   await press('提交修改')
-  expect(line.requestsTo(library_save)).toEqual([])
+  expect(connection.requestsTo(library_save)).toEqual([])
   expect(note().element.value).toBe('补上了厂牌')
   await press('确认')
   await press('匿名修改')
   await press('提交修改')
-  expect(line.requestsTo(library_save)[0]?.fields).toMatchObject({
+  expect(connection.requestsTo(library_save)[0]?.fields).toMatchObject({
     id: 1,
     updateDescribe: '补上了厂牌',
     isUpdateAnonymous: 1,
@@ -36,24 +36,24 @@ test('submits a proposed change only with a confirmed note, and not while anothe
   app.unmount()
 
   signInUser('13800000001')
-  const other = await openAppWith(line, here, query)
-  await other.press('提交修改')
+  const secondPage = await openAppWith(connection, ROUTE, query)
+  await secondPage.press('提交修改')
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 })
 
-test("doesn't submit a corrected proposal if the first one was saved despite a dropped response", async () => {
-  const line = connect()
+test("after a dropped response, a corrected proposal isn't sent if the first one was saved", async () => {
+  const connection = connect()
   signInUser(SAMPLE_MOBILE, { id: new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id })
-  const { press, app } = await openAppWith(line, here, { id: 1, isEdit: true, isUpdateEdit: true })
+  const { press, app } = await openAppWith(connection, ROUTE, { id: 1, isEdit: true, isUpdateEdit: true })
   await press('提交修改')
   await app.find('textarea').setValue('补上了厂牌')
   await press('确认')
-  line.network.droppedPath = 'all'
+  connection.network.droppedPath = 'all'
   await press('提交修改')
-  line.network.droppedPath = undefined
+  connection.network.droppedPath = undefined
   await press('匿名修改')
   await press('提交修改')
-  expect([notice.value?.message, line.requestsTo(library_save).length, activePage.value?.route]).toEqual([
+  expect([notice.value?.message, connection.requestsTo(library_save).length, activePage.value?.route]).toEqual([
     '上一次提交的内容已送达，本次未提交',
     1,
     'pages/home/index',
@@ -61,30 +61,30 @@ test("doesn't submit a corrected proposal if the first one was saved despite a d
 })
 
 test('shows no form when required data fails to load, and a retry requests only what is missing', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser()
-  line.network.responses = { [getCmsContentFieldV2]: [] }
-  const { press, readText } = await openAppWith(line, here, { id: 1 })
+  connection.network.responses = { [getCmsContentFieldV2]: [] }
+  const { press, readText } = await openAppWith(connection, ROUTE, { id: 1 })
   expect(readText()).not.toContain('提交修改')
-  line.network.responses = {}
+  connection.network.responses = {}
   await press('重试')
   expect(readText()).toContain('提交修改')
-  expect(line.requestsTo(getCmsContentFieldV2)).toHaveLength(2)
-  expect(line.requestsTo(library_info)).toHaveLength(1)
+  expect(connection.requestsTo(getCmsContentFieldV2)).toHaveLength(2)
+  expect(connection.requestsTo(library_info)).toHaveLength(1)
 })
 
-test('resubmits an edited own entry after a dropped response, with the latest changes', async () => {
-  const line = connect()
+test('after a dropped response, resubmitting an own entry saves the latest changes', async () => {
+  const connection = connect()
   const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
   signInUser(SAMPLE_MOBILE, { id: userId })
-  const own = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
-  const [{ id }] = (await callServer('GET', library_list, own)) as [RecordEntry]
-  const { press } = await openAppWith(line, here, { id })
-  line.network.droppedPath = 'all'
+  const rejectedEntryQuery = { userId, state: RecordReviewState.refused, page: 1, limit: 1 }
+  const [{ id }] = (await callServer('GET', library_list, rejectedEntryQuery)) as [RecordEntry]
+  const { press } = await openAppWith(connection, ROUTE, { id })
+  connection.network.droppedPath = 'all'
   await press('提交修改')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
 
-  line.network.droppedPath = undefined
+  connection.network.droppedPath = undefined
   await press('删除歌曲 1')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
@@ -99,17 +99,17 @@ test.each([
   ['', '3', '请填写发行月份'],
   ['2', '28', undefined],
   ['', '', undefined],
-])('validates the release date: month %j, day %j', async (month, day, refusal) => {
-  const line = connect()
+])('validates the release date: month %j, day %j', async (month, day, message) => {
+  const connection = connect()
   signInUser()
-  const { press, app } = await openAppWith(line, here, { id: 1 })
+  const { press, app } = await openAppWith(connection, ROUTE, { id: 1 })
   await press('发行日期Release Date已编辑')
   const [months, days] = app.findAll('[inputmode="numeric"]')
   await months!.setValue(month)
   await days!.setValue(day)
   await press('确认')
   const isOpen = app.find('[role="dialog"]').isVisible()
-  expect(isOpen ? notice.value?.message : undefined).toBe(refusal)
+  expect(isOpen ? notice.value?.message : undefined).toBe(message)
 })
 
 test.each([
@@ -118,12 +118,12 @@ test.each([
 ])(
   "preselects anonymous editing only if the last anonymous change was the user's own: %s",
   async (_, mine, isTicked) => {
-    const line = connect()
+    const connection = connect()
     const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
     signInUser(SAMPLE_MOBILE, { id: userId })
     const entry = await callServer('GET', library_info, { id: 2 })
-    line.network.responses = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
-    const { app } = await openAppWith(line, here, { id: 2, isEdit: true, isUpdateEdit: true })
+    connection.network.responses = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
+    const { app } = await openAppWith(connection, ROUTE, { id: 2, isEdit: true, isUpdateEdit: true })
     expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
   },
 )

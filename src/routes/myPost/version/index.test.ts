@@ -9,31 +9,31 @@ import { activePage } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
 import type { CmsContentField } from '../../../types/contributions'
 import { library_info, library_save } from '../../../types/endpoints'
-import { fetchVersionDictionaries, hasAllData, versionFields } from './parts/versionFields'
+import { createVersionDictionaryLoader, hasAllData, versionFields } from './parts/versionFields'
 
-const here = 'myPost/version/index'
+const ROUTE = 'myPost/version/index'
 // Use real transitions: the dictionary sheet emits its selection only after the closing transition.
 config.global.stubs = { transition: false }
 
-test('changing the format from vinyl to CD clears the vinyl data, but only once confirmed', async () => {
-  const line = connect()
+test('changing the format from vinyl to CD clears the vinyl data, unless the sheet is cancelled', async () => {
+  const connection = connect()
   signInUser()
-  const { app, readText, press } = await openAppWith(line, here, { id: 201, isUpdateEdit: true })
+  const { app, readText, press } = await openAppWith(connection, ROUTE, { id: 201, isUpdateEdit: true })
   expect(readText()).toMatch(/Official or Unofficial\s*Yes/)
-  const data = () => app.find('.sheet[aria-label="版本数据"]').text()
-  async function chooseDisc() {
+  const dataSheetText = () => app.find('.sheet[aria-label="版本数据"]').text()
+  async function chooseCd() {
     await press(/^版本数据/)
     await press(/^版本属性/)
     await press('黑胶唱片LP')
     await press('CD唱片')
     await press('确认', '.sheet[aria-label="版本属性"]')
-    await vi.waitUntil(() => !data().includes('黑胶唱片尺寸'))
+    await vi.waitUntil(() => !dataSheetText().includes('黑胶唱片尺寸'))
   }
-  await chooseDisc()
+  await chooseCd()
   await press('取消', '.sheet[aria-label="版本数据"]')
   await press(/^版本数据/)
-  expect(data()).toContain('黑胶唱片尺寸')
-  await chooseDisc()
+  expect(dataSheetText()).toContain('黑胶唱片尺寸')
+  await chooseCd()
   await press('确认', '.sheet[aria-label="版本数据"]')
 
   await press('提交修改')
@@ -41,27 +41,27 @@ test('changing the format from vinyl to CD clears the vinyl data, but only once 
   await press('确认', '.sheet[aria-label="修改说明"]')
   await press('提交修改')
   expect(notice.value?.message).toBe('修改成功')
-  const [draft] = line.requestsTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
-  const before = (await callServer('GET', library_info, { id: 201 })).fieldMap!
+  const [draft] = connection.requestsTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
+  const fieldsBefore = (await callServer('GET', library_info, { id: 201 })).fieldMap!
   expect(valuesOf(draft!.fields.fieldList)).toMatchObject({
     album_properties: expect.stringContaining('CD唱片') as string,
     record_size: '[]',
     record_speed: '[]',
     record_weight: '',
-    record_quantity: before.record_quantity,
-    package_weight: before.package_weight,
+    record_quantity: fieldsBefore.record_quantity,
+    package_weight: fieldsBefore.package_weight,
   })
 })
 
 test('requires the vinyl fields for complete version data only if the format is vinyl', async () => {
   connect()
-  const asked = await fetchVersionDictionaries()()
-  if (!asked.ok) throw new Error(asked.reason)
-  const dictionaries = asked.data!
+  const response = await createVersionDictionaryLoader()()
+  if (!response.ok) throw new Error(response.reason)
+  const dictionaries = response.data!
   const { fieldMap } = await callServer('GET', library_info, { id: 201 })
   const vinyl = { ...parseFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
-  const disc = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
-  const isComplete = [vinyl, disc].map((it) => [hasAllData(it), hasAllData({ ...it, record_size: [] })])
+  const cd = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
+  const isComplete = [vinyl, cd].map((it) => [hasAllData(it), hasAllData({ ...it, record_size: [] })])
   expect(isComplete).toEqual([
     [true, false],
     [true, true],
@@ -69,18 +69,18 @@ test('requires the vinyl fields for complete version data only if the format is 
 })
 
 test("a double tap on the delete button of a song doesn't delete the next song", async () => {
-  const { app } = await openAppWith(connect(), here, { recordId: 1 })
+  const { app } = await openAppWith(connect(), ROUTE, { recordId: 1 })
   await new Promise((resolve) => setTimeout(resolve, 600))
   ignoreSecondTaps()
   const songs = () => app.findAll('.edits li').map((it) => it.text())
-  const before = songs()
+  const songsBefore = songs()
   const touch = { detail: 1, clientX: 300, clientY: 500 }
   for (const _ of 'xx') await app.find('[aria-label="删除歌曲 2"]').trigger('click', touch)
-  expect(songs()).toHaveLength(before.length - 1)
+  expect(songs()).toHaveLength(songsBefore.length - 1)
 })
 
 test('selecting another record replaces the songs; selecting the same one again keeps the edits', async () => {
-  const { app, press, rendered } = await openAppWith(connect(), here, { recordId: 1 })
+  const { app, press, rendered } = await openAppWith(connect(), ROUTE, { recordId: 1 })
   const songs = () => app.findAll('.edits li').map((it) => it.text())
   async function chooseRecord(id: number, name: string) {
     const musicList = [{ musicCode: 'B1', musicName: name }]

@@ -1,7 +1,7 @@
 import type { Id } from '@/types/account'
 import type { ChatAccess, DiseaseChip, DrugUser, OnlineDoctor, OrderDrug, TranscriptLine } from '@/types/pharmacy'
 
-/** Fields exposed by a page that needs a patient. */
+/** Exposed fields of the page for which the user selects a patient. */
 export interface DrugUserHolder {
   drugUsers: DrugUser | undefined
   /** Whether the user has selected the patient. Otherwise it is the first one in the list. */
@@ -9,7 +9,7 @@ export interface DrugUserHolder {
 }
 
 /**
- * Data that the questionnaire reads from the consultation form below it. Health data is passed in memory only, never in
+ * Exposed field of the consultation form, which the questionnaire page reads. Health data is passed in memory only, never in
  * a URL.
  */
 export interface ConsultationHolder {

@@ -1,5 +1,5 @@
 import type { ChatMessage } from '@/kit/phone/shell'
 import type { TranscriptLine } from '@/types/pharmacy'
 
-export const asMessages = (lines: TranscriptLine[]): ChatMessage[] =>
+export const toChatMessages = (lines: TranscriptLine[]): ChatMessage[] =>
   lines.map(({ type, flow, msg }, index) => ({ id: `line ${index}`, type, flow, payload: { text: msg } }))

@@ -6,33 +6,33 @@ import { Timeliness } from '@/types/shop'
 interface PointsCartGroup {
   merchantId?: Id
   merchantName?: string
-  /** Delivered by the store immediately. */
+  /** Whether the store delivers the goods immediately. */
   isTimely: boolean
-  list: CartLine[]
+  lines: CartLine[]
 }
 
 export const isTimely = ({ isTimely: kind }: Pick<CartLine, 'isTimely'>) => Number(kind) === Timeliness.atOnce
-const isNormal = ({ isTimely: kind }: CartLine) =>
+const hasRegularDelivery = ({ isTimely: kind }: CartLine) =>
   [Timeliness.other, Timeliness.bySupplier].some((it) => it === Number(kind))
 
-function byStore(lines: CartLine[], kind: boolean): PointsCartGroup[] {
+function groupByStore(lines: CartLine[], areTimely: boolean): PointsCartGroup[] {
   const groups = new Map<string, PointsCartGroup>()
   for (const line of lines) {
     const { merchantId, merchantName } = line
     const group = groups.get(String(merchantId))
-    if (group) group.list.push(line)
-    else groups.set(String(merchantId), { merchantId, merchantName, isTimely: kind, list: [line] })
+    if (group) group.lines.push(line)
+    else groups.set(String(merchantId), { merchantId, merchantName, isTimely: areTimely, lines: [line] })
   }
   return [...groups.values()]
 }
 
 /** Goods for immediate delivery come last. Lines with an unknown kind of delivery are left out. */
 export const groupLines = (lines: CartLine[]): PointsCartGroup[] => [
-  ...byStore(lines.filter(isNormal), false),
-  ...byStore(lines.filter(isTimely), true),
+  ...groupByStore(lines.filter(hasRegularDelivery), false),
+  ...groupByStore(lines.filter(isTimely), true),
 ]
 
-/** Returns why the lines can't be ordered together. */
+/** Returns the reason why the lines can't be ordered together. */
 export function separateOrdersReason(lines: CartLine[]): string | undefined {
   const groups = groupLines(lines)
   if (new Set(groups.map((it) => it.isTimely)).size > 1) return '及时达商品和非及时达商品不能一起下单'

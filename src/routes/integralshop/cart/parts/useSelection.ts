@@ -9,38 +9,38 @@ export function useSelection(lines: Ref<CartLine[]>) {
   const selectedIds = shallowRef<ReadonlySet<number>>(new Set())
 
   /** Lines that can't be bought can be selected only in edit mode. */
-  const isTicked = (line: CartLine) => selectedIds.value.has(line.id) && (isEdit.value || !unavailableMessages(line))
-  const ticked = computed(() => lines.value.filter(isTicked))
+  const isSelected = (line: CartLine) => selectedIds.value.has(line.id) && (isEdit.value || !unavailableMessages(line))
+  const selectedLines = computed(() => lines.value.filter(isSelected))
   /**
-   * "Select all" skips delisted lines in edit mode, so they are ignored here: otherwise a second tap couldn't deselect
-   * the others.
+   * Ignores invalid lines in edit mode. "Select all" skips them, so a second tap on it couldn't deselect the other lines
+   * otherwise.
    */
-  const areTicked = (group: CartLine[]) =>
-    group.some(isTicked) && group.every((line) => isTicked(line) || (isEdit.value && line.isInvalid))
+  const areAllSelected = (group: CartLine[]) =>
+    group.some(isSelected) && group.every((line) => isSelected(line) || (isEdit.value && line.isInvalid))
 
-  function toggle(group: CartLine[], isSelected: boolean) {
-    const refusal = isEdit.value || isSelected ? undefined : group.map(unavailableMessages).find(Boolean)
+  function toggle(group: CartLine[], areSelected: boolean) {
+    const refusal = isEdit.value || areSelected ? undefined : group.map(unavailableMessages).find(Boolean)
     if (refusal) return void msg(refusal.selectMessage)
     const ids = group.map(({ id }) => id)
     selectedIds.value = new Set([
-      ...ticked.value.map(({ id }) => id).filter((id) => !ids.includes(id)),
-      ...(isSelected ? [] : ids),
+      ...selectedLines.value.map(({ id }) => id).filter((id) => !ids.includes(id)),
+      ...(areSelected ? [] : ids),
     ])
   }
 
   return {
     isEdit,
-    ticked,
-    isTicked,
-    areTicked,
-    tickLine: (line: CartLine) => toggle([line], isTicked(line)),
-    tickAll: (group: CartLine[]) =>
-      toggle(isEdit.value ? group.filter((it) => !it.isInvalid) : group, areTicked(group)),
-    clear: () => void (selectedIds.value = new Set()),
-    /** Toggles edit mode. Selected lines that can be bought stay selected. */
-    edit() {
+    selectedLines,
+    isSelected,
+    areAllSelected,
+    toggleLine: (line: CartLine) => toggle([line], isSelected(line)),
+    toggleLines: (group: CartLine[]) =>
+      toggle(isEdit.value ? group.filter((it) => !it.isInvalid) : group, areAllSelected(group)),
+    clearSelection: () => void (selectedIds.value = new Set()),
+    /** After leaving edit mode, only lines that can be bought stay selected. */
+    toggleEditMode() {
       isEdit.value = !isEdit.value
-      selectedIds.value = new Set(ticked.value.map(({ id }) => id))
+      selectedIds.value = new Set(selectedLines.value.map(({ id }) => id))
     },
   }
 }

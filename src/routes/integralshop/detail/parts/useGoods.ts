@@ -18,7 +18,7 @@ import { captureReferrer, type SharePath } from '@/utils/share'
 
 export interface GoodsQuery extends SharePath {
   id?: string
-  /** Text of a program code, which replaces the product and store parameters. */
+  /** Text of a program code. Its product and store replace those of the link. */
   scene?: string
 }
 
@@ -34,54 +34,56 @@ export function useGoods(linkQuery: GoodsQuery) {
   const isProductUnknown = ref(false)
   const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useResource(() => call('GET', address_default))
-  /** The user's location, shown until an address is known. */
-  const place = ref<string>()
+  /** Name of the user's location, shown if no default address is known. */
+  const currentLocation = ref<string>()
 
-  const isStoreLinked = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
+  const hasLinkedStore = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
   /** The store from the link or program code; defaults to the current one. */
   const merchant = useResource<Merchant>(async () => {
-    if (!isStoreLinked()) return { ok: true, data: getStorage('MERCHANT') || undefined }
-    const answer = await call('GET', merchant_detail, { id: query.merchantId })
-    return answer.ok ? { ok: true, data: isStore(answer.data) ? setCurrentStore(answer.data) : undefined } : answer
+    if (!hasLinkedStore()) return { ok: true, data: getStorage('MERCHANT') || undefined }
+    const response = await call('GET', merchant_detail, { id: query.merchantId })
+    return response.ok
+      ? { ok: true, data: isStore(response.data) ? setCurrentStore(response.data) : undefined }
+      : response
   })
 
-  let isIdentified = false
-  async function identify() {
-    if (isIdentified) return
+  let isQueryComplete = false
+  async function completeQuery() {
+    if (isQueryComplete) return
     const code = await captureReferrer(linkQuery, { keepsPreviousReferrer: true })
     Object.assign(query, code && parseScene(ROUTE, code.scene))
     // The program code may contain only the product; the store then comes from the link.
     query.merchantId ||= linkQuery.merchantId
-    isIdentified = Boolean(query.id)
+    isQueryComplete = Boolean(query.id)
   }
 
-  async function findDestination() {
+  async function loadDestination() {
     if (signedInUserId() && (await address.load())) return
     await ensureConfig()
-    if (isFlagOn('Many_Store')) fetchCurrentAddress((locationName) => (place.value = locationName))
+    if (isFlagOn('Many_Store')) fetchCurrentAddress((locationName) => (currentLocation.value = locationName))
   }
 
-  const subject = (): ShareSubject => ({
+  const shareSubject = (): ShareSubject => ({
     type: ShareInfoType.product,
     bindId: query.id ?? '',
     pageQuery: { id: query.id },
   })
-  async function show() {
-    await identify()
+  async function loadPage() {
+    await completeQuery()
     isProductUnknown.value = !query.id
     if (!query.id) return
     if (merchant.loadState) void merchant.load()
     void product.load()
-    void findDestination()
-    recordVisit(ROUTE, subject(), query)
+    void loadDestination()
+    recordVisit(ROUTE, shareSubject(), query)
   }
 
   /**
-   * Returns false if the store from the link couldn't be loaded, so that a network failure never leads to a purchase in
-   * another store.
+   * Loads the store from the link if it isn't loaded yet. Returns false after a network failure, which must not lead to a
+   * purchase in another store.
    */
-  async function hasStore(): Promise<boolean> {
-    if (merchant.loadState && isStoreLinked()) await merchant.load()
+  async function ensureStoreLoaded(): Promise<boolean> {
+    if (merchant.loadState && hasLinkedStore()) await merchant.load()
     return merchant.failureReason === 'no-response' ? msg(NETWORK_ERROR) : true
   }
 
@@ -90,18 +92,28 @@ export function useGoods(linkQuery: GoodsQuery) {
     const { title = page.title, pic, images } = product.data ?? {}
     // Timeline cards contain a store only if the user came through a link or program code with one.
     return {
-      ...subject(),
+      ...shareSubject(),
       title,
       picture: isTimeline ? images?.[0] : pic,
       omitsStore: isTimeline && !query.merchantId,
     }
   })
-  const askCode = () => fetchProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
+  const fetchCodeUrl = () => fetchProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
 
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,
     (isOverseas) => isOverseas && (page.title = '海外购'),
   )
 
-  return { query, isProductUnknown, product, merchant, address, place, show, hasStore, askCode }
+  return {
+    query,
+    isProductUnknown,
+    product,
+    merchant,
+    address,
+    currentLocation,
+    loadPage,
+    ensureStoreLoaded,
+    fetchCodeUrl,
+  }
 }

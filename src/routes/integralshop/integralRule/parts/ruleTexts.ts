@@ -1,16 +1,16 @@
 import { PointsRuleType, type PointsRule } from '@/types/points'
 
-type Text = (rule: PointsRule) => string
+type RuleText = (rule: PointsRule) => string
 
-const first = ({ firstGiveIntegral = 0 }: PointsRule) => `首次赠送${firstGiveIntegral}积分，`
-const fixed: Text = (rule) => `${first(rule)}后续每次赠送${rule.fixedGiveIntegral ?? 0}积分`
-const growing: Text = (rule) =>
-  `${first(rule)}连续叠加赠送${rule.superpositionIntegral ?? 0}积分，最多叠加${rule.maxFrequency ?? 0}次`
-const repeated: Text = (rule) => (Number(rule.giveMode) === 1 ? fixed(rule) : growing(rule))
+const firstGiftText = ({ firstGiveIntegral = 0 }: PointsRule) => `首次赠送${firstGiveIntegral}积分，`
+const fixedGiftText: RuleText = (rule) => `${firstGiftText(rule)}后续每次赠送${rule.fixedGiveIntegral ?? 0}积分`
+const growingGiftText: RuleText = (rule) =>
+  `${firstGiftText(rule)}连续叠加赠送${rule.superpositionIntegral ?? 0}积分，最多叠加${rule.maxFrequency ?? 0}次`
+const repeatedGiftText: RuleText = (rule) => (Number(rule.giveMode) === 1 ? fixedGiftText(rule) : growingGiftText(rule))
 
 const { signIn, order, cash, goods, member, distributor, other } = PointsRuleType
-const scenes: Record<number, { name: string; text?: Text }> = {
-  [signIn]: { name: '签到送积分', text: repeated },
+const scenes: Record<number, { name: string; text?: RuleText }> = {
+  [signIn]: { name: '签到送积分', text: repeatedGiftText },
   [order]: {
     name: '下单送积分',
     text: ({ firstGiveIntegral = 0, proportionGiftsOrders = 0 }) =>
@@ -18,14 +18,14 @@ const scenes: Record<number, { name: string; text?: Text }> = {
   },
   [cash]: {
     name: '现金兑换积分',
-    text: (rule) => `${first(rule)}现金兑换积分比例${rule.proportionGiftsOrders ?? 0}`,
+    text: (rule) => `${firstGiftText(rule)}现金兑换积分比例${rule.proportionGiftsOrders ?? 0}`,
   },
   [goods]: { name: '积分兑换商品' },
-  [member]: { name: '推荐会员', text: repeated },
-  [distributor]: { name: '推荐分销商', text: repeated },
-  [other]: { name: '其它', text: fixed },
+  [member]: { name: '推荐会员', text: repeatedGiftText },
+  [distributor]: { name: '推荐分销商', text: repeatedGiftText },
+  [other]: { name: '其它', text: fixedGiftText },
 }
 
-export const isActive = ({ state }: PointsRule) => state === 2
+export const isRuleActive = ({ state }: PointsRule) => state === 2
 export const sceneText = ({ type }: PointsRule) => scenes[type]?.name ?? ''
 export const ruleText = (rule: PointsRule) => scenes[rule.type]?.text?.(rule) ?? ''

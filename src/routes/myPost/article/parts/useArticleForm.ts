@@ -40,11 +40,11 @@ export interface CategoryChoice {
 }
 
 /** The categories of the exploration section are article types of their own. */
-export const isExploration = (kind: number) => kind > NewsKind.calendar && kind < NewsKind.musicNews
+export const isExplorationType = (kind: number) => kind > NewsKind.calendar && kind < NewsKind.musicNews
 export const goodsName = (purchaseType: number) => (purchaseType === 1 ? '唱片' : '周边')
 
 const EMPTY_BODIES = ['', '<p><br></p>']
-const noEntries = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
+const loadNoEntries = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
 const itemJson = ({ id, dictName, dictValue, remark }: DictEntry) => JSON.stringify({ id, dictName, dictValue, remark })
 const categoryChoiceOf = (json?: string): CategoryChoice => {
   const item = fromJson<DictEntry>(json)
@@ -52,21 +52,21 @@ const categoryChoiceOf = (json?: string): CategoryChoice => {
 }
 
 export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
-  const firstKind = Number(type) || NewsKind.calendar
-  const isNews = firstKind === NewsKind.musicNews
-  const initial = useResource(
+  const initialKind = Number(type) || NewsKind.calendar
+  const isMusicNews = initialKind === NewsKind.musicNews
+  const initialData = useResource(
     combineRequests<InitialData>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-        explorations: isExploration(firstKind) ? createDictionaryLoader('deep_exploration') : noEntries,
-        languages: isNews ? createDictionaryLoader('language_other') : noEntries,
-        musicTypes: isNews ? createDictionaryLoader('music_type') : noEntries,
+        explorations: isExplorationType(initialKind) ? createDictionaryLoader('deep_exploration') : loadNoEntries,
+        languages: isMusicNews ? createDictionaryLoader('language_other') : loadNoEntries,
+        musicTypes: isMusicNews ? createDictionaryLoader('music_type') : loadNoEntries,
       },
       'article',
     ),
   )
   const form = reactive({
-    kind: firstKind,
+    kind: initialKind,
     title: '',
     pic: '',
     details: '',
@@ -100,7 +100,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => initial.data,
+    () => initialData.data,
     (data) => data && restore(data),
     { once: true },
   )
@@ -114,9 +114,9 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     const isWanted = form.kind === NewsKind.wanted
     return firstErrorMessage(
       [needsRecord() && !recordObj.value, '请选择唱片'],
-      [isNews && !language.isOn && !music.isOn, '请至少选择一种资讯分类'],
-      [isNews && language.isOn && !language.item, '请选择语种'],
-      [isNews && music.isOn && !music.item, '请选择音乐类型'],
+      [isMusicNews && !language.isOn && !music.isOn, '请至少选择一种资讯分类'],
+      [isMusicNews && language.isOn && !language.item, '请选择语种'],
+      [isMusicNews && music.isOn && !music.item, '请选择音乐类型'],
       [isWanted && !params.value.categoryId, `请选择求购${goodsName(form.purchaseType)}分类`],
       [isWanted && !form.idealPrice, '请填写你的期望价格'],
       [!form.title.trim(), '请输入标题'],
@@ -139,8 +139,8 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     }
     return ranking ? { params: ranking } : { releaseTime }
   }
-  const draft = (details: string): NewsDraft => ({
-    ...(id && { id: initial.data?.article?.id ?? id }),
+  const createDraft = (details: string): NewsDraft => ({
+    ...(id && { id: initialData.data?.article?.id ?? id }),
     type: form.kind,
     pic: form.pic,
     title: form.title,
@@ -150,6 +150,6 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     ...typeSpecificFields(),
   })
 
-  void initial.load()
-  return { initial, form, recordObj, params, missingFieldMessage, draft }
+  void initialData.load()
+  return { initialData, form, recordObj, params, missingFieldMessage, createDraft }
 }

@@ -6,21 +6,24 @@ import { useDraftLookup } from '@/sending/useDraftLookup'
 import { news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
 
-/** Sends an article without creating duplicates on retry. Updates an earlier version that has already arrived. */
-export function useArticleSending(kind: () => number) {
+/**
+ * Returns a function that sends an article without creating duplicates on retry. If an earlier request without a response has
+ * saved the article, that article is updated.
+ */
+export function useArticleSending(getKind: () => number) {
   const { page } = usePage()
-  const lookupFor = useDraftLookup(
-    () => call('GET', news_list, { page: 1, limit: 10, type: kind(), uid: signedInUserId() }),
+  const createLookupOptions = useDraftLookup(
+    () => call('GET', news_list, { page: 1, limit: 10, type: getKind(), uid: signedInUserId() }),
     ({ title }: Pick<News, 'title'>) => ({ title }),
   )
 
   return async function send(draft: NewsDraft): Promise<boolean> {
-    const answer = await sendForm(news_save, draft, {
+    const response = await sendForm(news_save, draft, {
       page,
-      // Edits are idempotent, so a retry doesn't have to look for an earlier one.
-      ...(draft.id ? { findOnServer: async () => false } : lookupFor(draft)),
+      // Sending an edit again changes nothing, so a retry doesn't have to look for the saved article.
+      ...(draft.id ? { findOnServer: async () => false } : createLookupOptions(draft)),
       updateExisting: ({ id }) => call('POST', news_save, { ...draft, id }),
     })
-    return answer.ok
+    return response.ok
   }
 }

@@ -4,28 +4,28 @@ import { callServer } from '../../../../../tests/support/server'
 import { parseFields } from '../../../../catalogue/entryCodec'
 import { singer_info, singer_list } from '../../../../types/endpoints'
 import { fetchArtistTemplate } from '../../parts/template'
-import { artistFields, artistRows, fetchArtistDictionaries } from './artistFields'
+import { artistFields, createArtistRows, createArtistDictionaryLoader } from './artistFields'
 
-async function open() {
+async function loadFormData() {
   connect()
-  const [template, dictionaries] = await Promise.all([fetchArtistTemplate(), fetchArtistDictionaries()()])
-  if (!template.ok || !dictionaries.ok) throw new Error('no form')
+  const [template, dictionaries] = await Promise.all([fetchArtistTemplate(), createArtistDictionaryLoader()()])
+  if (!template.ok || !dictionaries.ok) throw new Error('the form data failed to load')
   return { template: template.data!.rows, dictionaries: dictionaries.data! }
 }
 
 test('reads every sample artist into the form and writes it back unchanged', async () => {
-  const { template, dictionaries } = await open()
+  const { template, dictionaries } = await loadFormData()
   const artists = await callServer('GET', singer_list, { page: 1, limit: 1000 })
   expect(artists.length).toBeGreaterThan(20)
   for (const { id } of artists) {
     const entry = await callServer('GET', singer_info, { id })
     const values = parseFields(artistFields(dictionaries), entry.fieldMap)
-    expect(artistRows(template, dictionaries, values, entry)).toEqual(entry.fieldList)
+    expect(createArtistRows(template, dictionaries, values, entry)).toEqual(entry.fieldList)
   }
 })
 
-test('sends each changed field once, after the unchanged ones, and a cleared name as empty', async () => {
-  const { template, dictionaries } = await open()
+test('sends unchanged fields first, then each changed field once; a cleared name is sent as an empty text', async () => {
+  const { template, dictionaries } = await loadFormData()
   const row = (fieldKey: string, fieldValue: string) => ({
     fieldKey,
     fieldValue,
@@ -38,7 +38,7 @@ test('sends each changed field once, after the unchanged ones, and a cleared nam
   const values = parseFields(artistFields(dictionaries), fieldMap)
   values.artist_real_name = ''
   values.social_media.push({ value0: 4, value1: 'lin', value2: '/icon.svg' })
-  expect(artistRows(template, dictionaries, values, { fieldMap, fieldList })).toEqual([
+  expect(createArtistRows(template, dictionaries, values, { fieldMap, fieldList })).toEqual([
     row('nationality', '{"id":1}'),
     expect.objectContaining({ fieldKey: 'artist_real_name', fieldName: '艺人法定名称或本名', fieldValue: '' }),
     expect.objectContaining({
@@ -52,11 +52,11 @@ test('sends each changed field once, after the unchanged ones, and a cleared nam
 })
 
 test('sends only the filled-in fields of a new artist', async () => {
-  const { template, dictionaries } = await open()
+  const { template, dictionaries } = await loadFormData()
   const values = parseFields(artistFields(dictionaries))
   values.sex = dictionaries.sex[0]
   const { id, dictName, dictValue } = dictionaries.sex[0]!
-  expect(artistRows(template, dictionaries, values, null)).toMatchObject([
+  expect(createArtistRows(template, dictionaries, values, null)).toMatchObject([
     { fieldKey: 'sex', fieldValue: JSON.stringify({ dictName, dictValue, id }) },
   ])
 })

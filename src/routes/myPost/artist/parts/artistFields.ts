@@ -22,7 +22,7 @@ export interface ArtistDictionaries {
   nationality: DictEntry[]
   sex: DictEntry[]
 }
-export const fetchArtistDictionaries = () =>
+export const createArtistDictionaryLoader = () =>
   combineRequests<ArtistDictionaries>({
     social_media: createDictionaryLoader('social_media'),
     recording_languages: createDictionaryLoader('recording_languages'),
@@ -32,9 +32,10 @@ export const fetchArtistDictionaries = () =>
     sex: createDictionaryLoader('sex'),
   })
 
-/** Social media account: `value0` is the id of the network in `social_media`, `value1` the account name. */
-export interface Account {
+export interface SocialMediaAccount {
+  /** Id of the network in the dictionary `social_media`. */
   value0: DictEntry['id']
+  /** Account name. */
   value1: string
   /** Icon of the network. Not saved. */
   value2?: string
@@ -59,29 +60,29 @@ export interface ArtistValues extends OtherNames {
   region: DictEntry[]
   /** Name (`value0`) and URL (`value1`) of each site. */
   official_website: TextPair[]
-  social_media: Account[]
+  social_media: SocialMediaAccount[]
   associated_information: ChosenArtist[]
 }
 
-/** List field. `savedPart` reduces each item to the properties that are saved. */
-const listOf = <Item>(savedPart: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
+/** List field. `toStored` reduces each item to the properties that are saved. */
+const listField = <Item>(toStored: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
   parse: listFromJson,
-  serialize: (items) => items.map(savedPart),
+  serialize: (items) => items.map(toStored),
 })
-const valueOf = ({ dictName, dictValue, id }: DictEntry): DictEntry => ({ dictName, dictValue, id })
+const toStoredItem = ({ dictName, dictValue, id }: DictEntry): DictEntry => ({ dictName, dictValue, id })
 
 export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTable<ArtistValues> => ({
   artist_chinese_name: plainTextField,
   artist_english_name: plainTextField,
   other_translated_names: plainTextField,
   artist_real_name: plainTextField,
-  languages: listOf(toStoredGenre),
-  music_type: listOf(toStoredGenre),
-  music_style: listOf(toStoredGenre),
-  sex: { ...dictItemField(sex), serialize: (item) => item && JSON.stringify(valueOf(item)) },
-  region: listOf(valueOf),
-  official_website: listOf(({ value0, value1 }) => ({ value0, value1 })),
-  social_media: listOf(({ value0, value1 }) => ({ value0, value1 })),
+  languages: listField(toStoredGenre),
+  music_type: listField(toStoredGenre),
+  music_style: listField(toStoredGenre),
+  sex: { ...dictItemField(sex), serialize: (item) => item && JSON.stringify(toStoredItem(item)) },
+  region: listField(toStoredItem),
+  official_website: listField(({ value0, value1 }) => ({ value0, value1 })),
+  social_media: listField(({ value0, value1 }) => ({ value0, value1 })),
   associated_information: {
     // Old entries contain items without names here.
     parse: (stored) => listFromJson<ChosenArtist>(stored).filter((it) => it.starName),
@@ -93,7 +94,7 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
  * Returns the field rows for saving an artist. Unlike records, artists don't send the whole template: only the stored
  * rows that are unchanged, followed by the rows changed in the form.
  */
-export function artistRows(
+export function createArtistRows(
   template: CmsContentField[],
   dictionaries: ArtistDictionaries,
   values: ArtistValues,

@@ -11,14 +11,14 @@ import type { ChosenArtist } from '@/types/catalogueForms'
 import type { ArtistDraft } from '@/types/contributions'
 import { singer_info } from '@/types/endpoints'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { artist } from '../../parts/saveKinds'
+import { artistSaveKind } from '../../parts/saveKinds'
 import { fetchArtistTemplate, type ArtistTemplate } from '../../parts/template'
 import {
   type ArtistDictionaries,
   artistFields,
-  artistRows,
+  createArtistRows,
   type ArtistValues,
-  fetchArtistDictionaries,
+  createArtistDictionaryLoader,
 } from './artistFields'
 
 interface InitialData {
@@ -30,11 +30,11 @@ interface InitialData {
 
 export function useArtistForm(query: SaveQuery) {
   const { id } = query
-  const initial = useResource(
+  const initialData = useResource(
     combineRequests<InitialData>(
       {
         template: fetchArtistTemplate,
-        dictionaries: fetchArtistDictionaries(),
+        dictionaries: createArtistDictionaryLoader(),
         entry: async (): Promise<Outcome<SingerStar | null>> =>
           id ? call('GET', singer_info, { id }) : { ok: true, data: null },
       },
@@ -60,7 +60,7 @@ export function useArtistForm(query: SaveQuery) {
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => initial.data,
+    () => initialData.data,
     (data) => data && restore(data),
     { once: true },
   )
@@ -77,24 +77,24 @@ export function useArtistForm(query: SaveQuery) {
     )
   }
 
-  function fieldList() {
-    if (!initial.data || !values.value) return []
-    const { template, dictionaries, entry } = initial.data
+  function createFieldList() {
+    if (!initialData.data || !values.value) return []
+    const { template, dictionaries, entry } = initialData.data
     const currentValues = { ...values.value, associated_information: starObjList.value }
-    return artistRows(template.rows, dictionaries, currentValues, entry)
+    return createArtistRows(template.rows, dictionaries, currentValues, entry)
   }
 
-  const contribution = useContribution(query, artist, {
+  const contribution = useContribution(query, artistSaveKind, {
     pictures,
     missingFieldMessage,
-    draft: (addresses, signature): ArtistDraft => ({
-      ...signature,
+    createDraft: (urls, commonFields): ArtistDraft => ({
+      ...commonFields,
       starName: starName.value,
-      pic: addresses[0] ?? '',
-      imgUrl: addresses.join(','),
+      pic: urls[0] ?? '',
+      imgUrl: urls.join(','),
       brief: brief.value,
-      fieldList: fieldList(),
-      fieldGroup: initial.data?.template.group,
+      fieldList: createFieldList(),
+      fieldGroup: initialData.data?.template.groupId,
     }),
   })
 
@@ -113,6 +113,6 @@ export function useArtistForm(query: SaveQuery) {
     },
   })
 
-  void initial.load()
-  return { initial, names, pictures, brief, starObjList, values, contribution }
+  void initialData.load()
+  return { initialData, names, pictures, brief, starObjList, values, contribution }
 }

@@ -25,7 +25,7 @@ export interface AlbumDictionaries {
   music_type: DictEntry[]
   music_style: DictEntry[]
 }
-export const fetchAlbumDictionaries = () =>
+export const createAlbumDictionaryLoader = () =>
   combineRequests<AlbumDictionaries>({
     record_years: createDictionaryLoader('record_years', 0),
     record_category: createDictionaryLoader('record_category', 0),

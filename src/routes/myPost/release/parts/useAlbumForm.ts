@@ -4,44 +4,44 @@ import { firstErrorMessage } from '@/forms/checks'
 import { useResource } from '@/kit/resource'
 import { combineRequests } from '@/kit/combineRequests'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { fetchEntry, type InitialRecordData, useRecordParts } from '../../parts/recordParts'
-import { album } from '../../parts/saveKinds'
-import { fetchTemplate } from '../../parts/template'
-import { type AlbumDictionaries, albumFields, type AlbumValues, fetchAlbumDictionaries } from './albumFields'
+import { createEntryLoader, type InitialRecordData, useRecordBasics } from '../../parts/recordBasics'
+import { albumSaveKind } from '../../parts/saveKinds'
+import { createTemplateLoader } from '../../parts/template'
+import { type AlbumDictionaries, albumFields, type AlbumValues, createAlbumDictionaryLoader } from './albumFields'
 
 export function useAlbumForm(query: SaveQuery) {
-  const initial = useResource(
+  const initialData = useResource(
     combineRequests<InitialRecordData<AlbumDictionaries>>(
       {
-        template: fetchTemplate(2),
-        dictionaries: fetchAlbumDictionaries(),
-        entry: fetchEntry(query.id),
+        template: createTemplateLoader(2),
+        dictionaries: createAlbumDictionaryLoader(),
+        entry: createEntryLoader(query.id),
       },
       'entry',
     ),
   )
-  const parts = useRecordParts()
-  const { names, starObjList, pictures } = parts
+  const basics = useRecordBasics()
+  const { names, starObjList, pictures } = basics
   const params = ref({ libraryDetails: '' })
   const values = ref<AlbumValues>()
 
   function restore({ dictionaries, entry }: InitialRecordData<AlbumDictionaries>) {
     values.value = parseFields(albumFields(dictionaries), entry?.fieldMap)
     if (!entry) return
-    parts.restore(entry)
+    basics.restore(entry)
     params.value.libraryDetails = entry.libraryDetails ?? ''
     contribution.restore(entry)
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => initial.data,
+    () => initialData.data,
     (data) => data && restore(data),
     { once: true },
   )
 
-  const fieldList = () =>
-    initial.data && values.value
-      ? parts.fieldList(initial.data, albumFields(initial.data.dictionaries), values.value)
+  const createFieldList = () =>
+    initialData.data && values.value
+      ? basics.createFieldList(initialData.data, albumFields(initialData.data.dictionaries), values.value)
       : []
 
   function missingFieldMessage(): string | undefined {
@@ -60,16 +60,16 @@ export function useAlbumForm(query: SaveQuery) {
     )
   }
 
-  const contribution = useContribution(query, album, {
+  const contribution = useContribution(query, albumSaveKind, {
     pictures,
     missingFieldMessage,
-    draft: (addresses, signature) => ({
-      ...signature,
-      ...parts.draft(addresses, fieldList()),
+    createDraft: (urls, commonFields) => ({
+      ...commonFields,
+      ...basics.createDraft(urls, createFieldList()),
       libraryDetails: params.value.libraryDetails,
     }),
   })
 
-  void initial.load()
-  return { initial, names, starObjList, pictures, params, values, contribution }
+  void initialData.load()
+  return { initialData, names, starObjList, pictures, params, values, contribution }
 }

@@ -8,11 +8,11 @@ import type { Id } from '@/types/account'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
-import { version } from '../../parts/saveKinds'
-import { fetchEntry, type InitialRecordData, useRecordParts } from '../../parts/recordParts'
-import { fetchTemplate } from '../../parts/template'
+import { versionSaveKind } from '../../parts/saveKinds'
+import { createEntryLoader, type InitialRecordData, useRecordBasics } from '../../parts/recordBasics'
+import { createTemplateLoader } from '../../parts/template'
 import {
-  fetchVersionDictionaries,
+  createVersionDictionaryLoader,
   isOfficial,
   type VersionDictionaries,
   versionFields,
@@ -20,30 +20,30 @@ import {
 } from './versionFields'
 
 interface InitialData extends InitialRecordData<VersionDictionaries> {
-  /** The album of a new version, if known. */
+  /** Album preselected for a new version; null if the form was opened without one. */
   album: RecordEntry | null
 }
 
-/** Whether a version is an official release. */
-export type Answer = 'Yes' | 'No'
+/** Answer to whether a version is an official release. */
+export type YesOrNo = 'Yes' | 'No'
 
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
-  const initial = useResource(
+  const initialData = useResource(
     combineRequests<InitialData>(
       {
-        template: fetchTemplate(3),
-        dictionaries: fetchVersionDictionaries(),
-        entry: fetchEntry(query.id),
-        album: fetchEntry(query.recordId),
+        template: createTemplateLoader(3),
+        dictionaries: createVersionDictionaryLoader(),
+        entry: createEntryLoader(query.id),
+        album: createEntryLoader(query.recordId),
       },
       'entry',
       'album',
     ),
   )
-  const parts = useRecordParts()
-  const { names, starObjList, pictures } = parts
+  const basics = useRecordBasics()
+  const { names, starObjList, pictures } = basics
   const recordObj = ref<ChosenRecord>()
-  const officiallyIssued = ref<Answer>()
+  const officiallyIssued = ref<YesOrNo>()
   const values = ref<VersionValues>()
 
   /** Tracks copied from the selected album, kept to detect edits by the user. */
@@ -62,7 +62,7 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     }
     values.value = storedValues
     if (!entry) return
-    parts.restore(entry)
+    basics.restore(entry)
     recordObj.value = { id: entry.pid, title: entry.recordName ?? '' }
     if (storedValues.officially_issued.length)
       officiallyIssued.value = storedValues.officially_issued.every(isOfficial) ? 'Yes' : 'No'
@@ -70,14 +70,14 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   }
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
-    () => initial.data,
+    () => initialData.data,
     (data) => data && restore(data),
     { once: true },
   )
 
-  const fieldList = () =>
-    initial.data && values.value
-      ? parts.fieldList(initial.data, versionFields(initial.data.dictionaries), values.value)
+  const createFieldList = () =>
+    initialData.data && values.value
+      ? basics.createFieldList(initialData.data, versionFields(initialData.data.dictionaries), values.value)
       : []
 
   function missingFieldMessage(): string | undefined {
@@ -96,12 +96,12 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     )
   }
 
-  const contribution = useContribution(query, version, {
+  const contribution = useContribution(query, versionSaveKind, {
     pictures,
     missingFieldMessage,
-    draft: (addresses, signature) => ({
-      ...signature,
-      ...parts.draft(addresses, fieldList()),
+    createDraft: (urls, commonFields) => ({
+      ...commonFields,
+      ...basics.createDraft(urls, createFieldList()),
       pid: recordObj.value?.id,
     }),
   })
@@ -126,9 +126,9 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     },
   })
 
-  void initial.load()
+  void initialData.load()
   return {
-    initial,
+    initialData,
     names,
     starObjList,
     recordObj,

@@ -21,7 +21,7 @@ export interface VersionDictionaries {
   channels: DictEntry[]
   record_quantity_unit: DictEntry[]
 }
-export const fetchVersionDictionaries = () =>
+export const createVersionDictionaryLoader = () =>
   combineRequests<VersionDictionaries>({
     officially_issued: createDictionaryLoader('officially_issued', 0),
     nationality: createDictionaryLoader('nationality', 0),
@@ -61,17 +61,19 @@ export interface VersionValues {
   record_weight: Weight
   package_weight: Weight
   channels: DictEntry[]
-  /** These three codes: rows joined by "、", such as "封底:6901234567890". */
+  /** Rows joined by "、": "南窗唱片:NC-01". */
   catalog_code?: string
+  /** Rows joined by "、": "封底:6901234567890". */
   ISBN_code?: string
+  /** Rows joined by "、": position on the disc and code, separated by a colon. */
   manufacturing_code?: string
   song_List: Track[]
 }
 
-const optionalText: EntryField<string | undefined> = { parse: (stored) => stored, serialize: (written) => written }
+const optionalTextField: EntryField<string | undefined> = { parse: (stored) => stored, serialize: (text) => text }
 
-/** Keeps single-digit months and days as stored until the user confirms the date. */
-const dateAsStored: EntryField<ReleaseDate> = {
+/** Like `releaseDateField`, but doesn't pad stored months and days. `DateRow` pads them when the user confirms the date. */
+const unpaddedDateField: EntryField<ReleaseDate> = {
   parse(stored = '') {
     const [year = '', month, day] = stored.replaceAll('.', '-').split('-')
     return { year, month, day }
@@ -81,8 +83,8 @@ const dateAsStored: EntryField<ReleaseDate> = {
 }
 
 export const weightUnits = ['克/G', '千克/KG', '磅/Lb'] as const
-/** "180克/G" */
-const weight: EntryField<Weight> = {
+/** Stored as "180克/G". */
+const weightField: EntryField<Weight> = {
   parse: (stored = '') => ({
     amount: /^\d+(\.\d+)?/.exec(stored)?.[0] ?? '',
     unit: weightUnits.find((unit) => stored.replace(/^[\d.]+/, '') === unit) ?? weightUnits[0],
@@ -95,23 +97,23 @@ export const versionFields = (dictionaries: VersionDictionaries): FieldTable<Ver
   englishName: plainTextField,
   officially_issued: dictItemsField(dictionaries.officially_issued),
   Issuing_country: dictItemsField(dictionaries.nationality),
-  Issue_date: dateAsStored,
+  Issue_date: unpaddedDateField,
   version_information: plainTextField,
-  copyright_licensor: optionalText,
-  publisher: optionalText,
-  manufacturer: optionalText,
+  copyright_licensor: optionalTextField,
+  publisher: optionalTextField,
+  manufacturer: optionalTextField,
   album_properties: dictItemsField(dictionaries.album_properties),
   record_library_label: dictItemsField(dictionaries.format_label, true),
-  record_quantity: optionalText,
-  record_color: optionalText,
+  record_quantity: optionalTextField,
+  record_color: optionalTextField,
   record_size: dictItemsField(dictionaries.vinyl_record_size),
   record_speed: dictItemsField(dictionaries.vinyl_record_speed),
-  record_weight: weight,
-  package_weight: weight,
+  record_weight: weightField,
+  package_weight: weightField,
   channels: dictItemsField(dictionaries.channels),
-  catalog_code: optionalText,
-  ISBN_code: optionalText,
-  manufacturing_code: optionalText,
+  catalog_code: optionalTextField,
+  ISBN_code: optionalTextField,
+  manufacturing_code: optionalTextField,
   song_List: tracksField,
 })
 

@@ -24,7 +24,7 @@ export function useConsultation(orderId: string) {
   const drugUsers = ref<DrugUser>()
   const choice = ref(false)
   const chips = ref<DiseaseChip[]>([])
-  const isVisit = ref(true)
+  const isRevisit = ref(true)
   const vouchers = usePictures(MAX_PICTURES, { successMessage: '上传成功' })
   const consultation = shallowRef<ConsultationHolder['consultation']>()
 
@@ -34,68 +34,68 @@ export function useConsultation(orderId: string) {
    * Loads the doctor on duty and the disease list, then the order's drugs. Leaves the page if no doctor is online or
    * the disease list is unavailable.
    */
-  async function fetchHospital(): Promise<
+  async function fetchConsultationData(): Promise<
     Outcome<{ doctor?: OnlineDoctor; commonDiseases: DiseaseChip[]; orderDrugs: OrderDrug[] }>
   > {
-    const hospital = asRetryable(await call('POST', hospital_info))
-    if (!hospital.ok) return hospital
-    const { doctor, saprel } = hospital.data ?? {}
+    const hospitalResponse = asRetryable(await call('POST', hospital_info))
+    if (!hospitalResponse.ok) return hospitalResponse
+    const { doctor, saprel } = hospitalResponse.data ?? {}
     const isDoctorOnline = Number(doctor?.code) === 0
     if (!isDoctorOnline || Number(saprel?.code) !== 0) {
       const message = isDoctorOnline ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
       void showAlert(message).then(() => leave())
       return { ok: false, reason: 'no-response' }
     }
-    const order = await call('POST', order_drugs, { orderId })
-    if (!order.ok) return order
-    const orderDrugs = order.data?.drugs ?? []
+    const drugsResponse = await call('POST', order_drugs, { orderId })
+    if (!drugsResponse.ok) return drugsResponse
+    const orderDrugs = drugsResponse.data?.drugs ?? []
     return {
       ok: true,
       data: { doctor: fromJson<OnlineDoctor>(doctor?.data), commonDiseases: listFromJson(saprel?.data), orderDrugs },
     }
   }
-  const hospital = useResource(fetchHospital)
-  /** A single invalid drug blocks the prescription of the whole order. */
-  const fault = computed(() => hospital.data?.orderDrugs.flatMap((drug) => faultOf(drug) ?? [])[0])
-  const drugs = computed(() => (fault.value ? [] : (hospital.data?.orderDrugs ?? [])))
+  const consultationData = useResource(fetchConsultationData)
+  /** Reason why the order can't be prescribed: the problem with its first invalid drug. */
+  const fault = computed(() => consultationData.data?.orderDrugs.flatMap((drug) => faultOf(drug) ?? [])[0])
+  const drugs = computed(() => (fault.value ? [] : (consultationData.data?.orderDrugs ?? [])))
   watch(
-    () => hospital.data,
-    (loaded) => {
-      chips.value = loaded
-        ? diseasesFor(Number(config().prescription_disease ?? 0), loaded.commonDiseases, loaded.orderDrugs)
+    () => consultationData.data,
+    (data) => {
+      chips.value = data
+        ? diseasesFor(Number(config().prescription_disease ?? 0), data.commonDiseases, data.orderDrugs)
         : []
       if (fault.value) msg(fault.value)
     },
   )
 
-  const people = useResource(
+  const patients = useResource(
     async () => asRetryable(await call('GET', drug_user_list, { page: 1, limit: MAX_DRUG_USERS })),
     [],
   )
-  /** Keeps the selected patient as long as the list contains them; otherwise takes the first one. */
+  /** Keeps the patient that the user has selected while the list contains them; otherwise takes the first one. */
   watch(
-    () => people.data,
+    () => patients.data,
     (list = []) => {
-      const chosen = choice.value ? list.find(({ id }) => id === drugUsers.value?.id) : undefined
-      drugUsers.value = chosen ?? list[0]
-      choice.value = Boolean(chosen)
+      const selectedPatient = choice.value ? list.find(({ id }) => id === drugUsers.value?.id) : undefined
+      drugUsers.value = selectedPatient ?? list[0]
+      choice.value = Boolean(selectedPatient)
     },
   )
 
   /** The first of the two required requests that is in flight or has failed. */
-  const unfinishedRequest = computed(() => [hospital, people].find(({ loadState }) => loadState))
-  const retry = () => [hospital, people].forEach((it) => it.loadState && void it.load())
+  const unfinishedRequest = computed(() => [consultationData, patients].find(({ loadState }) => loadState))
+  const retry = () => [consultationData, patients].forEach((it) => it.loadState && void it.load())
 
-  function toggle(chip: DiseaseChip) {
+  function toggleDisease(chip: DiseaseChip) {
     if (!chip.active && diagnosis.value.length >= MAX_DISEASES) return void msg('选择不能超过两个')
     chip.active = !chip.active
   }
 
   /** Adds a disease and selects it if the limit allows. Returns false if the name is empty or already listed. */
-  function add(name: string): boolean {
-    const isKnown = chips.value.some((it) => it.name === name)
-    if (!name || isKnown) {
-      msg(isKnown ? '该病症已存在，请选择' : '请输入病症')
+  function addDisease(name: string): boolean {
+    const isListed = chips.value.some((it) => it.name === name)
+    if (!name || isListed) {
+      msg(isListed ? '该病症已存在，请选择' : '请输入病症')
       return false
     }
     const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MAX_DISEASES }
@@ -104,14 +104,14 @@ export function useConsultation(orderId: string) {
     return true
   }
 
-  const form = (
+  const createPayload = (
     step: typeof ConsultationStep.formClosed | typeof ConsultationStep.formSent,
     voucherImage: string[],
   ) => ({
     peopleId: drugUsers.value?.id,
     orderId,
     diagnosis: JSON.stringify(diagnosis.value),
-    isVisit: isVisit.value ? (1 as const) : (0 as const),
+    isVisit: isRevisit.value ? (1 as const) : (0 as const),
     voucherImage,
     state: step,
   })
@@ -120,46 +120,46 @@ export function useConsultation(orderId: string) {
     const person = drugUsers.value
     if (!person) return void msg('请添加用药人')
     if (!diagnosis.value.length) return void msg('没有添加病症')
-    if (!drugs.value.length || !hospital.data?.doctor) return void msg('药品信息错误')
-    if (!isVisit.value) return void msg(NOT_A_REVISIT)
+    if (!drugs.value.length || !consultationData.data?.doctor) return void msg('药品信息错误')
+    if (!isRevisit.value) return void msg(NOT_A_REVISIT)
     const pictures = await vouchers.waitForUploads(sending)
     if (!pictures) return
-    if (!(await callOrNotify('POST', consultation_form, form(ConsultationStep.formSent, pictures))).ok) return
+    if (!(await callOrNotify('POST', consultation_form, createPayload(ConsultationStep.formSent, pictures))).ok) return
     consultation.value = {
       orderId,
       uId: person.id,
       diagnosis: diagnosis.value,
       txtdrugs: drugs.value,
-      doctor: hospital.data.doctor,
+      doctor: consultationData.data.doctor,
     }
     whenActive(() => openPage('prescription/dialogue/index'))
   })
 
-  /** Tells the hospital that the form was closed, even if it was never submitted. */
-  function report() {
-    const sent = vouchers.list.flatMap(({ url }) => url ?? [])
-    void call('POST', consultation_form, form(ConsultationStep.formClosed, sent))
+  /** Reports to the server that the form was closed, whether or not it was submitted before. */
+  function reportClosing() {
+    const uploadedUrls = vouchers.list.flatMap(({ url }) => url ?? [])
+    void call('POST', consultation_form, createPayload(ConsultationStep.formClosed, uploadedUrls))
   }
 
   return {
     /** Fields that the pages above this one read or write. */
     exposed: { drugUsers, choice, consultation },
-    page: reactive({
+    form: reactive({
       unfinishedRequest,
       drugUsers,
       drugs,
       fault,
       chips,
-      isVisit,
+      isRevisit,
       vouchers,
       retry,
-      loadHospital: hospital.load,
-      loadDrugUsers: people.load,
-      toggle,
-      add,
+      loadConsultationData: consultationData.load,
+      loadDrugUsers: patients.load,
+      toggleDisease,
+      addDisease,
       submit,
-      report,
+      reportClosing,
     }),
   }
 }
-export type Consultation = ReturnType<typeof useConsultation>['page']
+export type Consultation = ReturnType<typeof useConsultation>['form']

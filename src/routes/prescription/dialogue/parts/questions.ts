@@ -17,16 +17,16 @@ export const doctorLine = (msg: string) => transcriptLine('0', msg)
 interface Question {
   prompt: string
   /** Button labels. */
-  yes: string
-  no: string
+  yesLabel: string
+  noLabel: string
   /** Shown after a "no", if the consultation can't continue then. */
   refusal?: string
   /** Message for a "no", if it differs from the button label. */
   noMessage?: string
   /** Text field that follows a "yes". */
-  details?: Details
+  details?: DetailsField
 }
-export interface Details {
+export interface DetailsField {
   title: string
   hint: string
   /** The text is also reported to the hospital as an allergy. */
@@ -39,27 +39,27 @@ export function questionsAbout({ diagnosis, txtdrugs }: ConsultationData): Quest
   return [
     {
       prompt: `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
-      yes: '是，我确定',
-      no: '否',
+      yesLabel: '是，我确定',
+      noLabel: '否',
       refusal: '根据互联网医院相关规定，在线问诊仅适合复诊患者，如您是初诊请到就近医院就医。',
     },
     {
       prompt: `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
-      yes: '是，我确定',
-      no: '否',
+      yesLabel: '是，我确定',
+      noLabel: '否',
       refusal: '根据互联网医院相关规定，若您需要的药品未服用过，医生不能为您进行在线问诊开具处方。',
     },
     {
       prompt: '您是否有药物过敏？',
-      yes: '是',
-      no: '否',
+      yesLabel: '是',
+      noLabel: '否',
       noMessage: '无',
       details: { title: '输入过敏药品', hint: '请输入过敏源', isAllergy: true },
     },
     {
       prompt: '请问有无肝、肾功能异常？',
-      yes: '有',
-      no: '没有',
+      yesLabel: '有',
+      noLabel: '没有',
       details: { title: '身体异常项', hint: '请输入身体异常项' },
     },
   ]
@@ -72,13 +72,13 @@ export function openingLines(
   person: DrugUser,
 ): TranscriptLine[] {
   const sex = Number(person.sex) === 1 ? '男' : '女'
-  const who = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')
+  const patientText = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')
   const diseases = diagnosis.map(({ name }) => name).join(',')
   const drugs = txtdrugs
     .map(({ drugName = '', number = '', unit = '', spec = '' }) => `${drugName}${number}${unit}${spec}`)
     .join(',')
   return [
-    `${doctor.name ?? ''}医生，您好。我是：${who}， 我的病情是：${diseases} ，病情已确定，本次问诊为复诊`,
+    `${doctor.name ?? ''}医生，您好。我是：${patientText}， 我的病情是：${diseases} ，病情已确定，本次问诊为复诊`,
     '目前发病情况：未知；既往病史：未知；用药史：未知；药物过敏情况：无；用药禁忌情况：未知。',
     `我需要以下：${txtdrugs.length}种药品：(${drugs})`,
   ].map((text) => ({ ...buyerLine(text), nextShow: undefined }))

@@ -7,14 +7,17 @@ import { reLaunchTo, usePage } from '@/kit/pages'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
 import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
 import type { ChatStart, ConsultationHolder } from '../../parts/holders'
-import { buyerLine, doctorLine, openingLines, questionsAbout, type Details } from './questions'
+import { buyerLine, doctorLine, openingLines, questionsAbout, type DetailsField } from './questions'
 
-/** Milliseconds until the doctor's next question appears. */
-const QUESTION_DELAY = 500
-/** Milliseconds for which a button ignores further taps, so that a double tap doesn't answer the next question. */
-const TAP_LOCK = 1000
+/** Time until the doctor's next question appears. */
+const QUESTION_DELAY_MS = 500
+/** Time for which a button ignores further taps, so that a double tap doesn't answer the next question. */
+const TAP_LOCK_MS = 1000
 
-/** Asks the questions one by one. After the last answer, sends the conversation to the hospital and opens the chat. */
+/**
+ * Asks the questions one by one. After the last answer, sends the conversation to the server, and opens the chat with the
+ * doctor if that succeeds.
+ */
 export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['consultation']>) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = consultation
   const { whenActive } = usePage()
@@ -22,24 +25,24 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
   const person = useResource(() => call('GET', drug_user_get, { id: uId }))
   const answers = shallowRef<TranscriptLine[]>([])
   const allergy = ref('')
-  const openField = shallowRef<Details>()
+  const detailsField = shallowRef<DetailsField>()
   const isSent = ref(false)
   const hasFailed = ref(false)
 
   const question = computed(() => questions[Math.min(answers.value.length, questions.length - 1)]!)
-  const isDone = computed(() => answers.value.length === questions.length)
+  const isComplete = computed(() => answers.value.length === questions.length)
   const isDoctorTyping = ref(false)
 
   const chats = computed<TranscriptLine[]>(() => {
     if (!person.data) return []
-    const talk = questions.slice(0, answers.value.length + 1).flatMap(({ prompt }, index) => {
+    const questionLines = questions.slice(0, answers.value.length + 1).flatMap(({ prompt }, index) => {
       const reply = answers.value[index]
       if (isDoctorTyping.value && index === answers.value.length) return []
       return [doctorLine(prompt), ...(reply ? [reply] : [])]
     })
-    return [...openingLines(consultation, doctor, person.data), ...talk]
+    return [...openingLines(consultation, doctor, person.data), ...questionLines]
   })
-  const report = (state: QuestionnaireReport['state']): { from: string } => ({
+  const createReport = (state: QuestionnaireReport['state']): { from: string } => ({
     from: JSON.stringify({
       peopleId: person.data?.id ?? uId,
       allergy: allergy.value,
@@ -53,9 +56,9 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
   })
 
   /** Idempotent: sending the report again after a dropped response opens the same chat. */
-  const finish = oneAtATime(async () => {
+  const submitReport = oneAtATime(async () => {
     hasFailed.value = false
-    const response = await callOrNotify('POST', consultation_report, report(ConsultationStep.questionsAnswered))
+    const response = await callOrNotify('POST', consultation_report, createReport(ConsultationStep.questionsAnswered))
     if (!response.ok || !response.data) return void (hasFailed.value = true)
     isSent.value = true
     const start: ChatStart = { access: response.data, doctor, transcript: chats.value }
@@ -65,32 +68,43 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
 
   async function addReply(text: string) {
     answers.value = [...answers.value, buyerLine(text)]
-    if (isDone.value) return finish()
+    if (isComplete.value) return submitReport()
     isDoctorTyping.value = true
-    await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY))
+    await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY_MS))
     isDoctorTyping.value = false
   }
   const lockedButtons = new Set<boolean>()
-  function answer(isYes: boolean) {
-    if (!person.data || isDoctorTyping.value || isDone.value || lockedButtons.has(isYes)) return
+  function answerQuestion(isYes: boolean) {
+    if (!person.data || isDoctorTyping.value || isComplete.value || lockedButtons.has(isYes)) return
     lockedButtons.add(isYes)
-    setTimeout(() => lockedButtons.delete(isYes), TAP_LOCK)
-    const { yes, no, noMessage = no, refusal, details } = question.value
+    setTimeout(() => lockedButtons.delete(isYes), TAP_LOCK_MS)
+    const { yesLabel, noLabel, noMessage = noLabel, refusal, details } = question.value
     if (!isYes && refusal) void showAlert(refusal)
-    else if (isYes && details) openField.value = details
-    else void addReply(isYes ? yes : noMessage)
+    else if (isYes && details) detailsField.value = details
+    else void addReply(isYes ? yesLabel : noMessage)
   }
   function submitDetails(text: string) {
-    const details = openField.value
-    openField.value = undefined
+    const details = detailsField.value
+    detailsField.value = undefined
     if (!text || !details) return
     if (details.isAllergy) allergy.value = text
     void addReply(text)
   }
-  /** Tells the hospital that the user has left before the end. */
-  const leave = () =>
-    isSent.value || void call('POST', consultation_report, report(ConsultationStep.questionsAbandoned))
+  /** Reports to the server that the user has left without submitting the questionnaire. */
+  const reportLeaving = () =>
+    isSent.value || void call('POST', consultation_report, createReport(ConsultationStep.questionsAbandoned))
 
   void person.load()
-  return reactive({ person, chats, question, openField, isDone, hasFailed, finish, answer, submitDetails, leave })
+  return reactive({
+    person,
+    chats,
+    question,
+    detailsField,
+    isComplete,
+    hasFailed,
+    submitReport,
+    answerQuestion,
+    submitDetails,
+    reportLeaving,
+  })
 }

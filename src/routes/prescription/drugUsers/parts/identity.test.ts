@@ -1,30 +1,33 @@
 import { expect, test } from 'vitest'
-import { readIdentity } from './identity'
+import { parseIdNumber } from './identity'
 
 const NOW = new Date(2026, 4, 20)
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 /** Creates a valid identity-card number for a date of birth. */
-function born(day: string, order = '123'): string {
-  const body = `310101${day}${order}`
-  return body + '10X98765432'[WEIGHTS.reduce((sum, weight, at) => sum + weight * Number(body[at]), 0) % 11]
+function createIdNumber(birthday: string, sequenceNumber = '123'): string {
+  const firstDigits = `310101${birthday}${sequenceNumber}`
+  return (
+    firstDigits +
+    '10X98765432'[WEIGHTS.reduce((sum, weight, index) => sum + weight * Number(firstDigits[index]), 0) % 11]
+  )
 }
 
 test.each([
-  ['8th birthday today', born('20180520'), { age: 8 }],
-  ['one day before the 8th birthday', born('20180521'), { problem: expect.stringContaining('不得小于8岁') }],
-  ['90th birthday today', born('19360520'), { problem: '身份证异常' }],
-  ['one day before the 90th birthday', born('19360521'), { age: 89 }],
-  ['a woman', born('19900307', '124'), { sex: 0, birthday: '1990-03-07' }],
-  ['an old number with 15 digits', '310101900307123', { idCard: born('19900307'), sex: 1 }],
-  ["a date of birth that doesn't exist", born('19900231'), { problem: '身份证输入错误' }],
+  ['8th birthday today', createIdNumber('20180520'), { age: 8 }],
+  ['one day before the 8th birthday', createIdNumber('20180521'), { problem: expect.stringContaining('不得小于8岁') }],
+  ['90th birthday today', createIdNumber('19360520'), { problem: '身份证异常' }],
+  ['one day before the 90th birthday', createIdNumber('19360521'), { age: 89 }],
+  ['a woman', createIdNumber('19900307', '124'), { sex: 0, birthday: '1990-03-07' }],
+  ['an old number with 15 digits', '310101900307123', { idCard: createIdNumber('19900307'), sex: 1 }],
+  ["a date of birth that doesn't exist", createIdNumber('19900231'), { problem: '身份证输入错误' }],
   [
     'a wrong check digit',
-    `${born('19900307').slice(0, 17)}${born('19900307').endsWith('0') ? 1 : 0}`,
+    `${createIdNumber('19900307').slice(0, 17)}${createIdNumber('19900307').endsWith('0') ? 1 : 0}`,
     { problem: '身份证输入错误！' },
   ],
   ['a lowercase x at the end', '11010519491231002x', { idCard: '11010519491231002X' }],
   ['letters', '31010119900a071230', { problem: '身份证除最后一位外，必须为数字！', keepsDetails: true }],
   ['too short', '3101', { problem: '身份证号共有15位或18位' }],
-])('validates an ID card number: %s', (_, typed, result) => {
-  expect(readIdentity(typed, NOW)).toMatchObject(result)
+])('validates an ID card number: %s', (_, idNumber, result) => {
+  expect(parseIdNumber(idNumber, NOW)).toMatchObject(result)
 })

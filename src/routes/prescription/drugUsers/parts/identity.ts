@@ -17,11 +17,12 @@ export interface InvalidNumber {
 
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const CHECK_DIGITS = '10X98765432'
-const OLDEST = 90
-const YOUNGEST = 8
+/** People of this age and older are rejected. */
+const AGE_LIMIT = 90
+const MIN_AGE = 8
 
-const checkDigit = (body: string) =>
-  CHECK_DIGITS[WEIGHTS.reduce((sum, weight, index) => sum + weight * Number(body[index]), 0) % 11]!
+const checkDigit = (firstDigits: string) =>
+  CHECK_DIGITS[WEIGHTS.reduce((sum, weight, index) => sum + weight * Number(firstDigits[index]), 0) % 11]!
 
 /** Whether the date exists and isn't in the future. */
 function isBirthday(year: number, month: number, day: number, now: Date): boolean {
@@ -29,22 +30,22 @@ function isBirthday(year: number, month: number, day: number, now: Date): boolea
   return year >= 1800 && date.getMonth() === month - 1 && date.getDate() === day && date <= now
 }
 
-export function readIdentity(idNumber: string, now = new Date()): Identity | InvalidNumber {
+export function parseIdNumber(idNumber: string, now = new Date()): Identity | InvalidNumber {
   if (!idNumber) return { problem: '请输入身份证号码' }
   if (idNumber.length !== 15 && idNumber.length !== 18) return { problem: '身份证号共有15位或18位' }
-  const body = idNumber.length === 18 ? idNumber.slice(0, 17) : `${idNumber.slice(0, 6)}19${idNumber.slice(6)}`
-  if (!/^\d+$/.test(body)) return { problem: '身份证除最后一位外，必须为数字！', keepsDetails: true }
-  const [year, month, day] = [body.slice(6, 10), body.slice(10, 12), body.slice(12, 14)]
+  const firstDigits = idNumber.length === 18 ? idNumber.slice(0, 17) : `${idNumber.slice(0, 6)}19${idNumber.slice(6)}`
+  if (!/^\d+$/.test(firstDigits)) return { problem: '身份证除最后一位外，必须为数字！', keepsDetails: true }
+  const [year, month, day] = [firstDigits.slice(6, 10), firstDigits.slice(10, 12), firstDigits.slice(12, 14)]
   if (!isBirthday(Number(year), Number(month), Number(day), now)) return { problem: '身份证输入错误' }
-  const idCard = body + checkDigit(body)
+  const idCard = firstDigits + checkDigit(firstDigits)
   if (idNumber.length === 18 && idNumber.toUpperCase() !== idCard) return { problem: '身份证输入错误！' }
 
   const today = (now.getMonth() + 1) * 100 + now.getDate()
   const age = now.getFullYear() - Number(year) - (today >= Number(month + day) ? 0 : 1)
-  if (age >= OLDEST || age <= 0) return { problem: '身份证异常' }
-  if (age < YOUNGEST)
+  if (age >= AGE_LIMIT || age <= 0) return { problem: '身份证异常' }
+  if (age < MIN_AGE)
     return {
       problem: '根据互联网处方药条例，用药人的年龄不得小于8岁，请使用监护人身份信息，开具处方，并告知在线医师',
     }
-  return { idCard, sex: Number(body.slice(14)) % 2 === 1 ? 1 : 0, birthday: `${year}-${month}-${day}`, age }
+  return { idCard, sex: Number(firstDigits.slice(14)) % 2 === 1 ? 1 : 0, birthday: `${year}-${month}-${day}`, age }
 }

@@ -11,68 +11,68 @@ import { consultation_queue, consultation_said, order_detail } from '@/types/end
 import type { Order } from '@/types/order'
 import { fromJson } from '@/utils/json'
 import type { ChatStart } from '../../parts/holders'
-import { asMessages } from '../../parts/transcript'
-import { isUnderWay, outcomeOf } from './outcome'
+import { toChatMessages } from '../../parts/transcript'
+import { isConsultationUnderWay, outcomeOf } from './outcome'
 
-/**
- * Control messages. `REFRESH` tells the doctor that the buyer is online, and is never shown. The doctor sends `END` to
- * finish the consultation.
- */
-const REFRESH = '__refresh__'
-const END = '__end__'
-const ENDED = '医生端结束在线问诊！'
-const CHECK_INTERVAL = 3000
-const READY_DELAY = 1000
-const HISTORY_LENGTH = 15
+/** Message that tells the doctor that the buyer is online. The chat doesn't show it. */
+const ONLINE_SIGNAL = '__refresh__'
+/** Message with which the doctor ends the consultation. The chat shows `END_NOTICE` instead. */
+const END_SIGNAL = '__end__'
+const END_NOTICE = '医生端结束在线问诊！'
+const CHECK_INTERVAL_MS = 3000
+const READY_DELAY_MS = 1000
+const HISTORY_MESSAGE_COUNT = 15
 
 export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
   const { isActive } = usePage()
   const client = phone.createMessagingClient(access.sdkAppID)
-  const conversation = `C2C${access.comunicationid}`
-  const messages = shallowRef<ChatMessage[]>(asMessages(transcript))
+  const conversationId = `C2C${access.comunicationid}`
+  const messages = shallowRef<ChatMessage[]>(toChatMessages(transcript))
   const text = ref('')
-  const queue = ref<number>()
+  const queueLength = ref<number>()
   const order = shallowRef<Order>()
   /** Whether the result was shown to the user. */
   let isOutcomeShown = false
-  let isOpen = true
+  let isMounted = true
 
-  /** Adds messages, which may arrive twice: live and with the history. */
-  function add(incoming: ChatMessage[]) {
+  /** Adds messages to the chat, except those that it has already: a message may arrive live and with the history. */
+  function addMessages(incoming: ChatMessage[]) {
     const existingIds = new Set(messages.value.map(({ id }) => id))
-    const newMessages = incoming.filter(({ id, payload }) => !existingIds.has(id) && payload.text !== REFRESH)
+    const newMessages = incoming.filter(({ id, payload }) => !existingIds.has(id) && payload.text !== ONLINE_SIGNAL)
     if (!newMessages.length) return
-    const shown = newMessages.map((it) => (it.payload.text === END ? { ...it, payload: { text: ENDED } } : it))
-    messages.value = [...messages.value, ...shown]
-    void client.markRead(conversation).catch(() => {})
+    const displayedMessages = newMessages.map((it) =>
+      it.payload.text === END_SIGNAL ? { ...it, payload: { text: END_NOTICE } } : it,
+    )
+    messages.value = [...messages.value, ...displayedMessages]
+    void client.markRead(conversationId).catch(() => {})
   }
 
   async function offerNextPage(content: string) {
     isOutcomeShown = true
     const wantsOrder = await showConfirm({ content, cancelText: '返回首页', confirmText: '查看订单' })
-    if (!isOpen || !isActive.value) return
+    if (!isMounted || !isActive.value) return
     if (wantsOrder) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')
   }
-  /** Shows the result once, when the order is decided or the doctor ends the consultation. */
-  const showOutcome = () => isOpen && !isOutcomeShown && void offerNextPage(outcomeOf(order.value))
+  /** Shows the result once: when the doctor has decided about the order, or has ended the consultation. */
+  const showOutcome = () => isMounted && !isOutcomeShown && void offerNextPage(outcomeOf(order.value))
 
   async function checkOrder() {
-    if (!isUnderWay(order.value)) return
-    const answer = await call('GET', order_detail, { id: orderId })
-    if (!answer.ok || !answer.data) return
-    order.value = answer.data
-    if (!isUnderWay(answer.data)) showOutcome()
+    if (!isConsultationUnderWay(order.value)) return
+    const response = await call('GET', order_detail, { id: orderId })
+    if (!response.ok || !response.data) return
+    order.value = response.data
+    if (!isConsultationUnderWay(response.data)) showOutcome()
   }
   async function checkQueue() {
-    if (queue.value !== undefined && queue.value <= 1) return
-    const answer = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' })
-    if (answer.ok) queue.value = Number(answer.data ?? 1)
+    if (queueLength.value !== undefined && queueLength.value <= 1) return
+    const response = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' })
+    if (response.ok) queueLength.value = Number(response.data ?? 1)
   }
 
-  async function receive(incoming: ChatMessage[]) {
-    add(incoming)
-    if (!incoming.some(({ payload }) => payload.text === END)) return
+  async function handleMessages(incoming: ChatMessage[]) {
+    addMessages(incoming)
+    if (!incoming.some(({ payload }) => payload.text === END_SIGNAL)) return
     await checkOrder()
     showOutcome()
   }
@@ -81,43 +81,40 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     await client.logout().catch(() => {})
     const userID = fromJson<{ uuid?: string }>(access.healthInfo)?.uuid ?? ''
     const login = () => client.login(userID, access.userSig)
-    client.onMessages((incoming) => void receive(incoming))
-    client.onReady(() => setTimeout(() => void begin(), READY_DELAY))
+    client.onMessages((incoming) => void handleMessages(incoming))
+    client.onReady(() => setTimeout(() => void startConversation(), READY_DELAY_MS))
     const { repeatLogin } = await login()
     if (!repeatLogin) return
     await client.logout().catch(() => {})
     await login()
   }
-  async function begin() {
-    if (!isOpen) return
-    add(await client.messages(conversation, HISTORY_LENGTH).catch(() => []))
-    await client.send(doctor.uuid ?? '', [REFRESH, access.comunicationid]).catch(() => {})
+  async function startConversation() {
+    if (!isMounted) return
+    addMessages(await client.messages(conversationId, HISTORY_MESSAGE_COUNT).catch(() => []))
+    await client.send(doctor.uuid ?? '', [ONLINE_SIGNAL, access.comunicationid]).catch(() => {})
   }
 
-  /**
-   * The last message without confirmed delivery, and the ids of the messages before it. The doctor may have received
-   * it.
-   */
-  let unconfirmed: { content: string; previousIds: Set<string> } | undefined
-  async function findDelivered() {
-    const incoming = await client.messages(conversation, HISTORY_LENGTH)
-    add(incoming)
+  /** Message that the doctor may or may not have received, with the ids of the messages before it. */
+  let unconfirmedMessage: { content: string; previousIds: Set<string> } | undefined
+  async function findDeliveredMessage() {
+    const incoming = await client.messages(conversationId, HISTORY_MESSAGE_COUNT)
+    addMessages(incoming)
     return incoming.find(
       ({ id, flow, payload }) =>
-        flow === 'out' && payload.text === unconfirmed?.content && !unconfirmed?.previousIds.has(id),
+        flow === 'out' && payload.text === unconfirmedMessage?.content && !unconfirmedMessage?.previousIds.has(id),
     )
   }
   /**
-   * Sends a message, unless the history shows that the previous attempt arrived. Throws if the history can't be loaded,
-   * as the message might then be sent twice.
+   * Sends a message, unless the history shows that the previous attempt has delivered it. Throws if the history can't be
+   * loaded, because the message might then be sent twice.
    */
   async function deliver(content: string) {
-    let sent = unconfirmed && (await findDelivered())
+    let sent = unconfirmedMessage && (await findDeliveredMessage())
     if (sent?.payload.text !== content) {
-      unconfirmed = { content, previousIds: new Set(messages.value.map(({ id }) => id)) }
-      sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(findDelivered)
+      unconfirmedMessage = { content, previousIds: new Set(messages.value.map(({ id }) => id)) }
+      sent = await client.send(doctor.uuid ?? '', [content, access.comunicationid]).catch(findDeliveredMessage)
     }
-    if (sent) unconfirmed = undefined
+    if (sent) unconfirmedMessage = undefined
     return sent
   }
 
@@ -126,7 +123,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     if (!content) return void msg('请输入内容')
     const sent = await deliver(content).catch(() => undefined)
     if (!sent) return void msg(NETWORK_ERROR)
-    add([sent])
+    addMessages([sent])
     // The user may have continued typing.
     if (text.value.trim() === content) text.value = ''
     void call('POST', consultation_said, { communicationId: access.comunicationid, content, orderId })
@@ -140,15 +137,15 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   onShow(() => {
     checkProgress()
     clearInterval(timer)
-    timer = setInterval(checkProgress, CHECK_INTERVAL)
+    timer = setInterval(checkProgress, CHECK_INTERVAL_MS)
   })
   onHide(() => clearInterval(timer))
   onBeforeUnmount(() => {
-    isOpen = false
+    isMounted = false
     clearInterval(timer)
     void client.logout().catch(() => {})
   })
   void connect().catch(() => offerNextPage('与医生对话连接失败，不影响开方，请关注订单状态'))
 
-  return reactive({ messages, text, queue, send })
+  return reactive({ messages, text, queueLength, send })
 }

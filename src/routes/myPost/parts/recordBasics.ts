@@ -12,7 +12,7 @@ import { library_info } from '@/types/endpoints'
 import type { Names } from './names'
 
 /** Returns a loader for an entry. Without an id, it resolves with null. */
-export const fetchEntry = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
+export const createEntryLoader = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
   id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
 /** Data that a record or version form needs before it can be shown. */
@@ -24,7 +24,7 @@ export interface InitialRecordData<Dictionaries> {
 }
 
 /** Form state that albums and versions share: names, artists and pictures. */
-export function useRecordParts() {
+export function useRecordBasics() {
   const names = ref<Names>({ name: '', chineseName: '', englishName: '' })
   const starObjList = ref<ChosenArtist[]>([])
   const pictures = usePictures(15)
@@ -37,7 +37,7 @@ export function useRecordParts() {
   }
 
   /** Returns the rows of the template, filled in with the values of the form. */
-  function fieldList<Values extends object>(
+  function createFieldList<Values extends object>(
     { template, entry }: Pick<InitialRecordData<object>, 'template' | 'entry'>,
     fields: FieldTable<Values>,
     values: Values,
@@ -46,15 +46,15 @@ export function useRecordParts() {
     return fillTemplate(template, fields, { ...values, chineseName, englishName }, entry?.fieldMap)
   }
 
-  const draft = (addresses: string[], rows: CmsContentField[]): Omit<RecordDraft, 'isAnonymous'> => ({
+  const createDraft = (urls: string[], filledFields: CmsContentField[]): Omit<RecordDraft, 'isAnonymous'> => ({
     type: 2,
     title: names.value.name,
-    pic: addresses[0] ?? '',
-    url: addresses.join(','),
+    pic: urls[0] ?? '',
+    url: urls.join(','),
     ...starFields(starObjList.value),
-    fieldList: rows,
-    fieldGroup: rows[0]?.groupId ?? 0,
+    fieldList: filledFields,
+    fieldGroup: filledFields[0]?.groupId ?? 0,
   })
 
-  return { names, starObjList, pictures, restore, fieldList, draft }
+  return { names, starObjList, pictures, restore, createFieldList, createDraft }
 }
