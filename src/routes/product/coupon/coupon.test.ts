@@ -14,9 +14,9 @@ const coupon = (id: number, title: string, more: Partial<Coupon> = {}): Coupon =
   isUse: true,
   ...more,
 })
-const fee = (id: number, title: string, ...rules: string[]) =>
+const feeCoupon = (id: number, title: string, ...rules: string[]) =>
   coupon(id, title, { couponType: 4, ruleList: rules.map((value) => ({ value })) })
-const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
+const checkoutForm = (more: Partial<CouponHolder> = {}): CouponHolder => ({
   couponList: [],
   couponIndex: -1,
   couponListFee: [],
@@ -26,7 +26,7 @@ const holder = (more: Partial<CouponHolder> = {}): CouponHolder => ({
 
 test("returns the index of the chosen coupon; coupons that don't apply to the order can't be chosen", async () => {
   const { form, openPicker, tapRow, isFormActive } = await openForm(
-    holder({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
+    checkoutForm({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
   )
   await openPicker(ROUTE, { isChoose: true })
   await tapRow('甲')
@@ -40,11 +40,11 @@ test("returns the index of the chosen coupon; coupons that don't apply to the or
 
 test('allows one fee waiver coupon of each type, and only for fees that are charged', async () => {
   const couponListFee = [
-    fee(1, '真伪', 'identify_authenticity'),
-    fee(2, '瑕疵', 'defects'),
-    fee(3, '瑕疵二', 'defects'),
+    feeCoupon(1, '真伪', 'identify_authenticity'),
+    feeCoupon(2, '瑕疵', 'defects'),
+    feeCoupon(3, '瑕疵二', 'defects'),
   ]
-  const { form, openPicker, tapRow, app } = await openForm(holder({ couponListFee }))
+  const { form, openPicker, tapRow, app } = await openForm(checkoutForm({ couponListFee }))
   await openPicker(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
   await tapRow('真伪')
   expect(app.text()).toContain('无此手续费可免除')
@@ -55,19 +55,19 @@ test('allows one fee waiver coupon of each type, and only for fees that are char
   expect(form.couponFeeId.map(({ id }) => id)).toEqual([2])
 })
 
-test('claiming a coupon requires signing in, and is possible until the limit is reached', async () => {
-  const line = connect()
-  const { press, readText, app } = await openAppWith(line, ROUTE)
+test('collecting a coupon requires signing in, and is possible until the limit is reached', async () => {
+  const server = connect()
+  const { press, readText, app } = await openAppWith(server, ROUTE)
   await press('立即领取')
   expect(readText()).toContain('手机验证登录')
   app.unmount()
 
   signInUser('13911112222')
-  const again = await openAppWith(line, ROUTE)
-  const received = () =>
-    again.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length
-  expect(received()).toBe(0)
-  await again.press('立即领取')
-  await again.press('立即领取')
-  expect(received()).toBe(1)
+  const signedInPage = await openAppWith(server, ROUTE)
+  const collectedCount = () =>
+    signedInPage.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length
+  expect(collectedCount()).toBe(0)
+  await signedInPage.press('立即领取')
+  await signedInPage.press('立即领取')
+  expect(collectedCount()).toBe(1)
 })

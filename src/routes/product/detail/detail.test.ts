@@ -15,26 +15,26 @@ const [SHIRT, SOLD_OUT, OFF_THE_SHELF] = [51, 7, 59]
 
 async function openProduct(
   query: Query,
-  answers: Record<string, unknown> = {},
+  responses: Record<string, unknown> = {},
   user?: Parameters<typeof signInUser>[1],
 ) {
-  const line = connect()
-  Object.assign(line.network.responses, answers)
+  const server = connect()
+  Object.assign(server.network.responses, responses)
   signInUser(undefined, user)
-  return { ...line, ...(await openAppWith(line, PAGE, query)) }
+  return { ...server, ...(await openAppWith(server, PAGE, query)) }
 }
 
 test('adding the product to the cart updates the count on the cart button', async () => {
   const page = await openProduct({ id: SHIRT })
-  const inCart = () => Number(page.app.find('.buy .count').text())
-  const before = inCart()
+  const cartCount = () => Number(page.app.find('.buy .count').text())
+  const before = cartCount()
   expect(page.readText()).toContain('已选米白 / S')
   await page.press('加入购物车')
   await page.press('墨绿')
   expect(page.readText()).toContain('已选墨绿 / S')
   await page.app.find('.sheet .acts button').trigger('click')
   await page.settled()
-  expect([inCart(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
+  expect([cartCount(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
 })
 
 test('keeps the chosen variant after a visit to the cart', async () => {
@@ -51,10 +51,10 @@ test('keeps the chosen variant after a visit to the cart', async () => {
 test.each([
   [SOLD_OUT, '已售罄', '您来晚了，商品已售罄'],
   [OFF_THE_SHELF, '已下架', '您来晚了，商品已经下架'],
-])("product %i is shown but can't be bought: %s", async (id, label, words) => {
+])("the page shows product %i but doesn't let the user buy it: %s", async (id, label, explanation) => {
   const page = await openProduct({ id })
   expect(page.app.findAll('.buy .btn:disabled').map((it) => it.text())).toEqual(['加入购物车', label])
-  expect(page.readText()).toContain(words)
+  expect(page.readText()).toContain(explanation)
 })
 
 test("shows that a product doesn't exist, and offers a retry only after a network failure", async () => {
@@ -62,10 +62,10 @@ test("shows that a product doesn't exist, and offers a retry only after a networ
   expect(page.readText()).toContain('该商品不存在')
   expect(page.readText()).not.toContain('重试')
   page.network.isDown = true
-  const lost = await openAppWith(page, 'product/detail/detail', { id: 1 })
+  const failedPage = await openAppWith(page, 'product/detail/detail', { id: 1 })
   page.network.isDown = false
-  await lost.press('重试')
-  expect(lost.readText()).toContain('立即购买')
+  await failedPage.press('重试')
+  expect(failedPage.readText()).toContain('立即购买')
 })
 
 test.each([
@@ -81,21 +81,21 @@ test.each([
 
 test('going back from the address book updates the address without reloading the product', async () => {
   const page = await openProduct({ id: SHIRT })
-  const asked = () => page.requestsTo(product_detail).length
-  const before = asked()
+  const requestCount = () => page.requestsTo(product_detail).length
+  const before = requestCount()
   openPage('mine/address/address', { isChoose: true })
   await page.rendered()
   const holder = mountedPages.value.find(({ route }) => route === PAGE)!.exposed as AddressHolder
   holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
   goBack()
   await page.rendered()
-  expect([asked(), page.readText()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
+  expect([requestCount(), page.readText()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 
   openPage('pages/about/about')
   await page.rendered()
   goBack()
   await page.rendered()
-  expect([asked(), page.readText()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
+  expect([requestCount(), page.readText()]).toEqual([before + 1, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
 })
 
 test('a QR code determines the product, the store and the referrer', async () => {
@@ -118,8 +118,8 @@ test.each([
   ['a chat', ShareChannel.chat, {}, '3'],
   ['the timeline', ShareChannel.timeline, {}, undefined],
   ['the timeline from a page opened with a store', ShareChannel.timeline, { merchantId: 2 }, '3'],
-])('a link shared to %s contains the current store only where needed', async (_, channel, opened, store) => {
-  await openProduct({ id: SHIRT, ...opened })
+])('a link shared to %s contains the current store only where needed', async (_, channel, query, store) => {
+  await openProduct({ id: SHIRT, ...query })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
   expect(activePage.value!.createShareCard!(channel).query.merchantId?.toString()).toBe(store)
 })
@@ -128,14 +128,14 @@ test.each([
   ['a chat and a poster', false, '/code.svg', ['微信好友', '生成海报', '取消']],
   ['no chat to users who came from a video', true, '/code.svg', ['生成海报', '取消']],
   ['no poster if there is no QR code', false, null, ['微信好友', '取消']],
-])('the share sheet offers %s', async (_, isVideoScene, code, offered) => {
-  const line = connect()
-  line.network.responses = { [program_code]: code }
+])('the share sheet offers %s', async (_, isVideoScene, code, buttons) => {
+  const server = connect()
+  server.network.responses = { [program_code]: code }
   signInUser()
   setStorage('isVideoScene', isVideoScene)
-  const page = await openAppWith(line, PAGE, { id: SHIRT })
+  const page = await openAppWith(server, PAGE, { id: SHIRT })
   await page.press('分享', '.cost')
-  expect(page.app.findAll('.sheet button').map((it) => it.text())).toEqual(offered)
+  expect(page.app.findAll('.sheet button').map((it) => it.text())).toEqual(buttons)
 })
 
 test("adds the product to the user's small shop", async () => {
@@ -150,7 +150,7 @@ test("adds the product to the user's small shop", async () => {
 
 test('收藏 requires signing in, and a second tap undoes it', async () => {
   const page = await openApp(PAGE, { id: SHIRT })
-  const isMarked = () =>
+  const pressedState = () =>
     page.app
       .findAll('.buy .press')
       .find((it) => it.text() === '收藏')!
@@ -160,19 +160,19 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
   signInUser()
   goBack()
   await page.rendered()
-  const before = isMarked()
+  const before = pressedState()
   await page.press('收藏')
-  expect(isMarked()).not.toBe(before)
+  expect(pressedState()).not.toBe(before)
   await page.press('收藏')
-  expect(isMarked()).toBe(before)
+  expect(pressedState()).toBe(before)
 })
 
 test("passes the user's current small shop to the checkout even if the link contains none", async () => {
-  const line = connect()
-  line.network.responses[config_get] = { Many_Store: 1 }
+  const server = connect()
+  server.network.responses[config_get] = { Many_Store: 1 }
   signInUser()
   setCurrentStore(sampleStores.at(-1)!)
-  const page = await openAppWith(line, PAGE, { id: SHIRT })
+  const page = await openAppWith(server, PAGE, { id: SHIRT })
   await page.press('立即购买')
   await page.press('立即购买', '.sheet')
   expect(activePage.value).toMatchObject({

@@ -13,34 +13,34 @@ import {
 } from '@/types/endpoints'
 
 const SELLER = 301
-const asOwner = () => signInUser('13800000002', { id: SELLER })
+const signInOwner = () => signInUser('13800000002', { id: SELLER })
 
-let line: ReturnType<typeof connect>
+let server: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  server = connect()
   signInUser()
 })
-const openShop = (userId = SELLER) => openAppWith(line, 'product/home/home', { userId })
+const openShop = (userId = SELLER) => openAppWith(server, 'product/home/home', { userId })
 
-test("responses to other users don't contain what the owner has hidden", async () => {
-  const owned = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
-  const answers = async () => ({
+test("responses to other users don't contain the sections that the owner has hidden", async () => {
+  const listFields = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
+  const fetchVisibleData = async () => ({
     value: (await callServer('GET', user_sellerMsg, { userId: SELLER })).maxMoney,
-    records: (await callServer('GET', library_have_list, owned)).length,
+    records: (await callServer('GET', library_have_list, listFields)).length,
   })
-  asOwner()
+  signInOwner()
   await callServer('POST', user_record_showOrHide_post, { showOrHideHave: 1 })
-  expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
+  expect(await fetchVisibleData()).toEqual({ value: expect.any(Number), records: 6 })
   signInUser()
-  expect(await answers()).toEqual({ value: undefined, records: 0 })
-  asOwner()
+  expect(await fetchVisibleData()).toEqual({ value: undefined, records: 0 })
+  signInOwner()
   await callServer('POST', user_record_showOrHide_post, { showOrHide: 0, showOrHideHave: 0 })
   signInUser()
-  expect(await answers()).toEqual({ value: expect.any(Number), records: 6 })
+  expect(await fetchVisibleData()).toEqual({ value: expect.any(Number), records: 6 })
 })
 
 test('owners can edit their shop, and always see the value of their records', async () => {
-  asOwner()
+  signInOwner()
   const { readText, press } = await openShop()
   expect(readText()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
   expect(readText()).not.toContain('关注黑胶')
@@ -49,15 +49,15 @@ test('owners can edit their shop, and always see the value of their records', as
 })
 
 test("other users can't edit the shop, and see no private data until the privacy settings are loaded", async () => {
-  line.network.responses[user_record_showOrHide_get] = new Response('', { status: 502 })
+  server.network.responses[user_record_showOrHide_get] = new Response('', { status: 502 })
   const { readText, press } = await openShop(303)
   expect(readText()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
   expect(readText()).not.toContain('换封面')
-  delete line.network.responses[user_record_showOrHide_get]
+  delete server.network.responses[user_record_showOrHide_get]
   await press('想要')
-  expect(line.requestsTo(library_have_list)).toEqual([])
+  expect(server.requestsTo(library_have_list)).toEqual([])
   await press('重试')
-  expect(line.requestsTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
+  expect(server.requestsTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
   expect(readText()).toMatch(/￥[\d.]+唱片价值低位数/)
 })
 
@@ -65,22 +65,22 @@ test("doesn't request a list that its owner has hidden", async () => {
   const { readText, press } = await openShop(302)
   await press('已拥有')
   expect(readText()).toContain('用户暂未公开')
-  expect(line.requestsTo(library_have_list)).toEqual([])
+  expect(server.requestsTo(library_have_list)).toEqual([])
 })
 
 test('each tab requests its own products', async () => {
   const { press } = await openShop()
-  const asked = () => {
-    const { isSell, searchType, categoryId } = line.requestsTo(supplier_product_list).at(-1)!.fields
+  const lastRequestFields = () => {
+    const { isSell, searchType, categoryId } = server.requestsTo(supplier_product_list).at(-1)!.fields
     return [isSell, searchType, categoryId]
   }
-  expect(asked()).toEqual(['0', '4', undefined])
+  expect(lastRequestFields()).toEqual(['0', '4', undefined])
   await press('CD唱片')
-  expect(asked()).toEqual(['0', '4', '2'])
+  expect(lastRequestFields()).toEqual(['0', '4', '2'])
   await press('出售周边')
-  expect(asked()).toEqual(['0', '5', undefined])
+  expect(lastRequestFields()).toEqual(['0', '5', undefined])
   await press('已售罄商品')
-  expect(asked()).toEqual(['1', undefined, undefined])
+  expect(lastRequestFields()).toEqual(['1', undefined, undefined])
 })
 
 test('after a dropped response to a follow, the next tap checks the state before sending another request', async () => {
@@ -88,13 +88,13 @@ test('after a dropped response to a follow, the next tap checks the state before
   const { press, tap, readText, rendered } = await openShop()
   // The server processes the follow request, but both its response and that of the status request are dropped.
   await callServer('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
-  line.network.responses[behavior_save] = new Response('', { status: 502 })
-  line.network.responses[behavior_get_new] = new Response('', { status: 502 })
+  server.network.responses[behavior_save] = new Response('', { status: 502 })
+  server.network.responses[behavior_get_new] = new Response('', { status: 502 })
   await press('+关注')
-  line.network.responses = {}
-  const before = line.requestsTo(behavior_save).length
+  server.network.responses = {}
+  const before = server.requestsTo(behavior_save).length
   await press('+关注')
-  expect(line.requestsTo(behavior_save)).toHaveLength(before)
+  expect(server.requestsTo(behavior_save)).toHaveLength(before)
   expect(readText()).toContain('取消关注')
 
   await tap('取消关注')

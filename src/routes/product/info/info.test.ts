@@ -6,21 +6,21 @@ import { getStorage } from '@/kit/storage'
 import { user_save } from '@/types/endpoints'
 
 test("requires a valid real name, and doesn't store the ID card number on the device", async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const { app, press } = await openAppWith(line, 'product/info/info')
-  const write = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
-  await write('请输入真实姓名', '林')
-  await write('请输入身份证号码', '310106199001011234')
+  const { app, press } = await openAppWith(server, 'product/info/info')
+  const fill = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
+  await fill('请输入真实姓名', '林')
+  await fill('请输入身份证号码', '310106199001011234')
   await app.find('.page:not(.covered) form').trigger('submit')
   expect(notice.value?.message).toBe('请输入正确真实姓名（至少2位汉字）')
 
-  await write('请输入真实姓名', '林雾')
+  await fill('请输入真实姓名', '林雾')
   await press('性别男')
   await press('确认')
   await app.find('.page:not(.covered) form').trigger('submit')
-  await line.settled()
-  expect(line.requestsTo(user_save).map((it) => it.fields)).toMatchObject([
+  await server.settled()
+  expect(server.requestsTo(user_save).map((it) => it.fields)).toMatchObject([
     { cardNo: '310106199001011234', gender: '1' },
   ])
   expect(getStorage('userInfo')).toMatchObject({ id: 1, realName: '林雾', mobile: '13800000001' })
@@ -29,9 +29,9 @@ test("requires a valid real name, and doesn't store the ID card number on the de
 })
 
 test('keeps unsaved input after a visit to another page', async () => {
-  const line = connect()
+  const server = connect()
   signInUser()
-  const { app, rendered } = await openAppWith(line, 'product/info/info')
+  const { app, rendered } = await openAppWith(server, 'product/info/info')
   const name = () => app.find<HTMLInputElement>('[placeholder="请输入昵称"]')
   await name().setValue('还没保存')
   openPage('mine/set/index')

@@ -4,10 +4,11 @@ import { shop_products, small_shop_products } from '@/types/endpoints'
 
 const openList = async (query: Record<string, string>) => {
   const list = await openApp('product/list/list', query)
-  const asked = () => list.requestsTo(shop_products).at(-1)!.fields
-  return { ...list, asked }
+  const lastRequestFields = () => list.requestsTo(shop_products).at(-1)!.fields
+  return { ...list, lastRequestFields }
 }
-const marked = ({ app }: Awaited<ReturnType<typeof openList>>) => app.findAll('.van-popup .on').map((it) => it.text())
+const selectedLabels = ({ app }: Awaited<ReturnType<typeof openList>>) =>
+  app.findAll('.van-popup .on').map((it) => it.text())
 
 test.each([
   ['a category', { id: '1', title: '黑胶唱片' }, { categoryId: '1' }],
@@ -24,8 +25,15 @@ test.each([
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
   ],
 ])('requests the products of %s', async (_, query, fields) => {
-  const { asked } = await openList(query)
-  expect(asked()).toEqual({ page: '1', limit: '10', sort: 'default', isExamine: '1', sortType: '1', ...fields })
+  const { lastRequestFields } = await openList(query)
+  expect(lastRequestFields()).toEqual({
+    page: '1',
+    limit: '10',
+    sort: 'default',
+    isExamine: '1',
+    sortType: '1',
+    ...fields,
+  })
 })
 
 test('searches a small shop through its own endpoint', async () => {
@@ -54,14 +62,14 @@ test('sorts by sales and by price in both directions', async () => {
   ])
 })
 
-test('keeps the category of the link until another one is chosen; filters apply only after 确定', async () => {
+test('keeps the category of the link until the user applies another one with 确定', async () => {
   const list = await openList({ id: '1' })
-  const { press, asked, app, settled } = list
+  const { press, lastRequestFields, app, settled } = list
   await press('筛选')
-  expect(marked(list)).toEqual(['全部', '全部'])
+  expect(selectedLabels(list)).toEqual(['全部', '全部'])
   await press('良好', '.van-popup')
   await press('确定')
-  expect(asked()).toMatchObject({ categoryId: '1', recordRating: expect.stringMatching(/^\d+$/) })
+  expect(lastRequestFields()).toMatchObject({ categoryId: '1', recordRating: expect.stringMatching(/^\d+$/) })
 
   await press('筛选')
   await press('CD唱片', '.van-popup')
@@ -69,29 +77,29 @@ test('keeps the category of the link until another one is chosen; filters apply 
   await app.find('.van-overlay').trigger('click')
   await settled()
   await press('价格')
-  expect(asked()).toMatchObject({ categoryId: '1' })
+  expect(lastRequestFields()).toMatchObject({ categoryId: '1' })
   await press('筛选')
   await press('确定')
-  expect(asked()).toMatchObject({ categoryIds: '2,3' })
-  expect(asked()).not.toHaveProperty('categoryId')
+  expect(lastRequestFields()).toMatchObject({ categoryIds: '2,3' })
+  expect(lastRequestFields()).not.toHaveProperty('categoryId')
 })
 
 test('filters merchandise by whole categories or by their subcategories', async () => {
   const list = await openList({ isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6' })
-  const { press, asked } = list
+  const { press, lastRequestFields } = list
   await press('筛选')
-  const whole = () => list.app.findAll('.van-popup .chip-group')[1]!.find('button')
-  await whole().trigger('click')
+  const secondGroupButton = () => list.app.findAll('.van-popup .chip-group')[1]!.find('button')
+  await secondGroupButton().trigger('click')
   await press('海报', '.van-popup')
   await press('确定')
-  const both = asked().categoryIds!.split(',')
-  expect(both).toHaveLength(2)
-  expect(both[0]).toBe('4')
+  const categoryIds = lastRequestFields().categoryIds!.split(',')
+  expect(categoryIds).toHaveLength(2)
+  expect(categoryIds[0]).toBe('4')
 
   await press('筛选')
   await press('T恤', '.van-popup')
-  expect(marked(list)).toEqual(['T恤', '海报'])
+  expect(selectedLabels(list)).toEqual(['T恤', '海报'])
   await press('全部', '.van-popup')
   await press('确定')
-  expect(asked().categoryIds).toBe('4,5,6')
+  expect(lastRequestFields().categoryIds).toBe('4,5,6')
 })

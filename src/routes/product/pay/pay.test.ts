@@ -15,30 +15,30 @@ test.each([
   [{ isSuccess: true, vip: true }, ['会员中心', '返回商城首页'], '支付成功'],
   [{ isSuccess: true, balance: true }, ['查看余额', '返回商城首页'], '支付成功'],
   [{ id: 7, money: '39.90' }, ['重新支付'], '支付失败，请重新支付￥39.90'],
-])('opened with %o, shows the buttons %o', async (query, buttons, words) => {
+])('opened with %o, shows the buttons %o', async (query, buttons, explanation) => {
   const { app, readText } = await openAppWith(connect(), PAGE, query)
   expect(app.findAll('.page:not(.covered) .acts button').map((it) => it.text())).toEqual(buttons)
-  expect(readText()).toContain(words)
+  expect(readText()).toContain(explanation)
 })
 
 test('shows 支付成功 after going back from a successful payment, without opening another page', async () => {
-  const line = connect()
+  const device = connect()
   signInUser()
-  const { press, readText } = await openAppWith(line, PAGE, { id: '1001', money: '39.90' })
-  expect(line.requestsTo(order_check)).toHaveLength(0)
+  const { press, readText } = await openAppWith(device, PAGE, { id: '1001', money: '39.90' })
+  expect(device.requestsTo(order_check)).toHaveLength(0)
   await press('重新支付')
-  expect(line.requestsTo(order_pay)).toHaveLength(1)
+  expect(device.requestsTo(order_pay)).toHaveLength(1)
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
-  await line.server.request(activePage.value!.query.url!, {
+  await device.server.request(activePage.value!.query.url!, {
     method: 'POST',
     body: new URLSearchParams({ paid: 'true' }),
   })
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   goBack()
-  await line.settled()
+  await device.settled()
   await vi.advanceTimersByTimeAsync(900)
-  await line.settled()
+  await device.settled()
   expect(activePage.value!.route).toBe(PAGE)
   expect(readText()).toContain('支付成功')
   expect(readText()).toContain('查看订单')
@@ -48,12 +48,12 @@ test.each([
   [{ isUnsure: true }, '尚未付款，继续支付'],
   [{}, '重新支付'],
 ])(
-  'paying an order that was cancelled on another phone (%o) opens the order list with a message',
+  'with %o, a tap on %s for an order cancelled on another phone opens the order list with a message',
   async (query, button) => {
-    const line = connect()
+    const device = connect()
     signInUser()
     const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
-    const { press } = await openAppWith(line, PAGE, { id, money: '39.90', ...query })
+    const { press } = await openAppWith(device, PAGE, { id, money: '39.90', ...query })
     await callServer('POST', order_cancel, { id })
     await press(button)
     expect([activePage.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])

@@ -26,7 +26,7 @@ import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
-/** Product IDs, named after the kind of delivery. RECORD, CITY_OR_PICKUP and CITY_OR_MAIL can be appraised. */
+/** Product IDs, some named after their delivery modes. RECORD, CITY_OR_PICKUP and CITY_OR_MAIL can be appraised. */
 const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
 const SHIRTS = [51, 1_005_012]
 const [headStore] = sampleStores
@@ -36,29 +36,28 @@ const NEWCOMER = '13911113333'
 
 /** The sample data is relative to the current date. */
 const today = new Date()
-const at = (hour: number, minute = 0) => vi.setSystemTime(new Date(today).setHours(hour, minute, 0, 0))
+const setTime = (hour: number, minute = 0) => vi.setSystemTime(new Date(today).setHours(hour, minute, 0, 0))
 const date = `${today.getMonth() + 1}-${today.getDate()}`
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
-  at(14, 10)
+  setTime(14, 10)
 })
 afterEach(() => {
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
 
-interface Case {
+interface CheckoutSetup {
   goods?: number | number[]
   quantity?: number
   orderType?: number
   mobile?: string
   store?: Merchant
-  hasRead?: boolean
-  /** Endpoint that fails. */
-  lost?: string
+  hasAcceptedRules?: boolean
+  failingEndpoint?: string
   /** Further query parameters. */
-  link?: Record<string, number>
+  linkQuery?: Record<string, number>
 }
 /** Opens the checkout. By default, the buyer has already accepted the trading rules. */
 async function openCheckout({
@@ -67,22 +66,22 @@ async function openCheckout({
   orderType = 1,
   mobile,
   store,
-  hasRead = true,
-  lost,
-  link = {},
-}: Case = {}) {
+  hasAcceptedRules = true,
+  failingEndpoint,
+  linkQuery = {},
+}: CheckoutSetup = {}) {
   const device = connect()
   signInUser(mobile)
-  setStorage('isAgreeXz', hasRead)
+  setStorage('isAgreeXz', hasAcceptedRules)
   if (store) setStorage('defaultMerchant', store)
   // Keeps the payment from opening the cashier page.
   device.network.responses[order_pay] = {}
-  if (lost) device.network.responses[lost] = new Response('', { status: 502 })
+  if (failingEndpoint) device.network.responses[failingEndpoint] = new Response('', { status: 502 })
   const lines: string[] = []
   for (const productId of [goods].flat())
-    lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...link })))
+    lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...linkQuery })))
   const ids = lines.join()
-  const page = await openAppWith(device, 'product/subOrder/subOrder', { ids, orderType, ...link })
+  const page = await openAppWith(device, 'product/subOrder/subOrder', { ids, orderType, ...linkQuery })
   /** Taps the submit button and confirms all dialogs that follow. */
   async function submit() {
     await page.press('提交订单')
@@ -98,7 +97,7 @@ async function openCheckout({
     ...page,
     submit,
     fill,
-    created: () => device.requestsTo(order_create).map(({ fields }) => fields),
+    orderRequests: () => device.requestsTo(order_create).map(({ fields }) => fields),
   }
 }
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
@@ -108,7 +107,7 @@ async function chooseTime({ press }: Checkout) {
   await press('确定')
 }
 
-test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, unknown>]>([
+test.each<[string, CheckoutSetup, (page: Checkout) => Promise<unknown>, Record<string, unknown>]>([
   [
     'mail',
     { quantity: 2 },
@@ -169,24 +168,27 @@ test.each<[string, Case, (page: Checkout) => Promise<unknown>, Record<string, un
 ])('submits the right order fields and charges the displayed total: %s', async (_, order, choose, fields) => {
   const page = await openCheckout(order)
   await choose(page)
-  const shown = page.app.find('.total').text()
+  const displayedTotal = page.app.find('.total').text()
   await page.submit()
   const [placed] = await callServer('GET', order_list)
-  expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
-  expect(page.created()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
-  for (const [name, value] of Object.entries(fields)) expect([name, page.created()[0]![name]]).toEqual([name, value])
+  expect(Number(placed!.payMoney)).toBe(Number(displayedTotal.slice(1)))
+  expect(page.orderRequests()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
+  for (const [name, value] of Object.entries(fields))
+    expect([name, page.orderRequests()[0]![name]]).toEqual([name, value])
   // The server calculates the amount itself.
-  expect(page.created()[0]).not.toHaveProperty('payMoney')
+  expect(page.orderRequests()[0]).not.toHaveProperty('payMoney')
 })
 
 test('activity goods are ordered from the store and small shop of the link, without a coupon', async () => {
   vi.setSystemTime(today)
   const flashSale = { activityId: 206, merchantId: 1, shopId: 12 }
-  const { press, submit, created, readText } = await openCheckout({ orderType: 3, link: flashSale })
+  const { press, submit, orderRequests, readText } = await openCheckout({ orderType: 3, linkQuery: flashSale })
   await press('自提')
   expect(readText()).not.toMatch(/(?<!鉴定)优惠券/)
   await submit()
-  expect(created()).toEqual([expect.objectContaining({ ...texts(flashSale), addressId: '12', couponIds: '[]' })])
+  expect(orderRequests()).toEqual([
+    expect.objectContaining({ ...toTexts(flashSale), addressId: '12', couponIds: '[]' }),
+  ])
 })
 
 test('a small shop without coordinates appears on the map at the address of its store', async () => {
@@ -197,48 +199,48 @@ test('a small shop without coordinates appears on the map at the address of its 
 })
 
 test('includes the small shop in the order even if it failed to load at first', async () => {
-  const { network, submit, created } = await openCheckout({
-    link: { merchantId: 1, shopId: 12 },
-    lost: merchant_detail,
+  const { network, submit, orderRequests } = await openCheckout({
+    linkQuery: { merchantId: 1, shopId: 12 },
+    failingEndpoint: merchant_detail,
   })
   await submit()
-  expect([created(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
+  expect([orderRequests(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
   delete network.responses[merchant_detail]
   await submit()
-  expect(created()).toEqual([expect.objectContaining({ merchantId: '1', shopId: '12' })])
+  expect(orderRequests()).toEqual([expect.objectContaining({ merchantId: '1', shopId: '12' })])
 })
-const texts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
+const toTexts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
 
 test.each([
   ['', '', '请填写提货人和提货电话'],
   ['唱片爱好者', '1380000', '请填写正确的手机号码！'],
   ['唱片🎵', '13800000001', '请输入正确提货人姓名'],
 ])('rejects pickup by "%s" with the phone number "%s": %s', async (name, phone, message) => {
-  const { press, fill, submit, created } = await openCheckout({ mobile: NEWCOMER })
+  const { press, fill, submit, orderRequests } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
   await fill('[placeholder="请填写姓名"]', name)
   await fill('[placeholder="请填写提货电话"]', phone)
   await submit()
-  expect([notice.value?.message, created()]).toEqual([message, []])
+  expect([notice.value?.message, orderRequests()]).toEqual([message, []])
 })
 
 test('asks a buyer without an address to choose one, and finds an address added on another phone', async () => {
   connect()
   signInUser()
   const { id: _, ...address } = await callServer('GET', address_get_default)
-  const { submit, created, rendered, readText } = await openCheckout({ mobile: NEWCOMER })
+  const { submit, orderRequests, rendered, readText } = await openCheckout({ mobile: NEWCOMER })
   await submit()
-  expect([notice.value?.message, created()]).toEqual(['请选择收货地址', []])
+  expect([notice.value?.message, orderRequests()]).toEqual(['请选择收货地址', []])
   await callServer('POST', address_save, { ...address, isDefault: 1 })
   await submit()
   await rendered()
   expect(readText()).toContain(address.name)
   await submit()
-  expect(created()).toHaveLength(1)
+  expect(orderRequests()).toHaveLength(1)
 })
 
 test('offers a retry when the address fails to load, instead of asking the buyer to add one', async () => {
-  const { network, readText, press } = await openCheckout({ lost: address_get_default })
+  const { network, readText, press } = await openCheckout({ failingEndpoint: address_get_default })
   expect(readText()).not.toContain('请添加收货地址')
   await press('提交订单')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
@@ -249,7 +251,7 @@ test('offers a retry when the address fails to load, instead of asking the buyer
 })
 
 test('asks for the appraisal type first, then for agreement to the terms, then for payment by balance', async () => {
-  const { app, press, readText, created } = await openCheckout({ goods: RECORD, hasRead: false })
+  const { app, press, readText, orderRequests } = await openCheckout({ goods: RECORD, hasAcceptedRules: false })
   await press('鉴定服务')
   await press('提交订单')
   expect([notice.value?.message, readText().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
@@ -260,77 +262,79 @@ test('asks for the appraisal type first, then for agreement to the terms, then f
   await press('提交订单')
   expect(dialogs.map(({ content }) => content)).toEqual(['确认是否使用余额支付'])
   dialogs[0]!.answer(false)
-  expect(created()).toEqual([])
+  expect(orderRequests()).toEqual([])
 })
 
 test('rejects a delivery time that has passed, and offers the next one', async () => {
   const page = await openCheckout({ goods: CITY_OR_PICKUP })
   await chooseTime(page)
-  at(16, 30)
+  setTime(16, 30)
   await page.submit()
-  expect([notice.value?.message, page.created().length]).toEqual(['所选送达时间已过，请重新选择', 1])
+  expect([notice.value?.message, page.orderRequests().length]).toEqual(['所选送达时间已过，请重新选择', 1])
   await chooseTime(page)
   await page.submit()
-  expect(page.created()[1]).toMatchObject({ jsonDate: `${date} 17:00-18:00` })
+  expect(page.orderRequests()[1]).toMatchObject({ jsonDate: `${date} 17:00-18:00` })
 })
 
 test("goods that can't be delivered because the store is too far away are sent by mail", async () => {
-  const { submit, created } = await openCheckout({
+  const { submit, orderRequests } = await openCheckout({
     goods: CITY_OR_MAIL,
     orderType: 5,
     store: { ...headStore!, distance: 0.1 },
   })
   await submit()
-  expect(created()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
+  expect(orderRequests()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
 })
 
 test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the address', async () => {
-  const { submit, created, readText } = await openCheckout({
+  const { submit, orderRequests, readText } = await openCheckout({
     goods: CITY_OR_PICKUP,
     store: { ...headStore!, distance: 0.1 },
   })
   await submit()
-  expect([created(), readText().includes('自提点')]).toEqual([[], true])
+  expect([orderRequests(), readText().includes('自提点')]).toEqual([[], true])
   await submit()
-  expect(created()).toEqual([expect.objectContaining({ mode: '1', addressId: '1' })])
+  expect(orderRequests()).toEqual([expect.objectContaining({ mode: '1', addressId: '1' })])
 })
 
 test('repeated taps create one order, and retry its payment while the result is unknown', async () => {
-  const { press, created, requestsTo, network } = await openCheckout({ mobile: NEWCOMER })
+  const { press, orderRequests, requestsTo, network } = await openCheckout({ mobile: NEWCOMER })
   await press('自提')
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
-  let answer: (id: number) => void
-  network.responses[order_create] = new Promise<number>((resolve) => (answer = resolve))
+  let respond: (id: number) => void
+  network.responses[order_create] = new Promise<number>((resolve) => (respond = resolve))
   const first = press('提交订单')
-  await vi.waitUntil(() => created().length > 0)
+  await vi.waitUntil(() => orderRequests().length > 0)
   const second = press('提交订单')
-  answer!(77)
+  respond!(77)
   await Promise.all([first, second])
-  expect([created().length, requestsTo(order_pay).length]).toEqual([1, 1])
+  expect([orderRequests().length, requestsTo(order_pay).length]).toEqual([1, 1])
 
   await vi.advanceTimersByTimeAsync(3000)
   await press('提交订单')
-  expect([created().length, requestsTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
+  expect([orderRequests().length, requestsTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
 })
 
 test("doesn't submit the order if the total differs from the one that the buyer has seen", async () => {
-  const { network, readText, submit, created, rendered } = await openCheckout({ lost: purchase_freight })
+  const { network, readText, submit, orderRequests, rendered } = await openCheckout({
+    failingEndpoint: purchase_freight,
+  })
   expect(readText()).toContain('商品邮费—')
   delete network.responses[purchase_freight]
   await submit()
-  expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
+  expect([orderRequests(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
   await submit()
   await rendered()
-  expect(created()).toHaveLength(1)
+  expect(orderRequests()).toHaveLength(1)
 })
 
 test('treats a response without freight as free shipping', async () => {
-  const { network, readText, submit, created } = await openCheckout({ lost: purchase_freight })
+  const { network, readText, submit, orderRequests } = await openCheckout({ failingEndpoint: purchase_freight })
   network.responses[purchase_freight] = null
   await submit()
   expect(readText()).toContain('商品邮费￥0.00')
   await submit()
-  expect(created()).toHaveLength(1)
+  expect(orderRequests()).toHaveLength(1)
 })
 
 test('hides the freight of the previous address when that of the new one fails to load', async () => {
@@ -345,37 +349,37 @@ test('hides the freight of the previous address when that of the new one fails t
 })
 
 /** Places an order on another device. */
-async function orderElsewhere(productId: number, fields = {}) {
+async function orderOnOtherDevice(productId: number, fields = {}) {
   const ids = await callServer('POST', purchase_buy, { productId, quantity: 1 })
   const { id: addressId } = await callServer('GET', address_get_default)
   await callServer('POST', order_create, { ids, mode: 2, orderType: 1, merchantId: 1, addressId, ...fields })
 }
-const rewriteAddress = async (fields: Partial<Address>) =>
+const changeAddress = async (fields: Partial<Address>) =>
   callServer('POST', address_save, { ...(await callServer('GET', address_get_default)), ...fields })
 /** Product with a negotiated price, which applies to a single order. */
-const AGREED = 8012
+const NEGOTIATED = 8012
 
 /** Selects a coupon on the page, then uses it on another device. */
-async function useCoupon({ rendered }: Checkout) {
+async function selectAndSpendCoupon({ rendered }: Checkout) {
   const form = activePage.value!.exposed as unknown as CouponHolder
   form.couponIndex = form.couponList.findIndex(({ isUse }) => isUse)
   await rendered()
-  await orderElsewhere(RECORD, { couponIds: form.couponList[form.couponIndex]!.id })
+  await orderOnOtherDevice(RECORD, { couponIds: form.couponList[form.couponIndex]!.id })
 }
 
-test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
+test.each<[string, (page: Checkout) => Promise<unknown>, CheckoutSetup?]>([
   ['a quantity', ({ ids }) => callServer('POST', purchase_quantity, { id: ids, quantity: 2 })],
-  ['a negotiated price that was already used', () => orderElsewhere(AGREED), { goods: AGREED }],
-  ['a balance that was already spent', () => orderElsewhere(RECORD, { balancePayMoney: 100 })],
-  ['a coupon that was already used', useCoupon],
-  ['the freight', () => rewriteAddress({ region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })],
-  ["the recipient's name and house number", () => rewriteAddress({ name: '李雷', house: '延安西路 9 号' })],
+  ['a negotiated price that was already used', () => orderOnOtherDevice(NEGOTIATED), { goods: NEGOTIATED }],
+  ['a balance that was already spent', () => orderOnOtherDevice(RECORD, { balancePayMoney: 100 })],
+  ['a coupon that was already used', selectAndSpendCoupon],
+  ['the freight', () => changeAddress({ region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })],
+  ["the recipient's name and house number", () => changeAddress({ name: '李雷', house: '延安西路 9 号' })],
   [
     'the quantities of two shirts, with the same total',
     async ({ ids }) => {
-      const [less, more] = ids.split(',')
-      await callServer('POST', purchase_quantity, { id: less, quantity: 1 })
-      await callServer('POST', purchase_quantity, { id: more, quantity: 3 })
+      const [firstLine, secondLine] = ids.split(',')
+      await callServer('POST', purchase_quantity, { id: firstLine, quantity: 1 })
+      await callServer('POST', purchase_quantity, { id: secondLine, quantity: 3 })
     },
     { goods: SHIRTS, quantity: 2 },
   ],
@@ -386,63 +390,63 @@ test.each<[string, (page: Checkout) => Promise<unknown>, Case?]>([
 ])('asks the buyer to check changes made on another phone before submitting: %s', async (_, change, order) => {
   const page = await openCheckout(order)
   await change(page)
-  const others = page.created().length
+  const earlierCount = page.orderRequests().length
   await page.submit()
-  expect([page.created().length, notice.value?.message]).toEqual([
-    others,
+  expect([page.orderRequests().length, notice.value?.message]).toEqual([
+    earlierCount,
     expect.stringMatching(/有变化，请确认后再提交$/),
   ])
-  const shown = page.app.find('.total').text()
+  const displayedTotal = page.app.find('.total').text()
   await page.submit()
-  expect(page.created()).toHaveLength(others + 1)
+  expect(page.orderRequests()).toHaveLength(earlierCount + 1)
   const [placed] = await callServer('GET', order_list)
-  expect(Number(placed!.payMoney)).toBe(Number(shown.slice(1)))
+  expect(Number(placed!.payMoney)).toBe(Number(displayedTotal.slice(1)))
 })
 
 test("doesn't ask for payment by balance until the price of the chosen appraisal is loaded", async () => {
-  const { network, tap, press, rendered, created } = await openCheckout({ goods: RECORD })
-  const lost = vi.fn<(found: unknown) => void>()
-  network.responses[appraisal_fee] = new Promise((resolve) => lost.mockImplementation(resolve))
+  const { network, tap, press, rendered, orderRequests } = await openCheckout({ goods: RECORD })
+  const respond = vi.fn<(found: unknown) => void>()
+  network.responses[appraisal_fee] = new Promise((resolve) => respond.mockImplementation(resolve))
   await tap('鉴定服务')
   await tap('瑕疵鉴定')
   await tap('提交订单')
   expect(dialogs).toEqual([])
-  lost({ noExempt: '10.00', exempt: '5.00' })
+  respond({ noExempt: '10.00', exempt: '5.00' })
   await rendered()
   expect([dialogs.length, notice.value?.message]).toEqual([0, '订单金额有变化，请确认后再提交'])
   await press('提交订单')
-  expect([dialogs.length, created()]).toEqual([1, []])
+  expect([dialogs.length, orderRequests()]).toEqual([1, []])
 })
 
 test("doesn't submit an order that has changed while its confirmation dialog was open", async () => {
-  const { ids, press, rendered, created } = await openCheckout()
+  const { ids, press, rendered, orderRequests } = await openCheckout()
   await press('提交订单')
   await callServer('POST', purchase_quantity, { id: ids, quantity: 2 })
   dialogs[0]!.answer(true)
   await rendered()
-  expect([created(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
+  expect([orderRequests(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
 test('pays with a balance that loads while the balance sheet is open, unless the buyer taps an option', async () => {
-  const { network, press, submit, created } = await openCheckout({ lost: wallet_summary })
+  const { network, press, submit, orderRequests } = await openCheckout({ failingEndpoint: wallet_summary })
   delete network.responses[wallet_summary]
   await press(/^余额/)
   await press('确定')
   await submit()
-  expect(created()).toEqual([expect.objectContaining({ balancePayMoney: '49.90' })])
+  expect(orderRequests()).toEqual([expect.objectContaining({ balancePayMoney: '49.90' })])
 })
 
-test('leaving the page before the order is submitted cancels it', async () => {
-  const { ids, network, settled, created, press, requestsTo } = await openCheckout()
+test('leaving the page while the order is being checked prevents its submission', async () => {
+  const { ids, network, settled, orderRequests, press, requestsTo } = await openCheckout()
   await press('提交订单')
   const lines = await callServer('GET', purchase_list, { ids })
-  const asked = requestsTo(purchase_list).length
-  let answer: (found: typeof lines) => void
-  network.responses[purchase_list] = new Promise((resolve) => (answer = resolve))
+  const requestCount = requestsTo(purchase_list).length
+  let respond: (found: typeof lines) => void
+  network.responses[purchase_list] = new Promise((resolve) => (respond = resolve))
   dialogs[0]!.answer(true)
-  await vi.waitUntil(() => requestsTo(purchase_list).length > asked)
+  await vi.waitUntil(() => requestsTo(purchase_list).length > requestCount)
   goBack()
-  answer!(lines)
+  respond!(lines)
   await settled()
-  expect(created()).toEqual([])
+  expect(orderRequests()).toEqual([])
 })

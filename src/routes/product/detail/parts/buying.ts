@@ -2,15 +2,15 @@ import type { Id } from '@/types/account'
 import { OfferState, OtcFlag, type ProductDetail } from '@/types/shop'
 import { cents } from '@/utils/money'
 
-type Offered = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
+type Availability = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
 
 /** Returns why the product can't be bought, or undefined if it can. */
-export function unavailableLabel({ stock, state, salePrice }: Offered): '已售罄' | '已下架' | undefined {
+export function unavailableLabel({ stock, state, salePrice }: Availability): '已售罄' | '已下架' | undefined {
   if (stock < 1) return '已售罄'
   return state === 1 && cents(salePrice) > 0 ? undefined : '已下架'
 }
 
-export const buyLabel = (product: Offered & Pick<ProductDetail, 'isOtc'>) =>
+export const buyLabel = (product: Availability & Pick<ProductDetail, 'isOtc'>) =>
   unavailableLabel(product) ?? (product.isOtc === OtcFlag.prescription ? '预约下单' : '立即购买')
 
 const offerLabels: Record<number, string> = {
@@ -26,7 +26,7 @@ export const OFFER_PENDING = '你对该商品已在议价中，无法进行修�
 
 /** Returns why this user can't make a price offer, or undefined if they can. */
 export function offerObstacle(
-  product: Offered & Pick<ProductDetail, 'userId' | 'negotiateState' | 'isBargain'>,
+  product: Availability & Pick<ProductDetail, 'userId' | 'negotiateState' | 'isBargain'>,
   user?: Id,
 ): string | undefined {
   const { userId, negotiateState, isBargain } = product

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { ProductDetail } from '@/types/shop'
 import { buyLabel, offerLabel, offerObstacle, OFFER_PENDING } from './buying'
 import { commission } from '@/shop/productTexts'
-import { gradeText, memberOffer, services } from './productFacts'
+import { gradeText, memberOffer, serviceLabels } from './productFacts'
 
 const goods: ProductDetail = {
   id: 1,
@@ -41,8 +41,8 @@ test.each<[string | undefined, Partial<ProductDetail>]>([
   ['议价已被同意，可以直接购买', { negotiateState: 1 }],
   [OFFER_PENDING, { negotiateState: 0 }],
   [undefined, { userId: 8 }],
-])("the reason why user 7 can't make an offer is %s for %o", (why, product) =>
-  expect(offerObstacle({ ...goods, ...product }, 7)).toBe(why),
+])("the reason why user 7 can't make an offer is %s for %o", (reason, product) =>
+  expect(offerObstacle({ ...goods, ...product }, 7)).toBe(reason),
 )
 
 test('the offer button shows 已拒绝 after the seller has rejected an offer', () =>
@@ -63,7 +63,9 @@ test.each([
   [{ expressCompany: 1, postMoney: 12, isSellerFreight: 1, appraisalType: 3 }, ['顺丰到付', '瑕疵鉴定', '真伪鉴定']],
   [{ expressCompany: 2, postMoney: 8, appraisalType: 3 }, ['普通快递，运费8元']],
   [{}, []],
-] as const)('lists shipping and appraisal services for %o', (terms, texts) => expect(services(terms)).toEqual(texts))
+] as const)('lists shipping and appraisal services for %o', (terms, texts) =>
+  expect(serviceLabels(terms)).toEqual(texts),
+)
 
 test('chooses the commission by isMeCommission, and the grade description by record format', () => {
   expect(

@@ -13,7 +13,7 @@ export function memberOffer({
   return { price, saving: yuan(Math.max(0, cents(salePrice) - cents(price))) }
 }
 
-const shipping: Record<number, string> = {
+const shippingNames: Record<number, string> = {
   [ShippingOption.collect]: '顺丰到付',
   [ShippingOption.ordinary]: '普通快递',
   [ShippingOption.express]: '顺丰快递',
@@ -22,11 +22,11 @@ const shipping: Record<number, string> = {
 function freightText({ isPostage, expressCompany = 0, postMoney }: ProductToLibrary): string {
   if (isPostage === 1) return Number(expressCompany) === ShippingOption.express ? '顺丰包邮' : '普快包邮'
   const freight = expressCompany > ShippingOption.collect ? `，运费${postMoney ?? 0}元` : ''
-  return expressCompany in shipping ? shipping[expressCompany] + freight : ''
+  return expressCompany in shippingNames ? shippingNames[expressCompany] + freight : ''
 }
 
 /** Labels for shipping and the available appraisals. */
-export function services(terms: ProductToLibrary = {}): string[] {
+export function serviceLabels(terms: ProductToLibrary = {}): string[] {
   const { defects, authenticity, both } = AppraisalType
   const appraisal = terms.isSellerFreight === 1 ? terms.appraisalType : AppraisalType.none
   return [

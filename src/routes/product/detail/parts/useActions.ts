@@ -5,13 +5,20 @@ import { OrderType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 
 export function useActions(product: Resource<ProductDetail>) {
-  const isChoosing = ref(false)
-  const isJoined = ref(false)
+  const isVariantSheetOpen = ref(false)
+  const isAddedSheetOpen = ref(false)
 
   const updateProduct = (changes: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...changes })
 
-  const choose = () => void (isChoosing.value = true)
+  const openVariants = () => void (isVariantSheetOpen.value = true)
 
-  const join = useAddToSmallShop(product, OrderType.ordinary, () => (isJoined.value = true))
-  return { isChoosing, isJoined, updateProduct, choose, collect: useFavourite(product), join }
+  const addToSmallShop = useAddToSmallShop(product, OrderType.ordinary, () => (isAddedSheetOpen.value = true))
+  return {
+    isVariantSheetOpen,
+    isAddedSheetOpen,
+    updateProduct,
+    openVariants,
+    toggleFavourite: useFavourite(product),
+    addToSmallShop,
+  }
 }

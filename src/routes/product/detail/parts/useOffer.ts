@@ -11,17 +11,17 @@ export function useOffer(product: Resource<ProductDetail>) {
   /** Set while the offer sheet is open. */
   const bargainItem = shallowRef<OfferSubject>()
 
-  function bargain(offered: ProductDetail) {
-    const obstacle = offerObstacle(offered, signedInUserId())
+  function openSheet(detail: ProductDetail) {
+    const obstacle = offerObstacle(detail, signedInUserId())
     if (obstacle === OFFER_PENDING) void showAlert(obstacle, '我知道了')
     else if (obstacle) msg(obstacle)
-    else bargainItem.value = offered
+    else bargainItem.value = detail
   }
 
-  function hide({ negotiateState }: OfferSubject) {
+  function closeSheet({ negotiateState }: OfferSubject) {
     bargainItem.value = undefined
     if (product.data && negotiateState === OfferState.pending) product.data = { ...product.data, negotiateState }
   }
 
-  return reactive({ bargainItem, bargain, hide })
+  return reactive({ bargainItem, openSheet, closeSheet })
 }

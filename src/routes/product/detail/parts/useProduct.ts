@@ -32,7 +32,7 @@ export function useProduct(linkQuery: GoodsQuery) {
     },
   })
 
-  const waiting = computed(() => {
+  const loadState = computed(() => {
     if (product.data) return undefined
     return isProductUnknown.value || goodsPage.hasNoStore.value || product.loadState === 'failed' ? 'failed' : 'loading'
   })
@@ -47,9 +47,9 @@ export function useProduct(linkQuery: GoodsQuery) {
     product,
     seller,
     coupons,
-    waiting,
-    /** Card for the share sheet: links to the product without a store, and isn't recorded. */
+    loadState,
+    /** Card for the share sheet. Its link contains no store, and the share isn't recorded on the server. */
     chatCard: () => ({ ...card(), query: { id: query.id, isShare: true, ...sharerQuery() } }),
-    show: async (keepsStore: boolean) => void ((await loadPage(keepsStore)) && coupons.load()),
+    load: async (keepsStore: boolean) => void ((await loadPage(keepsStore)) && coupons.load()),
   }
 }

@@ -26,106 +26,113 @@ interface CategoryGroup extends ProductCategory {
   children: ProductCategory[]
 }
 
-/** Selected category and grade IDs; 0 means all grades. */
+/** Selected IDs of categories and grades. For a grade, 0 means all. */
 interface Choice {
-  /** Whether the category from the link still applies: true until the user selects another. */
+  /** Whether the category in the page's query still applies: until the user selects another. */
   isFromLink: boolean
   selectedIds: number[]
-  looseId: number
-  recordId: number
+  sleeveGradeId: number
+  discGradeId: number
 }
 
-/** Filter state of the product list. Changes in the sheet are `pending` until they are applied. */
+/** Filter state of the product list. Selections in the sheet change only `pendingChoice` until they are applied. */
 export function useProductFilter(query: ProductQuery) {
-  const initialChoice: Choice = { isFromLink: Boolean(query.id), selectedIds: [], looseId: 0, recordId: 0 }
-  const applied = shallowRef(initialChoice)
-  const pending = ref({ ...initialChoice })
+  const initialChoice: Choice = { isFromLink: Boolean(query.id), selectedIds: [], sleeveGradeId: 0, discGradeId: 0 }
+  const appliedChoice = shallowRef(initialChoice)
+  const pendingChoice = ref({ ...initialChoice })
 
   const categoryList = ref<ProductCategory[]>([])
-  const categoryListSub = ref<CategoryGroup[]>([])
-  /** Only records have grades. */
-  const isGraded = { shouldLoad: () => query.isRecommend !== '1' }
-  const looseScores = useDictionary('loose_score', isGraded)
-  const recordScores = useDictionary('record_score', isGraded)
-  const waiting = ref<'loading' | 'failed'>()
+  const categoryGroups = ref<CategoryGroup[]>([])
+  /** Merchandise has no grades. */
+  const gradeOptions = { shouldLoad: () => query.isRecommend !== '1' }
+  const sleeveGradeDictionary = useDictionary('loose_score', gradeOptions)
+  const discGradeDictionary = useDictionary('record_score', gradeOptions)
+  const loadState = ref<'loading' | 'failed'>()
   /** Whether to show the filter button: false if there are no categories. */
-  const showview = ref(true)
+  const hasCategories = ref(true)
 
-  const categoriesUnder = (pid: number | string) =>
-    call('GET', product_categories, { pid, ...(pid === 0 && { isRecommend: query.isRecommend }) }).then((answer) =>
-      answer.ok ? (answer.data ?? []) : undefined,
+  const fetchSubcategories = (pid: number | string) =>
+    call('GET', product_categories, { pid, ...(pid === 0 && { isRecommend: query.isRecommend }) }).then((response) =>
+      response.ok ? (response.data ?? []) : undefined,
     )
 
   async function loadCategories() {
-    waiting.value = 'loading'
-    const top = await categoriesUnder(0)
-    waiting.value = top ? undefined : 'failed'
-    if (!top) return
-    showview.value = top.length > 0
-    const ids = query.categoryIds?.split(',').filter(Boolean) ?? []
-    const isGrouped = query.isRecommend && (ids.length > 1 || (ids.length === 0 && query.isCordLibrary === '0'))
+    loadState.value = 'loading'
+    const topCategories = await fetchSubcategories(0)
+    loadState.value = topCategories ? undefined : 'failed'
+    if (!topCategories) return
+    hasCategories.value = topCategories.length > 0
+    const linkedIds = query.categoryIds?.split(',').filter(Boolean) ?? []
+    const isGrouped =
+      query.isRecommend && (linkedIds.length > 1 || (linkedIds.length === 0 && query.isCordLibrary === '0'))
     if (isGrouped) {
-      categoryListSub.value = top.map((group) => ({ ...group, children: [] }))
-      for (const group of categoryListSub.value)
-        void categoriesUnder(group.id).then((children = []) => (group.children = children))
-    } else if (query.isRecommend && ids.length === 1) categoryList.value = (await categoriesUnder(ids[0]!)) ?? []
-    else categoryList.value = top
+      categoryGroups.value = topCategories.map((group) => ({ ...group, children: [] }))
+      for (const group of categoryGroups.value)
+        void fetchSubcategories(group.id).then((children = []) => (group.children = children))
+    } else if (query.isRecommend && linkedIds.length === 1)
+      categoryList.value = (await fetchSubcategories(linkedIds[0]!)) ?? []
+    else categoryList.value = topCategories
   }
 
   function setSelected(selectedIds: number[]) {
-    pending.value = { ...pending.value, isFromLink: false, selectedIds }
+    pendingChoice.value = { ...pendingChoice.value, isFromLink: false, selectedIds }
   }
-  /** Selects or deselects a category. Also deselects those in `replaced`, which it replaces. */
+  /** Selects or deselects a category, and deselects the categories in `replaced`. */
   function toggle(id: number, replaced: number[] = []) {
-    const remaining = pending.value.selectedIds.filter((it) => it !== id && !replaced.includes(it))
-    setSelected(pending.value.selectedIds.includes(id) ? remaining : [...remaining, id])
+    const remaining = pendingChoice.value.selectedIds.filter((it) => it !== id && !replaced.includes(it))
+    setSelected(pendingChoice.value.selectedIds.includes(id) ? remaining : [...remaining, id])
   }
   /** Either the whole group is selected or some of its children. */
-  const toggleIn = (group: CategoryGroup, id: number) =>
+  const toggleInGroup = (group: CategoryGroup, id: number) =>
     toggle(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
-  /** Keeps the pending selection for the next time the sheet opens, except for grades if none is applied. */
+  /** Keeps the unapplied selection for the next time the sheet opens, but resets grades that have no applied filter. */
   function cancel() {
-    const { looseId, recordId } = applied.value
-    pending.value = { ...pending.value, ...(!looseId && { looseId }), ...(!recordId && { recordId }) }
+    const { sleeveGradeId, discGradeId } = appliedChoice.value
+    pendingChoice.value = {
+      ...pendingChoice.value,
+      ...(!sleeveGradeId && { sleeveGradeId }),
+      ...(!discGradeId && { discGradeId }),
+    }
   }
 
-  /** Called when the sheet opens; reloads what has failed to load. */
-  function want() {
-    if (waiting.value === 'failed') void loadCategories()
-    if (isGraded.shouldLoad()) for (const scores of [looseScores, recordScores]) void scores.loadIfNeeded()
+  /** Loads the grades for the sheet, and the categories again if that has failed before. */
+  function loadMissingData() {
+    if (loadState.value === 'failed') void loadCategories()
+    if (gradeOptions.shouldLoad())
+      for (const grades of [sleeveGradeDictionary, discGradeDictionary]) void grades.loadIfNeeded()
   }
   void loadCategories()
 
   return reactive({
-    pending,
+    pendingChoice,
     categoryList,
-    categoryListSub,
-    waiting,
-    looseScoreList: computed(() => looseScores.items),
-    recordScoreList: computed(() => recordScores.items),
-    want,
-    showview,
-    isAll: computed(() => !pending.value.isFromLink && pending.value.selectedIds.length === 0),
-    all: () => setSelected([]),
+    categoryGroups,
+    loadState,
+    sleeveGrades: computed(() => sleeveGradeDictionary.items),
+    discGrades: computed(() => discGradeDictionary.items),
+    loadMissingData,
+    hasCategories,
+    isAll: computed(() => !pendingChoice.value.isFromLink && pendingChoice.value.selectedIds.length === 0),
+    selectAll: () => setSelected([]),
     toggle,
-    toggleIn,
+    toggleInGroup,
     cancel,
-    applied,
-    apply: () => void (applied.value = { ...pending.value }),
-    /** Restores an earlier selection, also in the sheet. */
+    appliedChoice,
+    apply: () => void (appliedChoice.value = { ...pendingChoice.value }),
+    /** Restores an earlier selection in the list and in the sheet. */
     restore(previous: Choice) {
-      applied.value = previous
-      pending.value = { ...previous }
+      appliedChoice.value = previous
+      pendingChoice.value = { ...previous }
     },
     /** Parameters of the product requests. */
     fields: computed(() => {
-      const { isFromLink, selectedIds, looseId, recordId } = applied.value
+      const { isFromLink, selectedIds, sleeveGradeId, discGradeId } = appliedChoice.value
       return {
         categoryId: isFromLink ? query.id : undefined,
         categoryIds: selectedIds.join(',') || query.categoryIds,
-        coatRating: looseId || undefined,
-        recordRating: recordId || undefined,
+        coatRating: sleeveGradeId || undefined,
+        recordRating: discGradeId || undefined,
       }
     }),
   })

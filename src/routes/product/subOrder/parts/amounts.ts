@@ -7,7 +7,7 @@ import { cents, sum, yuan, type Amount } from '@/utils/money'
 
 export interface Choices {
   appraisalFee?: Amount
-  /** Undefined for pickup, and while it isn't known. */
+  /** Undefined for pickup, and while the freight is unknown. */
   freight?: ShippingCost
   coupon?: Pick<Coupon, 'couponFull' | 'couponAmount'>
 }
@@ -21,15 +21,15 @@ interface Summary {
   money: number
   /** Discount by the coupon; undefined without a coupon, or if the order is below the coupon's minimum amount. */
   discount?: number
-  fromBalance: number
+  balancePayment: number
   payMoney: number
 }
 
 type Line = Pick<CartLine, 'quantity' | 'price' | 'negotiatePrice' | 'isBargaining' | 'integral'>
 
-const total = (lines: Line[], amount: (line: Line) => number) =>
+const total = (lines: Line[], unitAmount: (line: Line) => number) =>
   // A quantity below 1 must not make the order cheaper. The server rejects it.
-  lines.reduce((subtotal, line) => subtotal + Math.max(0, line.quantity || 0) * amount(line), 0)
+  lines.reduce((subtotal, line) => subtotal + Math.max(0, line.quantity || 0) * unitAmount(line), 0)
 
 /** The coupon applies to goods, appraisal and freight together. The balance pays as much of the rest as it can. */
 export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choices, balance?: Amount): Summary {
@@ -37,14 +37,14 @@ export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choi
   const grandTotal = money + sum(freight?.postMoney, freight?.appraisalPostMoney)
   const discount = coupon && grandTotal >= cents(coupon.couponFull) ? cents(coupon.couponAmount) : undefined
   const due = Math.max(0, grandTotal - (discount ?? 0))
-  const fromBalance = Math.min(due, Math.max(0, cents(balance)))
+  const balancePayment = Math.min(due, Math.max(0, cents(balance)))
   return {
     count: total(lines, () => 1),
     points: total(lines, ({ integral = 0 }) => integral),
     money,
     discount,
-    fromBalance,
-    payMoney: due - fromBalance,
+    balancePayment,
+    payMoney: due - balancePayment,
   }
 }
 

@@ -6,7 +6,7 @@ import { calculateDistance } from '@/utils/qqmap'
  * Returns the straight-line distance from a store to an address, or undefined after an error message if the map service
  * fails.
  */
-export async function metresTo(address: Address, store?: Merchant): Promise<number | undefined> {
+export async function fetchDistanceInMetres(address: Address, store?: Merchant): Promise<number | undefined> {
   const [from, to] = [store, address].map((place) => ({
     latitude: Number(place?.lat),
     longitude: Number(place?.lng),

@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import type { CartLine } from '@/types/cart'
 import { DeliveryMode } from '@/types/shop'
 import { purchaseOf } from './purchase'
-import { sendDays } from './sendTimes'
+import { deliveryDays } from './sendTimes'
 
 const { pickup, mail, sameCity } = DeliveryMode
-const lines = (...ways: (string | undefined)[]) =>
-  ways.map((deliverWay) => ({ deliverWay }) as Partial<CartLine> as CartLine)
+const lines = (...deliverWays: (string | undefined)[]) =>
+  deliverWays.map((deliverWay) => ({ deliverWay }) as Partial<CartLine> as CartLine)
 
 test.each<[string, CartLine[], number[]]>([
   ['only those that all goods support', lines('[1,2]', '[2]'), [mail]],
@@ -15,11 +15,11 @@ test.each<[string, CartLine[], number[]]>([
   ['same-city goods together with goods that are mailed', lines('[2,3]', '[2]'), [mail]],
   ['goods that share only pickup', lines('[1,2]', '[1,3]'), [pickup]],
   ['same-city goods', lines('[1,3]'), [pickup, sameCity]],
-])('available delivery methods: %s', (_, goods, ways) => {
-  expect(purchaseOf(goods, 1).ways).toEqual(ways)
+])('available delivery methods: %s', (_, goods, modes) => {
+  expect(purchaseOf(goods, 1).commonModes).toEqual(modes)
 })
 
-test('goods from abroad make an overseas order, except in a bargain or when paid with points', () => {
+test('goods from abroad change the order type to overseas, except in bargains and points orders', () => {
   const goods = [{ isOtc: 5 } as Partial<CartLine> as CartLine]
   expect([purchaseOf(goods, 1), purchaseOf(goods, 7, true), purchaseOf(goods, 11)]).toMatchObject([
     { orderType: 10, isOverseas: true },
@@ -33,8 +33,8 @@ test.each([
   ['14:10', '（今天）', '15:00-16:00', 9],
   ['22:59', '（今天）', '23:00-24:00', 1],
   ['23:00', '（明天）', '9:00-10:00', 15],
-])('at %s the first delivery window is %s %s', (time, label, window, left) => {
+])('at %s the first delivery window is %s %s', (time, label, window, windowCount) => {
   const [hours, minutes] = time.split(':').map(Number)
-  const [day] = sendDays(new Date(2026, 2, 7, hours, minutes))
-  expect([day!.label, day!.windows[0], day!.windows.length]).toEqual([label, window, left])
+  const [day] = deliveryDays(new Date(2026, 2, 7, hours, minutes))
+  expect([day!.label, day!.windows[0], day!.windows.length]).toEqual([label, window, windowCount])
 })

@@ -6,35 +6,35 @@ import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '@/types/shop'
 
 export interface Purchase {
   orderType: number
-  /** Customs require the buyer's identity. */
+  /** Contains goods from abroad, for which customs require the buyer's identity. */
   isOverseas: boolean
   hasPrescription: boolean
-  /** Only records can be appraised. */
+  /** Contains records, the only goods that can be appraised. */
   hasRecords: boolean
   /** Some goods are shipped by a supplier and can't be picked up. */
-  isSupplied: boolean
+  hasSupplierGoods: boolean
   /** The freight of some goods is paid on delivery. */
-  isCollect: boolean
+  hasFreightOnDelivery: boolean
   /** Delivery modes that all goods support. */
-  ways: DeliveryMode[]
+  commonModes: DeliveryMode[]
 }
 
 const { pickup, mail, sameCity, ownCourier } = DeliveryMode
 
-type Ways = Pick<CartLine, 'isOtc' | 'deliverWay'>
-const isOverseasLine = ({ isOtc }: Ways) => isOtc === OtcFlag.overseas
+type DeliveryFields = Pick<CartLine, 'isOtc' | 'deliverWay'>
+const isOverseasLine = ({ isOtc }: DeliveryFields) => isOtc === OtcFlag.overseas
 
-function waysOf(line: Ways): number[] {
-  const ways = isOverseasLine(line) ? [mail] : deliveryModes(line.deliverWay)
+function supportedModes(line: DeliveryFields): number[] {
+  const modes = isOverseasLine(line) ? [mail] : deliveryModes(line.deliverWay)
   // The store's own courier also delivers within the city.
-  return ways.includes(ownCourier) ? [...ways, sameCity] : ways
+  return modes.includes(ownCourier) ? [...modes, sameCity] : modes
 }
 
 /** Goods without delivery modes accept those of the other goods. On their own they can be mailed or picked up. */
-function commonWays(lines: Ways[]): DeliveryMode[] {
-  const listedModes = lines.map(waysOf).filter((ways) => ways.length > 0)
+function findCommonModes(lines: DeliveryFields[]): DeliveryMode[] {
+  const listedModes = lines.map(supportedModes).filter((modes) => modes.length > 0)
   if (listedModes.length === 0) return [pickup, mail]
-  const common = [pickup, mail, sameCity].filter((way) => listedModes.every((ways) => ways.includes(way)))
+  const common = [pickup, mail, sameCity].filter((mode) => listedModes.every((modes) => modes.includes(mode)))
   // Goods without a common delivery mode can't be ordered together. The server's error message names the conflicting
   // product.
   return common.length > 0 ? common : [mail]
@@ -43,23 +43,24 @@ function commonWays(lines: Ways[]): DeliveryMode[] {
 /** Activity, mixed and points orders keep their type, even if they contain overseas goods. */
 export function purchaseOf(lines: CartLine[], type: Code, isActivity = false): Purchase {
   const orderType = Number(type)
-  const overseas = lines.some(isOverseasLine)
+  const hasOverseasGoods = lines.some(isOverseasLine)
   const keepsType = isActivity || orderType === OrderType.mixed || orderType === OrderType.points
-  const isOverseas = overseas || orderType === OrderType.overseas
+  const isOverseas = hasOverseasGoods || orderType === OrderType.overseas
   return {
-    orderType: overseas && !keepsType ? OrderType.overseas : orderType,
+    orderType: hasOverseasGoods && !keepsType ? OrderType.overseas : orderType,
     isOverseas,
     hasPrescription: lines.some(({ isOtc }) => isOtc === OtcFlag.prescription),
     hasRecords: lines.some(({ isPeriphery }) => isPeriphery === 1),
-    isSupplied: lines.some(({ isTimely }) => isTimely === Timeliness.bySupplier),
-    isCollect: lines.some(
+    hasSupplierGoods: lines.some(({ isTimely }) => isTimely === Timeliness.bySupplier),
+    hasFreightOnDelivery: lines.some(
       ({ productToLibrary }) => Number(productToLibrary?.expressCompany) === ShippingOption.collect,
     ),
-    ways: orderType === OrderType.communityGroup ? [pickup] : isOverseas ? [mail] : commonWays(lines),
+    commonModes: orderType === OrderType.communityGroup ? [pickup] : isOverseas ? [mail] : findCommonModes(lines),
   }
 }
 
-const KEPT_TYPES: number[] = [
+/** Order types that don't depend on the delivery mode. */
+const TYPES_FOR_ALL_MODES: number[] = [
   OrderType.communityGroup,
   OrderType.flashSale,
   OrderType.team,
@@ -71,4 +72,4 @@ const KEPT_TYPES: number[] = [
 ]
 /** Same-city orders become ordinary orders if another delivery mode is selected. */
 export const submittedOrderType = (orderType: number, mode: DeliveryMode) =>
-  mode === sameCity || KEPT_TYPES.includes(orderType) ? orderType : OrderType.ordinary
+  mode === sameCity || TYPES_FOR_ALL_MODES.includes(orderType) ? orderType : OrderType.ordinary

@@ -13,7 +13,7 @@ test('reports missing order details one at a time', () => {
     couponIds: [],
     integral: 500,
   }
-  const steps: [Partial<Draft>, string | undefined][] = [
+  const corrections: [Partial<Draft>, string | undefined][] = [
     [{}, '您的积分余额为300，不足以购买该产品'],
     [{ integral: 300 }, '请选择发货门店'],
     [{ merchantId: 1 }, '请选择收货地址'],
@@ -23,7 +23,8 @@ test('reports missing order details one at a time', () => {
     [{ idcard: '1101011990030712x' }, '请输入正确的身份证'],
     [{ idcard: '11010119900307123x' }, undefined],
   ]
-  for (const [mended, message] of steps) expect(orderProblem(Object.assign(draft, mended), true, 300)).toBe(message)
+  for (const [correction, message] of corrections)
+    expect(orderProblem(Object.assign(draft, correction), true, 300)).toBe(message)
   expect(orderProblem({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined }, false)).toBe('请选择提货门店')
 })
 

@@ -13,22 +13,22 @@ import type { Checkout } from './useCheckout'
 /** Order request that may still lack the store or the address. */
 export type Draft = Omit<OrderRequest, 'merchantId' | 'addressId'> & Partial<OrderRequest>
 
-const TYPES_WITH_RECORD: number[] = [OrderType.team, OrderType.bargain]
+const TYPES_WITH_APR_ID: number[] = [OrderType.team, OrderType.bargain]
 
-function paidFromBalance({ balances, summary }: Checkout): Partial<OrderRequest> {
-  const amount = yuan(summary.fromBalance)
-  if (balances.used === 'wallet') return { balancePayMoney: amount }
-  return balances.used === 'offline' ? { offlinePaymentMoney: amount } : {}
+function balanceFields({ balances, summary }: Checkout): Partial<OrderRequest> {
+  const amount = yuan(summary.balancePayment)
+  if (balances.payingBalance === 'wallet') return { balancePayMoney: amount }
+  return balances.payingBalance === 'offline' ? { offlinePaymentMoney: amount } : {}
 }
 
-function appraisalOf({ appraisal, fee }: Checkout): Partial<OrderRequest> {
-  if (!appraisal.isAppraisal) return {}
-  const { authenticityMoney, defectsAndVersionsMoney } = fee.data ?? {}
-  return { isAppraisal: appraisal.isAppraisal, authenticityMoney, defectsAndVersionsMoney }
+function appraisalFields({ appraisal, appraisalFees }: Checkout): Partial<OrderRequest> {
+  if (!appraisal.type) return {}
+  const { authenticityMoney, defectsAndVersionsMoney } = appraisalFees.data ?? {}
+  return { isAppraisal: appraisal.type, authenticityMoney, defectsAndVersionsMoney }
 }
 
 export function orderRequest(checkout: Checkout): Draft {
-  const { query, pageList, purchase, delivery, buyer, coupons, feeCoupons, summary, isPoints } = checkout
+  const { query, pageList, purchase, delivery, buyer, coupons, feeCouponIds, summary, isPointsOrder } = checkout
   const { mode, isPickup, merchant, address } = delivery
   return {
     ids: pageList.map(({ id }) => id).join(),
@@ -36,20 +36,20 @@ export function orderRequest(checkout: Checkout): Draft {
     orderType: submittedOrderType(purchase.orderType, mode),
     node: buyer.note,
     phone: buyer.phone,
-    userName: purchase.isOverseas ? buyer.hwgName : buyer.realName,
+    userName: purchase.isOverseas ? buyer.legalName : buyer.realName,
     version: '2',
     scene: getStorage('scene'),
-    ...paidFromBalance(checkout),
+    ...balanceFields(checkout),
     ...storeIds(merchant),
-    integral: isPoints ? summary.points : undefined,
+    integral: isPointsOrder ? summary.points : undefined,
     activityId: query.activityId,
     is_oct: purchase.hasPrescription ? 1 : undefined,
-    jsonDate: mode === DeliveryMode.sameCity ? delivery.sendTimes : undefined,
+    jsonDate: mode === DeliveryMode.sameCity ? delivery.deliveryTime : undefined,
     idcard: purchase.isOverseas ? buyer.cardNo : undefined,
-    aprId: TYPES_WITH_RECORD.includes(purchase.orderType) ? query.aprId : undefined,
+    aprId: TYPES_WITH_APR_ID.includes(purchase.orderType) ? query.aprId : undefined,
     pid: orderReferrer(),
-    ...appraisalOf(checkout),
-    couponIds: [...(coupons.coupon && summary.discount !== undefined ? [coupons.coupon.id] : []), ...feeCoupons],
+    ...appraisalFields(checkout),
+    couponIds: [...(coupons.coupon && summary.discount !== undefined ? [coupons.coupon.id] : []), ...feeCouponIds],
     addressId: isPickup ? merchant?.id : address?.id,
   }
 }
@@ -57,14 +57,14 @@ export function orderRequest(checkout: Checkout): Draft {
 export const isComplete = (draft: Draft): draft is OrderRequest =>
   draft.merchantId !== undefined && draft.addressId !== undefined
 
-function missingForPickup({ merchantId, userName, phone }: Draft): string | undefined {
+function pickupProblem({ merchantId, userName, phone }: Draft): string | undefined {
   if (!merchantId) return '请选择提货门店'
   if (!userName || !phone) return '请填写提货人和提货电话'
   if (!isMobile(phone)) return '请填写正确的手机号码！'
   return /^[\u4E00-\u9FA5A-Za-z\d]{1,20}$/.test(userName) ? undefined : '请输入正确提货人姓名'
 }
 
-function missingForCustoms({ userName, idcard }: Draft): string | undefined {
+function customsProblem({ userName, idcard }: Draft): string | undefined {
   if (!userName) return '请填写购买人'
   if (!isLegalName(userName)) return '请输入正确真实姓名（至少2位汉字）'
   if (!idcard) return '请填写身份证号码'
@@ -74,8 +74,8 @@ function missingForCustoms({ userName, idcard }: Draft): string | undefined {
 /** Returns the first problem that the buyer has to fix. `points` is their points balance, if known. */
 export function orderProblem(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
   if ((draft.integral ?? 0) > points) return `您的积分余额为${points}，不足以购买该产品`
-  if (draft.mode === DeliveryMode.pickup) return missingForPickup(draft)
+  if (draft.mode === DeliveryMode.pickup) return pickupProblem(draft)
   if (!draft.merchantId) return '请选择发货门店'
   if (!draft.addressId) return '请选择收货地址'
-  return isOverseas ? missingForCustoms(draft) : undefined
+  return isOverseas ? customsProblem(draft) : undefined
 }

@@ -6,27 +6,29 @@ import { isFlagOn } from '@/utils/config'
 
 /** Appraisal of records on their way to the buyer: for defects, for authenticity, or both. */
 export function useAppraisal(lines: () => CartLine[]) {
-  const isAuth = ref(false)
-  const checked = ref<AppraisalType[]>([])
-  const isAppraisal = computed(() =>
-    checked.value.length > 1 ? AppraisalType.both : (checked.value[0] ?? AppraisalType.none),
+  const isSelected = ref(false)
+  const selectedTypes = ref<AppraisalType[]>([])
+  const type = computed(() =>
+    selectedTypes.value.length > 1 ? AppraisalType.both : (selectedTypes.value[0] ?? AppraisalType.none),
   )
 
   function switchOff() {
-    isAuth.value = false
-    checked.value = []
+    isSelected.value = false
+    selectedTypes.value = []
   }
   /** Returns false after an error message if no appraisal is possible. */
   function switchOn(): boolean {
     if (!isFlagOn('is_open_authentication_service')) return msg('暂未开放')
-    const isPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
-    if (isPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
-    isAuth.value = true
+    const combinesPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
+    if (combinesPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
+    isSelected.value = true
     return true
   }
-  function chooseType(type: AppraisalType) {
-    checked.value = checked.value.includes(type) ? checked.value.filter((it) => it !== type) : [...checked.value, type]
+  function toggleType(type: AppraisalType) {
+    selectedTypes.value = selectedTypes.value.includes(type)
+      ? selectedTypes.value.filter((it) => it !== type)
+      : [...selectedTypes.value, type]
   }
 
-  return reactive({ isAuth, checked, isAppraisal, switchOn, switchOff, chooseType })
+  return reactive({ isSelected, selectedTypes, type, switchOn, switchOff, toggleType })
 }

@@ -5,8 +5,8 @@ import { offline_balance, wallet_summary } from '@/types/endpoints'
 import { isFlagOn, isWalletOpen } from '@/utils/config'
 import { cents } from '@/utils/money'
 
-const balances = ['wallet', 'offline'] as const
-export type Balance = (typeof balances)[number]
+const balanceKinds = ['wallet', 'offline'] as const
+export type Balance = (typeof balanceKinds)[number]
 
 /** The user's balances, and the one that pays the order. Defaults to the first with money, starting with the wallet. */
 export function useBalances() {
@@ -24,19 +24,20 @@ export function useBalances() {
   const hasLoaded = ref(false)
 
   const hasMoney = (balance: Balance) => cents(amounts.value[balance]) > 0
-  const used = computed(() => {
-    if (choice.value === undefined) return balances.find(hasMoney)
+  const payingBalance = computed(() => {
+    if (choice.value === undefined) return balanceKinds.find(hasMoney)
     return choice.value !== 'none' && hasMoney(choice.value) ? choice.value : undefined
   })
 
   return reactive({
     amounts,
-    used,
-    isOpen: computed(() => acceptedBalances.value.length > 0),
+    payingBalance,
+    hasAcceptedBalances: computed(() => acceptedBalances.value.length > 0),
     hasFailed: computed(() => acceptedBalances.value.some((it) => it.loadState === 'failed')),
     /** Balances that the user can select. */
-    offered: computed(() => balances.filter((it) => (it === 'wallet' ? isWalletOpen() : hasMoney(it)))),
-    amount: computed(() => used.value && amounts.value[used.value]),
+    selectableBalances: computed(() => balanceKinds.filter((it) => (it === 'wallet' ? isWalletOpen() : hasMoney(it)))),
+    /** Amount on the balance that pays the order. */
+    payableAmount: computed(() => payingBalance.value && amounts.value[payingBalance.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
     hasLoaded,
     async load() {

@@ -27,7 +27,7 @@ export function useBuyer() {
     set: (number) => void (typedPhone.value = number),
   })
 
-  async function show() {
+  async function load() {
     user.value = storedUser()
     if (!centre.loadState || !(await centre.load())) return
     updateUser({ mobile: centre.data?.mobile })
@@ -38,10 +38,10 @@ export function useBuyer() {
     realName,
     phone,
     /** Legal name, as on the ID card. */
-    hwgName: '',
+    legalName: '',
     cardNo: '',
     /** Message to the seller. */
     note: '',
-    show,
+    load,
   })
 }

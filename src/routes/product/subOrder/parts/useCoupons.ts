@@ -13,25 +13,26 @@ import { coupons_for_lines } from '@/types/endpoints'
  * only to the appraisal.
  */
 export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivity: () => boolean) {
-  const couponter = useResource(() => call('GET', coupons_for_lines, { ids }), [])
+  const loadedCoupons = useResource(() => call('GET', coupons_for_lines, { ids }), [])
   /** The last response that contained any coupons. */
   const lastCoupons = shallowRef<Coupon[]>([])
   const couponList = computed(() => (isActivity() ? [] : lastCoupons.value.filter((it) => !waivesFees(it))))
   const couponListFee = computed(() => lastCoupons.value.filter(waivesFees))
-  const hasCoupons = computed(() => Boolean(couponter.data?.length))
+  const hasCoupons = computed(() => Boolean(loadedCoupons.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
-  const chosenForFees = ref<Id[]>([])
+  const selectedFeeCouponIds = ref<Id[]>([])
   /** Excludes coupons that have been used elsewhere or don't fit the currently selected appraisal. */
   const couponFeeId = computed({
     get: () =>
       couponListFee.value.filter(
-        (it) => hasCoupons.value && it.isUse && chosenForFees.value.includes(it.id) && fitsAppraisal(it, appraisal()),
+        (it) =>
+          hasCoupons.value && it.isUse && selectedFeeCouponIds.value.includes(it.id) && fitsAppraisal(it, appraisal()),
       ),
-    set: (coupons) => void (chosenForFees.value = coupons.map(({ id }) => id)),
+    set: (coupons) => void (selectedFeeCouponIds.value = coupons.map(({ id }) => id)),
   })
 
   async function load() {
-    if ((await couponter.load()) && couponter.data?.length) lastCoupons.value = couponter.data
+    if ((await loadedCoupons.load()) && loadedCoupons.data?.length) lastCoupons.value = loadedCoupons.data
   }
 
   return reactive({
@@ -40,7 +41,7 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivi
     couponIndex,
     couponFeeId,
     hasCoupons,
-    loadState: computed(() => couponter.loadState),
+    loadState: computed(() => loadedCoupons.loadState),
     coupon: computed(() => (hasCoupons.value ? coupon.value : undefined)),
     load,
   })

@@ -16,33 +16,32 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** "3-7 15:00-16:00" */
-  const sendTimes = ref('')
+  const deliveryTime = ref('')
   const wantsPickup = ref(false)
   /** The address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
   const isOutOfRange = ref(false)
 
-  const ways = computed(() => {
-    const common = purchase().ways.filter((way) => way !== sameCity || !isOutOfRange.value)
-    const deliveryModes = common.filter((way) => way !== pickup)
-    return isFlagOn('is_customer_pick_up') && deliveryModes.length > 0 ? deliveryModes : common
+  const possibleModes = computed(() => {
+    const common = purchase().commonModes.filter((it) => it !== sameCity || !isOutOfRange.value)
+    const withoutPickup = common.filter((it) => it !== pickup)
+    return isFlagOn('is_customer_pick_up') && withoutPickup.length > 0 ? withoutPickup : common
   })
   /** Delivery modes that the buyer can select. Mail is offered only if same-city delivery isn't possible. */
-  const offered = computed(() => {
-    const delivery = [sameCity, mail].find((way) => ways.value.includes(way))
-    return [...(ways.value.includes(pickup) ? [pickup] : []), ...(delivery ? [delivery] : [])]
+  const selectableModes = computed(() => {
+    const delivery = [sameCity, mail].find((it) => possibleModes.value.includes(it))
+    return [...(possibleModes.value.includes(pickup) ? [pickup] : []), ...(delivery ? [delivery] : [])]
   })
-  const mode = computed(() => (wantsPickup.value ? offered.value[0]! : offered.value.at(-1)!))
+  const mode = computed(() => (wantsPickup.value ? selectableModes.value[0]! : selectableModes.value.at(-1)!))
 
-  /** Why the store (`storeFailure`) or the address (`addressFailure`) couldn't be loaded. */
   const storeFailure = ref<FailureReason>()
   const addressFailure = ref<FailureReason>()
-  const isAddressKnown = ref(false)
+  const hasAddressResponse = ref(false)
 
   /**
-   * Falls back to the default store, but not after a network failure: replacing the linked store would cost the owner
-   * of the small shop their commission.
+   * Loads the store from the link, or the default store if there is none. Doesn't fall back to the default store after a
+   * network failure: replacing a small shop would cost its owner the commission.
    */
-  async function findStore() {
+  async function loadStore() {
     if (merchant.value) return
     const linkedStore = linkedStoreId ? await call('GET', merchant_detail, { id: linkedStoreId }) : undefined
     storeFailure.value =
@@ -50,26 +49,26 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
     if (storeFailure.value) return
     if (linkedStore?.ok && isStore(linkedStore.data)) merchant.value ??= linkedStore.data
     if (merchant.value) return
-    const answer = await getDefaultStore()
-    if (answer.ok) merchant.value ??= answer.data
-    else storeFailure.value = answer.reason
+    const response = await getDefaultStore()
+    if (response.ok) merchant.value ??= response.data
+    else storeFailure.value = response.reason
   }
   /**
    * Reloads the selected address, which may have been changed or deleted elsewhere. Falls back to the default address.
    */
-  async function findAddress(): Promise<void> {
+  async function loadAddress(): Promise<void> {
     const previousAddress = address.value
-    const answer = await (previousAddress
+    const response = await (previousAddress
       ? call('GET', address_get, { id: previousAddress.id })
       : call('GET', address_get_default))
     if (address.value !== previousAddress) return
-    addressFailure.value = answer.ok || answer.reason === 'refused' ? undefined : answer.reason
+    addressFailure.value = response.ok || response.reason === 'refused' ? undefined : response.reason
     if (addressFailure.value) return
-    isAddressKnown.value = true
-    address.value = answer.ok ? answer.data : undefined
-    if (previousAddress && !address.value) await findAddress()
+    hasAddressResponse.value = true
+    address.value = response.ok ? response.data : undefined
+    if (previousAddress && !address.value) await loadAddress()
   }
-  const load = () => Promise.all([findStore(), findAddress()])
+  const load = () => Promise.all([loadStore(), loadAddress()])
 
   const isPickup = computed(() => mode.value === pickup)
   return reactive({
@@ -80,16 +79,16 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
       () => (merchant.value ? undefined : storeFailure.value) ?? (isPickup.value ? undefined : addressFailure.value),
     ),
     /** Set while it is unknown whether the user has an address. */
-    loadState: computed(() => {
-      if (address.value || isAddressKnown.value) return undefined
+    addressLoadState: computed(() => {
+      if (address.value || hasAddressResponse.value) return undefined
       return addressFailure.value ? 'failed' : 'loading'
     }),
-    findAddress,
-    sendTimes,
+    loadAddress,
+    deliveryTime,
     wantsPickup,
     isOutOfRange,
-    ways,
-    offered,
+    possibleModes,
+    selectableModes,
     mode,
     isPickup,
     load,

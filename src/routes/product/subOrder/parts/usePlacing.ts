@@ -10,21 +10,21 @@ import { joinAddress } from '@/utils/texts'
 import type { Checkout } from './useCheckout'
 
 /** Minimum time in milliseconds for which the submit button stays busy when an order is placed. */
-const MINIMUM_BUSY_TIME = 3000
+const MINIMUM_BUSY_MS = 3000
 
 /** Places the order once, at the total that the buyer has seen, and starts the payment. */
 export function usePlacing(checkout: Checkout) {
   const { isActive } = usePage()
   /**
-   * Snapshot of the total, the goods and the destination. Includes their contents, because records can change under the
-   * same ID.
+   * Snapshot of the total, the goods and the destination. Contains quantities and the text of the address too, because
+   * they can change while the IDs stay the same.
    */
-  function snapshot(sums: object = checkout.summary) {
+  function snapshot(totals: object = checkout.summary) {
     const { appraisal, delivery, pageList } = checkout
     const { isPickup, merchant, address } = delivery
     const receiver = [joinAddress(address?.address, address?.house), address?.name, address?.phone]
     return {
-      sum: JSON.stringify([sums, appraisal.isAppraisal]),
+      totals: JSON.stringify([totals, appraisal.type]),
       goods: pageList
         .map(({ id, skuId, quantity }) => `${id} ${skuId} ${quantity}`)
         .sort()
@@ -34,43 +34,43 @@ export function usePlacing(checkout: Checkout) {
   }
   let seenOrder = snapshot()
   /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
-  let placed = { amountDue: '', isRx: false }
-  let pause: Promise<unknown> | undefined
+  let placedOrder = { amountDue: '', isRx: false }
+  let minimumBusyTime: Promise<unknown> | undefined
   const { openPaymentId, isPaying, isResultUnknown, pay } = useOrderPayment(
-    () => placed,
-    (id) => showUnpaidResult(id, placed),
+    () => placedOrder,
+    (id) => showUnpaidResult(id, placedOrder),
   )
 
   /**
-   * Whether the latest data has loaded and the order is unchanged since the buyer tapped the button. If it has changed,
-   * they have to check it and tap again.
+   * Waits for the latest data. Returns false after a message if it couldn't be loaded, or if the order has changed since
+   * the buyer tapped the button: they then have to check it and tap again.
    */
-  async function isUnchanged(loading: Promise<FailureReason | undefined>): Promise<boolean> {
+  async function ensureUnchanged(loading: Promise<FailureReason | undefined>): Promise<boolean> {
     const failureReason = await loading
-    // Refusals and the sign-in prompt have already been shown.
+    // The server's error message or the sign-in page has already been shown.
     if (failureReason) return (failureReason === 'no-response' || failureReason === 'none') && msg(NETWORK_ERROR)
-    const { sum, goods, destination } = snapshot()
+    const { totals, goods, destination } = snapshot()
     if (checkout.pageList.length === 0) return false
-    if (sum !== seenOrder.sum) return msg('订单金额有变化，请确认后再提交')
+    if (totals !== seenOrder.totals) return msg('订单金额有变化，请确认后再提交')
     if (goods !== seenOrder.goods) return msg('订单商品有变化，请确认后再提交')
     return destination === seenOrder.destination || msg('收货信息有变化，请确认后再提交')
   }
 
-  /** `draft` returns the order request in its latest state. Nothing is sent if the buyer has left the page. */
-  async function placeIfUnchanged(draft: () => OrderRequest | undefined) {
-    if (!isActive.value || !(await isUnchanged(checkout.update()))) return
-    const request = draft()
+  /** `buildRequest` returns the order request in its latest state. Nothing is sent if the buyer has left the page. */
+  async function placeIfUnchanged(buildRequest: () => OrderRequest | undefined) {
+    if (!isActive.value || !(await ensureUnchanged(checkout.update()))) return
+    const request = buildRequest()
     if (!request || !isActive.value) return
-    placed = { amountDue: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
-    pause = new Promise((resolve) => setTimeout(resolve, MINIMUM_BUSY_TIME))
-    const answer = await placeOrder(request)
-    if (!answer.ok) {
-      pause = undefined
+    placedOrder = { amountDue: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
+    minimumBusyTime = new Promise((resolve) => setTimeout(resolve, MINIMUM_BUSY_MS))
+    const response = await placeOrder(request)
+    if (!response.ok) {
+      minimumBusyTime = undefined
       return void (await checkout.update())
     }
-    if (!isActive.value || answer.data === undefined) return notifyOrderPlaced(false)
-    const hasPaymentStarted = await pay(answer.data)
-    if (!hasPaymentStarted && isActive.value) showUnknownResult(answer.data, placed)
+    if (!isActive.value || response.data === undefined) return notifyOrderPlaced(false)
+    const hasPaymentStarted = await pay(response.data)
+    if (!hasPaymentStarted && isActive.value) showUnknownResult(response.data, placedOrder)
   }
 
   // Tells buyers who leave before the payment result is known where to find the order.
@@ -86,9 +86,9 @@ export function usePlacing(checkout: Checkout) {
      * Remembers what the buyer sees when they tap the button. A total that is still shown as a dash doesn't count as
      * seen.
      */
-    rememberShown: () => void (seenOrder = snapshot({ ...checkout.summary, ...checkout.shown })),
-    isUnchanged,
+    rememberDisplayedOrder: () => void (seenOrder = snapshot({ ...checkout.summary, ...checkout.displayedTotals })),
+    ensureUnchanged,
     placeIfUnchanged,
-    waitForPause: () => pause,
+    waitForMinimumBusyTime: () => minimumBusyTime,
   }
 }

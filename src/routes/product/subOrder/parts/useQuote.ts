@@ -4,22 +4,26 @@ import { call } from '@/kit/http'
 import type { Endpoint, UntypedFields } from '@/types/endpoint'
 
 /**
- * What the server charges for the current choices, requested again whenever they change. A response is used only for
- * the choices that it was requested for. If `getFields` returns undefined, nothing is charged. `none` replaces a
- * response without data.
+ * What the server charges for the buyer's current choices (`getFields`), requested again whenever they change. A response
+ * is used only for the choices that it was requested for. If `getFields` returns undefined, nothing is charged.
+ * `emptyCharge` replaces a response without data.
  */
-export function useQuote<Answer>(path: Endpoint<Answer>, getFields: () => UntypedFields | undefined, none?: Answer) {
+export function useQuote<Answer>(
+  path: Endpoint<Answer>,
+  getFields: () => UntypedFields | undefined,
+  emptyCharge?: Answer,
+) {
   const fieldsKey = computed(() => JSON.stringify(getFields()))
   const quote = useResource(async () => {
-    const current = fieldsKey.value
-    const answer = await call('GET', path, getFields())
-    if (!answer.ok) return answer
-    const charge = answer.data ?? none
-    return { ok: true, data: charge && { fieldsKey: current, charge } }
+    const requestedKey = fieldsKey.value
+    const response = await call('GET', path, getFields())
+    if (!response.ok) return response
+    const charge = response.data ?? emptyCharge
+    return { ok: true, data: charge && { fieldsKey: requestedKey, charge } }
   })
   let pending: { fieldsKey: string; promise: Promise<boolean> } | undefined
 
-  /** Returns whether the charge is known. Identical requests in flight are shared. */
+  /** Returns whether the charge is known afterwards. Identical requests in flight are shared. */
   async function load(): Promise<boolean> {
     if (!getFields()) return true
     if (pending?.fieldsKey !== fieldsKey.value) pending = { fieldsKey: fieldsKey.value, promise: quote.load() }
