@@ -24,10 +24,10 @@ export function useAppraisal(lines: () => CartLine[]) {
     isSelected.value = true
     return true
   }
-  function toggleType(type: AppraisalType) {
-    selectedTypes.value = selectedTypes.value.includes(type)
-      ? selectedTypes.value.filter((it) => it !== type)
-      : [...selectedTypes.value, type]
+  function toggleType(tappedType: AppraisalType) {
+    selectedTypes.value = selectedTypes.value.includes(tappedType)
+      ? selectedTypes.value.filter((it) => it !== tappedType)
+      : [...selectedTypes.value, tappedType]
   }
 
   return reactive({ isSelected, selectedTypes, type, switchOn, switchOff, toggleType })
