@@ -40,7 +40,7 @@ test('votes, likes and comments on a post update its card in the feed, which kee
   await activePage(phone)
     .getByRole('button', { name: /^点赞 / })
     .tap()
-  await activePage(phone).locator('.press.on', { hasText: '点赞' }).waitFor()
+  await activePage(phone).locator('.labelled-icon.on', { hasText: '点赞' }).waitFor()
   await writeComment(phone, '说点什么吧', '晚饭后就放它')
 
   const otherPhone = await openPhone(postLink, '13900000032')

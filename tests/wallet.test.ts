@@ -6,7 +6,7 @@ import { activePage, usePhone } from './support/browser'
 import { callApi, tapInCashierFrame, saveAddress, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-const readBalance = (phone: Page) => activePage(phone).locator('.worth b').textContent()
+const readBalance = (phone: Page) => activePage(phone).locator('.main-number b').textContent()
 const back = (phone: Page) => tap(phone, '返回')
 const tapInDialog = (phone: Page, name: string) => phone.getByRole('dialog').getByRole('button', { name }).click()
 

@@ -33,7 +33,7 @@ async function readAvailableAmount(phone: Page): Promise<number> {
   const amounts = []
   for (const page of ['index/index', 'income/income']) {
     await visit(phone, `#/promote/withdrawal/${page}`)
-    const figure = activePage(phone).locator('.worth b')
+    const figure = activePage(phone).locator('.main-number b')
     await figure.waitFor()
     amounts.push(parseFloat(await figure.innerText()))
   }

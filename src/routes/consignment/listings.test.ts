@@ -101,7 +101,7 @@ test('after editing a listing, the list reloads once and shows it in the 待审�
   const line = connect()
   asSeller()
   const page = await openAppWith(line, 'consignment/consignment/index')
-  const name = page.app.find('.page:not(.covered) .offer .name').text()
+  const name = page.app.find('.page:not(.covered) .product-row .name').text()
   await page.press('编辑')
   const before = line.requestsTo(supplier_product_list).length
   await page.press('提交修改')

@@ -31,7 +31,7 @@ test.each([
   const buttons = app.findAll('.buy .btn')
   expect(buttons.map((it) => it.text())).toEqual(['加入购物车', label])
   expect(buttons.map((it) => it.attributes('disabled') !== undefined)).toEqual([Boolean(reason), Boolean(reason)])
-  expect(app.find('.late').exists() && app.find('.late').text()).toBe(reason ?? false)
+  expect(app.find('.unavailable-note').exists() && app.find('.unavailable-note').text()).toBe(reason ?? false)
 })
 
 test.each<[how: string, opened: Query, store: string, referrer: string]>([

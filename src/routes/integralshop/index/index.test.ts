@@ -21,9 +21,9 @@ async function open(...page: Parameters<typeof openAppWith> extends [unknown, ..
 /** Returns the points and the wallet balance on the user page, and checks that the other pages show the same points. */
 async function loadBalances() {
   const home = await open('integralshop/index/index')
-  const displayedPoints = [home.app.find('.worth b').text()]
+  const displayedPoints = [home.app.find('.main-number b').text()]
   await home.press('经验值明细')
-  displayedPoints.push(home.app.findAll('.worth b').at(-1)!.text(), /当前总经验值(\d+)/.exec(home.readText())![1]!)
+  displayedPoints.push(home.app.findAll('.main-number b').at(-1)!.text(), /当前总经验值(\d+)/.exec(home.readText())![1]!)
   const mine = await open('pages/user/user')
   const [wallet, points] = ['钱包', '经验值'].map((name) => {
     const counter = mine.app.findAll('.scroll-box a').find((it) => it.text().includes(name))!

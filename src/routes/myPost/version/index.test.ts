@@ -72,7 +72,7 @@ test("a double tap on the delete button of a song doesn't delete the next song",
   const { app } = await openAppWith(connect(), ROUTE, { recordId: 1 })
   await new Promise((resolve) => setTimeout(resolve, 600))
   ignoreSecondTaps()
-  const songs = () => app.findAll('.edits li').map((it) => it.text())
+  const songs = () => app.findAll('.editable-rows li').map((it) => it.text())
   const songsBefore = songs()
   const touch = { detail: 1, clientX: 300, clientY: 500 }
   for (const _ of 'xx') await app.find('[aria-label="删除歌曲 2"]').trigger('click', touch)
@@ -81,7 +81,7 @@ test("a double tap on the delete button of a song doesn't delete the next song",
 
 test('selecting another record replaces the songs; selecting the same one again keeps the edits', async () => {
   const { app, press, rendered } = await openAppWith(connect(), ROUTE, { recordId: 1 })
-  const songs = () => app.findAll('.edits li').map((it) => it.text())
+  const songs = () => app.findAll('.editable-rows li').map((it) => it.text())
   async function chooseRecord(id: number, name: string) {
     const musicList = [{ musicCode: 'B1', musicName: name }]
     Object.assign(activePage.value!.exposed!, { recordObj: { id, title: name }, musicList })

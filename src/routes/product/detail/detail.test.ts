@@ -152,7 +152,7 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
   const page = await openApp(PAGE, { id: SHIRT })
   const pressedState = () =>
     page.app
-      .findAll('.buy .press')
+      .findAll('.buy .labelled-icon')
       .find((it) => it.text() === '收藏')!
       .attributes('aria-pressed')
   await page.press('收藏')

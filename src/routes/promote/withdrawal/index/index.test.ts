@@ -23,7 +23,7 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
   goBack()
   openPage(ROUTE)
   await expect.poll(readText).toContain('正在确认')
-  await expect.poll(() => app.find('.page:not(.covered) .money button').exists()).toBe(true)
+  await expect.poll(() => app.find('.page:not(.covered) .amount-field button').exists()).toBe(true)
   await tap('全部提现')
   await tap(/^提现$/)
   respond()
