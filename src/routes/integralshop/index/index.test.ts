@@ -23,7 +23,10 @@ async function loadBalances() {
   const home = await open('integralshop/index/index')
   const displayedPoints = [home.app.find('.main-number b').text()]
   await home.press('经验值明细')
-  displayedPoints.push(home.app.findAll('.main-number b').at(-1)!.text(), /当前总经验值(\d+)/.exec(home.readText())![1]!)
+  displayedPoints.push(
+    home.app.findAll('.main-number b').at(-1)!.text(),
+    /当前总经验值(\d+)/.exec(home.readText())![1]!,
+  )
   const mine = await open('pages/user/user')
   const [wallet, points] = ['钱包', '经验值'].map((name) => {
     const counter = mine.app.findAll('.scroll-box a').find((it) => it.text().includes(name))!
