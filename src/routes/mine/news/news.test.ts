@@ -20,7 +20,7 @@ async function open() {
     const tab = page.app.findAll('.page:not(.covered) [role="tab"]').find((it) => it.text().startsWith(name))!
     return Number(tab.text().slice(name.length))
   }
-  return { ...page, rows, unreadCount: unreadCount }
+  return { ...page, rows, unreadCount }
 }
 
 test('opens a reply in its thread and lowers the unread counts after going back, even on a slow connection', async () => {

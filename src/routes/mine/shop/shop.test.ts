@@ -20,7 +20,7 @@ const openShop = async (query: Query = shop) => {
       .map(({ fields }) => fields)
       .filter((it) => it.type === String(type))
   const links = () => page.app.findAll('.page:not(.covered) a.card-link').map((it) => it.attributes('href'))
-  return { ...page, listQueries: listQueries, links }
+  return { ...page, listQueries, links }
 }
 
 test("links each product to the page for its type of sale, in most cases with the shop's id", async () => {

@@ -81,12 +81,12 @@ export function useOffers() {
     side.value = offerSide
     void reload()
   }
-  async function switchTab(to: number) {
-    tabIndex.value = to
+  async function switchTab(index: number) {
+    tabIndex.value = index
     void pager.reloadWith(currentFilter.value)
     const offerSide = side.value
     // On 全部 and 议价记录, mark the notices about refused offers as read.
-    const noticeType = offerNoticeTypes[offerSide][noticeStateOf(tabList[to]!) ?? refused]
+    const noticeType = offerNoticeTypes[offerSide][noticeStateOf(tabList[index]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
     if (ok) void noticeCounts[offerSide].load()
   }

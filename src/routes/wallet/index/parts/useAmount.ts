@@ -8,6 +8,7 @@ import { cents, isAmount, hasPartialCents } from '@/utils/money'
 
 /** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
 export function useAmount() {
+  /** Offers of the latest response that contained any. */
   const offers = shallowRef<RechargeRule[]>([])
   const rulesResponse = useResource(() => call('GET', recharge_rules), [])
   /** Content of the amount field, in yuan. */

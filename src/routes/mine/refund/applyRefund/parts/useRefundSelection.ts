@@ -26,12 +26,12 @@ export function useRefundSelection(order: () => Order | undefined) {
     selectedLines: computed(() =>
       lines.value.filter(isSelected).map((it) => ({ ...it, refundQuantity: refundQuantity(it) })),
     ),
-    isSelected: isSelected,
+    isSelected,
     refundQuantity,
-    isAllSelected: isAllSelected,
+    isAllSelected,
     hasSeveralLines: computed(() => lines.value.length > 1),
     toggleLine: (line: RefundableLine) => void selections.set(line.key, !isSelected(line)),
-    toggleAll: toggleAll,
+    toggleAll,
     setQuantity: ({ key }: RefundableLine, quantity: number) => void quantities.set(key, quantity),
   })
 }
