@@ -25,14 +25,14 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
     return isEdit.value ? selectToRemove(tap, ticked.value) : selectToBuy(tap, ticked.value, pageList.value)
   }
 
-  function checkProduct(tap: Tap) {
+  function select(tap: Tap) {
     const { lines: chosen, refusal } = selectionAfter(tap)
     saveSelection(chosen)
     msg(refusal)
   }
 
   /** Toggles edit mode. Leaving it clears the selection, as those items were selected for removal. */
-  function edit() {
+  function toggleEdit() {
     isEdit.value = !isEdit.value
     if (!isEdit.value) saveSelection([])
   }
@@ -42,8 +42,8 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
     ticked,
     isTicked,
     isAll,
-    checkProduct,
-    checkAll: () => checkProduct({ on: 'all', lines: allLines.value }),
-    edit,
+    select,
+    checkAll: () => select({ on: 'all', lines: allLines.value }),
+    toggleEdit,
   }
 }

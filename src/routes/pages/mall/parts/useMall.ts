@@ -26,23 +26,23 @@ function useSection(fields: () => UntypedFields) {
 }
 
 export function useMall() {
-  const recommendCategory = ref<{ id: number; name: string }[]>([])
-  const categoryIds = computed(() => recommendCategory.value.map((it) => it.id).join(','))
+  const merchandiseCategories = ref<{ id: number; name: string }[]>([])
+  const categoryIds = computed(() => merchandiseCategories.value.map((it) => it.id).join(','))
   /** Index of the selected merchandise category; -1 for all. */
-  const cateIndex = ref(-1)
-  const failed = ref(false)
+  const categoryIndex = ref(-1)
+  const hasFailed = ref(false)
 
   const official = useSection(() => ({ limit: 6, isOfficial: 1 }))
   const records = useSection(() => ({ limit: 6, isCordLibrary: 1 }))
   const merchandise = useSection(() => ({
     limit: 4,
     isCordLibrary: 0,
-    categoryIds: recommendCategory.value[cateIndex.value]?.id ?? categoryIds.value,
+    categoryIds: merchandiseCategories.value[categoryIndex.value]?.id ?? categoryIds.value,
   }))
 
   async function loadCategories() {
     const answer = await call('GET', recommended_categories)
-    if (answer.ok) recommendCategory.value = answer.data ?? []
+    if (answer.ok) merchandiseCategories.value = answer.data ?? []
     return answer
   }
 
@@ -53,12 +53,12 @@ export function useMall() {
    */
   async function show(): Promise<boolean> {
     const ownId = ++lastShowId
-    failed.value = false
+    hasFailed.value = false
     for (const load of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
       const answer = await load()
       if (ownId !== lastShowId) return false
-      failed.value = !answer.ok
-      if (failed.value) return false
+      hasFailed.value = !answer.ok
+      if (hasFailed.value) return false
     }
     return true
   }
@@ -66,24 +66,24 @@ export function useMall() {
   /**
    * Shows the merchandise of one category, even if it is empty. Restores the previous category if the request fails.
    */
-  async function checkRimCate(index: number) {
-    const previousIndex = cateIndex.value
-    cateIndex.value = index
+  async function chooseCategory(index: number) {
+    const previousIndex = categoryIndex.value
+    categoryIndex.value = index
     const answer = await merchandise.load({ acceptsEmpty: true })
-    if (answer.ok || cateIndex.value !== index) return
-    cateIndex.value = previousIndex
+    if (answer.ok || categoryIndex.value !== index) return
+    categoryIndex.value = previousIndex
     if (answer.reason === 'no-response') msg(NETWORK_ERROR)
   }
 
   return reactive({
-    recommendCategory,
+    merchandiseCategories,
     categoryIds,
-    cateIndex,
-    checkRimCate,
-    failed,
+    categoryIndex,
+    chooseCategory,
+    hasFailed,
     show,
-    recommendProductList: official.products,
-    boutiqueProductList: records.products,
-    rimProductList: merchandise.products,
+    officialProducts: official.products,
+    newRecords: records.products,
+    merchandiseProducts: merchandise.products,
   })
 }

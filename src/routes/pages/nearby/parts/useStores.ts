@@ -47,26 +47,26 @@ export function useStores() {
   /** Not filtered in `load`: the pager would take a shorter page for the last one. */
   const pageList = computed(() => list.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
 
-  function toSearch() {
+  function search() {
     filter.value = { ...filter.value, title: searchTitle.value }
     void list.reload()
   }
 
-  function bindRegionChange({ data, ids }: { data: string[]; ids: Id[] }) {
+  function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
     const [province, city, country] = ids
     filter.value = { ...filter.value, province, city, country, region: data.at(-1)?.trim() ?? '' }
     void list.reload()
   }
 
   /** Determines the user's location. If that fails, loads the stores without it and returns false. */
-  async function initLocation(): Promise<boolean> {
+  async function locateUser(): Promise<boolean> {
     const position = await getCurrentPosition()
     if (!position) void locationShow()
     const place = position && (await placeAt(position))
     isLocationUnknown.value = !place
     district.value = place ? place.address_component.district : ''
     if (!position || !place) {
-      toSearch()
+      search()
       return false
     }
     address.value = place.address
@@ -76,7 +76,7 @@ export function useStores() {
 
   onShow(async () => {
     await ensureConfig()
-    if (!isMultiStore.value || (await initLocation())) void list.refresh()
+    if (!isMultiStore.value || (await locateUser())) void list.refresh()
   })
 
   return {
@@ -89,8 +89,8 @@ export function useStores() {
     pageList,
     state: list.state,
     more: list.loadMore,
-    toSearch,
-    bindRegionChange,
-    initLocation,
+    search,
+    chooseRegion,
+    locateUser,
   }
 }

@@ -12,10 +12,10 @@ export function storeScope(hasOwnPrices: boolean) {
   const parentStoreId = shop?.merchantDTO?.id
   return {
     categories: parentStoreId ?? store?.id,
-    tree: parentStoreId ?? ownPriceStoreId,
+    treeStoreId: parentStoreId ?? ownPriceStoreId,
     products: ownPriceStoreId,
-    detail: storeLink(shop ? storeIds(shop) : { merchantId: ownPriceStoreId }),
-    list: shop ? { smallShop: true } : { merchantId: ownPriceStoreId },
+    detailQuery: storeLink(shop ? storeIds(shop) : { merchantId: ownPriceStoreId }),
+    listQuery: shop ? { smallShop: true } : { merchantId: ownPriceStoreId },
   }
 }
 export type StoreScope = ReturnType<typeof storeScope>

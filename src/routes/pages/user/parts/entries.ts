@@ -24,13 +24,14 @@ export interface Entry extends Partial<Link> {
   /** Available without signing in. */
   isPublic?: boolean
   run?: () => void
-  /** Number of pending items; `dot` shows only that there are some. */
+  /** Number of pending items. */
   count?: number
+  /** Shows that there are pending items, without their number. */
   dot?: boolean
 }
 
 /** Returns a number for display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
-function displayedFigure<Answer>(
+function displayedNumber<Answer>(
   { user, centre }: UserTabData,
   answer: Resource<Answer>,
   read: (data?: Answer) => Money,
@@ -41,8 +42,8 @@ function displayedFigure<Answer>(
 
 export function countersOf(tabData: UserTabData): Counter[] {
   const { centre, wallet } = tabData
-  const count = (key: 'coupon' | 'integral' | 'collect') => displayedFigure(tabData, centre, (it) => it?.[key] ?? 0)
-  const balance = displayedFigure(tabData, wallet, (it) => money(it?.all))
+  const count = (key: 'coupon' | 'integral' | 'collect') => displayedNumber(tabData, centre, (it) => it?.[key] ?? 0)
+  const balance = displayedNumber(tabData, wallet, (it) => money(it?.all))
   return [
     ...(isWalletOpen() ? [{ name: '钱包', value: balance, to: 'wallet/index/index' }] : []),
     { name: '优惠券', value: count('coupon'), to: 'mine/coupons/coupons' },
@@ -51,20 +52,20 @@ export function countersOf(tabData: UserTabData): Counter[] {
   ]
 }
 
-export const EARNINGS = 'supplier/settleDetail/settleDetail'
+export const EARNINGS_ROUTE = 'supplier/settleDetail/settleDetail'
 export function earningsOf(tabData: UserTabData): Counter[] {
   const { centre, earnings } = tabData
   const mayEarn = !centre.data || centre.data.isSupplier
   const earned = (key: keyof Earnings) =>
-    mayEarn ? displayedFigure(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
+    mayEarn ? displayedNumber(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
   return [
-    { name: '预估收益', value: earned('total'), to: EARNINGS },
-    { name: '待结算', value: earned('noSettle'), to: EARNINGS },
-    { name: '已结算', value: earned('settle'), to: EARNINGS },
+    { name: '预估收益', value: earned('total'), to: EARNINGS_ROUTE },
+    { name: '待结算', value: earned('noSettle'), to: EARNINGS_ROUTE },
+    { name: '已结算', value: earned('settle'), to: EARNINGS_ROUTE },
   ]
 }
 
-export function ordersOf({ centre }: UserTabData): Entry[] {
+export function orderEntries({ centre }: UserTabData): Entry[] {
   const { dfk, yqr, yfh, ywc } = centre.data ?? {}
   const inState = (state: number) => ({ to: 'mine/order/order', query: { state } })
   return [
@@ -76,7 +77,7 @@ export function ordersOf({ centre }: UserTabData): Entry[] {
   ]
 }
 
-export function ownPagesOf({ user, sales, offers, purchases }: UserTabData): Entry[] {
+export function ownPageEntries({ user, sales, offers, purchases }: UserTabData): Entry[] {
   const hasSold = Number(sales.data) > 0
   const query = { userId: user?.id }
   return [
@@ -106,7 +107,7 @@ async function copyWebsite() {
   if (await showConfirm({ content: website, confirmText: '复制网址' })) await copyText(website)
 }
 
-export function servicesOf(): Entry[] {
+export function serviceEntries(): Entry[] {
   return [
     ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', run: showContact }] : []),
     { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', isPublic: true },

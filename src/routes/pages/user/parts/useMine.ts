@@ -25,7 +25,7 @@ const noticeTypes = {
 }
 
 /** Counts the unread comments, catalogue edits and messages. If a later request fails, returns the count so far. */
-async function countNews(): Promise<Outcome<number>> {
+async function countUnread(): Promise<Outcome<number>> {
   await waitForMarkAsRead()
   const comments = await call('GET', fabulous_countComment)
   if (!comments.ok) return comments
@@ -44,7 +44,7 @@ const createTabData = (user?: UserInfo) => ({
   levels: useResource(() => call('GET', member_levels), []),
   earnings: useResource(() => call('GET', seller_earnings)),
   wallet: useResource(() => call('POST', wallet_summary)),
-  news: useResource(countNews),
+  news: useResource(countUnread),
   offers: useResource(() => countUnreadNotices(noticeTypes.offers)),
   purchases: useResource(() => countUnreadNotices(noticeTypes.purchases)),
   sales: useResource(() => countUnreadNotices(noticeTypes.sales)),
