@@ -34,9 +34,9 @@ export function usePicks() {
 
   async function loadLanguages() {
     const requestedKind = filterState.sugType
-    const answer = await loadDictionary(requestedKind === 1 ? 'recording_languages' : 'language_other')
-    if (!answer.ok || requestedKind !== filterState.sugType) return
-    const items = answer.data ?? []
+    const response = await loadDictionary(requestedKind === 1 ? 'recording_languages' : 'language_other')
+    if (!response.ok || requestedKind !== filterState.sugType) return
+    const items = response.data ?? []
     languagesList.value =
       requestedKind === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
   }

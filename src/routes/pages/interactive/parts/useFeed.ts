@@ -47,11 +47,11 @@ export function useFeed(scrollToStart: () => void) {
 
   async function load(form: { page: number }, tab: number) {
     const requestingUser = signedInUserId()
-    const answer = await loadMoments({ ...form, ...feeds[tab]!.fields() })
+    const response = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     // Don't store the likes of a user who has signed out in the meantime.
     const isCurrent = tab === chosen.value && requestingUser === signedInUserId()
-    if (answer.ok && isCurrent && form.page === 1) setStorage('officeList', answer.data ?? [])
-    return answer
+    if (response.ok && isCurrent && form.page === 1) setStorage('officeList', response.data ?? [])
+    return response
   }
 
   async function choose(tab: number) {

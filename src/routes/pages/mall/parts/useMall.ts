@@ -16,11 +16,11 @@ function useSection(fields: () => UntypedFields) {
 
   async function load({ acceptsEmpty = false } = {}): Promise<Outcome<Product[]>> {
     const ownId = ++lastRequestId
-    const answer = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
-    const loaded = (answer.ok && answer.data) || []
-    if (answer.ok && ownId === lastRequestId && (loaded.length > 0 || acceptsEmpty || !products.value))
+    const response = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
+    const loaded = (response.ok && response.data) || []
+    if (response.ok && ownId === lastRequestId && (loaded.length > 0 || acceptsEmpty || !products.value))
       products.value = loaded
-    return answer
+    return response
   }
   return { products, load }
 }
@@ -41,9 +41,9 @@ export function useMall() {
   }))
 
   async function loadCategories() {
-    const answer = await call('GET', recommended_categories)
-    if (answer.ok) merchandiseCategories.value = answer.data ?? []
-    return answer
+    const response = await call('GET', recommended_categories)
+    if (response.ok) merchandiseCategories.value = response.data ?? []
+    return response
   }
 
   let lastShowId = 0
@@ -55,9 +55,9 @@ export function useMall() {
     const ownId = ++lastShowId
     hasFailed.value = false
     for (const load of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
-      const answer = await load()
+      const response = await load()
       if (ownId !== lastShowId) return false
-      hasFailed.value = !answer.ok
+      hasFailed.value = !response.ok
       if (hasFailed.value) return false
     }
     return true
@@ -69,10 +69,10 @@ export function useMall() {
   async function chooseCategory(index: number) {
     const previousIndex = categoryIndex.value
     categoryIndex.value = index
-    const answer = await merchandise.load({ acceptsEmpty: true })
-    if (answer.ok || categoryIndex.value !== index) return
+    const response = await merchandise.load({ acceptsEmpty: true })
+    if (response.ok || categoryIndex.value !== index) return
     categoryIndex.value = previousIndex
-    if (answer.reason === 'no-response') msg(NETWORK_ERROR)
+    if (response.reason === 'no-response') msg(NETWORK_ERROR)
   }
 
   return reactive({

@@ -39,9 +39,9 @@ export function useStores() {
   const isLocationUnknown = ref(false)
 
   async function load(form: PageForm, { region: _name, ...place }: Filter) {
-    const answer = await call('GET', merchant_search, { ...form, ...place, isBusiness: 1 })
-    if (answer.ok && !getStorage('defaultMerchant')) void fetchDefaultStore()
-    return answer
+    const response = await call('GET', merchant_search, { ...form, ...place, isBusiness: 1 })
+    if (response.ok && !getStorage('defaultMerchant')) void fetchDefaultStore()
+    return response
   }
   const list = usePager(10, load, { query: filter })
   /** Not filtered in `load`: the pager would take a shorter page for the last one. */

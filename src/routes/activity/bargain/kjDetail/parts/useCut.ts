@@ -13,10 +13,10 @@ import { activity_participation, activity_record_save, bargain_order } from '@/t
 
 const type = ActivityType.bargain
 
-interface Page {
+interface PageState {
   load: () => Promise<void>
   /** The user's own cut in the participant list. */
-  ownRow: Ref<Participant | undefined>
+  ownParticipant: Ref<Participant | undefined>
   /** Whether the result dialog is open. */
   isResultShown: Ref<boolean>
 }
@@ -25,23 +25,23 @@ interface Page {
 export function useCut(
   id: string | undefined,
   bargain: Resource<BargainDetail>,
-  { load, ownRow, isResultShown }: Page,
+  { load, ownParticipant, isResultShown }: PageState,
 ) {
   const isCutConfirmed = ref(false)
-  const hasCut = computed(() => isCutConfirmed.value || ownRow.value !== undefined)
+  const hasCut = computed(() => isCutConfirmed.value || ownParticipant.value !== undefined)
   /** Amount from the response, used until the reloaded bargain contains the cut. */
-  const amount = ref<Money>()
+  const cutAmount = ref<Money>()
   const order = useResource(() => call('POST', bargain_order, { aprId: id!, type }))
 
-  /** Asks whether the user has already cut; undefined if the request failed. */
+  /** Requests whether the user has already cut the price. Returns undefined if that is unknown. */
   async function checkHasCut(): Promise<boolean | undefined> {
     if (!bargain.data) return undefined
     const { id: acpId, actId, productId } = bargain.data.acProduc
     const initOrPart = ParticipationRole.participant
     const fields = { acpId, actId, productId, type, initOrPart, superiorId: id }
-    const answer = await call('GET', activity_participation, fields)
-    if (!answer.ok) return undefined
-    return (isCutConfirmed.value = answer.data?.state === 1)
+    const response = await call('GET', activity_participation, fields)
+    if (!response.ok) return undefined
+    return (isCutConfirmed.value = response.data?.state === 1)
   }
   watch(
     () => bargain.data,
@@ -57,14 +57,14 @@ export function useCut(
     if (hadCut === undefined) return void msg(NETWORK_ERROR)
     if (!hadCut) {
       const fields = { acpId: bargain.data.acProduc.id, type, superiorId: id }
-      const answer = await sendForm(activity_record_save, fields, { key: id, findOnServer: checkHasCut })
-      if (!answer.ok) return
-      if (answer.data !== true) amount.value = answer.data
+      const response = await sendForm(activity_record_save, fields, { key: id, findOnServer: checkHasCut })
+      if (!response.ok) return
+      if (response.data !== true) cutAmount.value = response.data
     }
     // The reloaded bargain contains the amount even if the response to the cut was dropped.
     await load()
-    if (amount.value !== undefined || (await checkHasCut())) isResultShown.value = true
+    if (cutAmount.value !== undefined || (await checkHasCut())) isResultShown.value = true
   })
 
-  return { hasCut, amount, order, cut }
+  return { hasCut, cutAmount, order, cut }
 }
