@@ -42,7 +42,7 @@ async function openCart(lines: Partial<CartLine>[]) {
   }
 }
 
-test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: string, query?: object]>([
+test.each<[why: string, lines: Partial<CartLine>[], groupNames: string[], reason?: string, query?: object]>([
   [
     'items of one store, including one shipped by a supplier',
     [cartLine(1, { quantity: 3 }), cartLine(2, { isTimely: 2 })],
@@ -70,10 +70,10 @@ test.each<[why: string, lines: Partial<CartLine>[], heads: string[], refusal?: s
     '门店与门店之间不能一起下单',
   ],
 ])(
-  'checkout with %s opens the order form or shows why they need separate orders',
-  async (_, lines, heads, reason, query) => {
+  'checkout with %s opens the order form, or shows why one order is impossible',
+  async (_, lines, groupNames, reason, query) => {
     const cart = await openCart([...lines, cartLine(9, { isTimely: undefined })])
-    expect(cart.groupNames()).toEqual(heads)
+    expect(cart.groupNames()).toEqual(groupNames)
     await cart.press('全选')
     await cart.press(/去结算/)
     expect([dialogs[0]?.content, activePage.value!.route]).toEqual([
@@ -111,7 +111,7 @@ test('sold-out and invalid items can only be selected in edit mode, to delete th
   expect([cart.selectedIds(), cart.app.findAll('li .tick').length]).toEqual([[], 1])
 })
 
-test('a new quantity changes the total immediately; if the server rejects it, checkout restores the old one and stays in the cart', async () => {
+test('a new quantity changes the total immediately; if the server rejects it, checkout restores the old quantity', async () => {
   const cart = await openCart([cartLine(1, { quantity: 12, maxBuy: 20 })])
   await cart.tick(1)
   const field = cart.app.find('li input')

@@ -28,7 +28,7 @@ async function openForm(query: Query) {
 }
 const lpCategory = { cateName: 'LP', categoryId: 3 }
 
-test('selecting a record fills in title and cover; a title typed afterwards is kept, and so is the cover if a version has none', async () => {
+test('selecting a record fills in title and cover; a title that the user types afterwards is kept', async () => {
   const { title, body, pick, finish, savedDrafts, press, rendered } = await openForm({
     type: 1,
     dateTime: '2027-02-03',

@@ -11,7 +11,7 @@ export interface Removal {
   successMessage: string
 }
 
-/** Deletes a row of the user's own list after confirmation. */
+/** Returns a function that deletes a row of a list after the user has confirmed it. */
 export function useRemoval<Row extends { id: Id }>(list: ReloadableList<Row>) {
   const { removeRow } = useRowRemoval(list)
   return async (row: Row, { confirmation, send, successMessage }: Removal) => {
