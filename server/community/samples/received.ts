@@ -87,7 +87,7 @@ const notes: SampleNote[] = [
 ]
 
 /** Messages by others under an article and a product of the sample user. */
-const messages: Record<'article' | 'goods', Omit<ReceivedComment, 'after'>[]> = {
+const messages: Record<'article' | 'goods', Omit<ReceivedComment, 'ownComment'>[]> = {
   article: [
     { author: '黑胶老唐', daysAgo: 0.3, text: '写得真好。借出去的唱片 <回来时> 总会多一道划痕，也多一个故事。' },
     { author: '海盐焦糖', daysAgo: 2.2, text: '我也有一张借了五年的，看完决定去要回来。' },
@@ -127,15 +127,15 @@ function addMessage(
   return community.posts.add(words).id
 }
 
-/** Adds a comment on the sample user's post. With `after`, it replies to a comment by the sample user. */
+/** Adds a comment on the sample user's post. With `ownComment`, it replies to a comment by the sample user. */
 function addComment(
   { community, marks }: World,
   postId: number,
   userId: number,
   sampleUser: number,
-  said: ReceivedComment,
+  received: ReceivedComment,
 ) {
-  const { daysAgo, text: content, ownComment } = said
+  const { daysAgo, text: content, ownComment } = received
   const ownFields = ownComment && {
     postId,
     userId: sampleUser,
