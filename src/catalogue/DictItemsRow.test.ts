@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { showWidget } from '../../tests/support/widget'
-import LabelsRow from './LabelsRow.vue'
+import DictItemsRow from './DictItemsRow.vue'
 
 const [french, other] = ['法语', '其他语言'].map((dictName, id) => ({ id, dictName })) as [Item, Item]
 const jazz = { id: 2, dictName: '爵士' }
@@ -14,7 +14,7 @@ test.each([
 ])(
   'keeps a selected item that was removed from the dictionary when the user adds another one, %s',
   async (_, itemProps, selectedItem, itemNames, addedItem) => {
-    const row = await showWidget(LabelsRow, { modelValue: [selectedItem], label: '语种', ...itemProps })
+    const row = await showWidget(DictItemsRow, { modelValue: [selectedItem], label: '语种', ...itemProps })
     await row.open()
     for (const name of [...itemNames, '确认']) await row.press(name)
     const newSelection = () => row.payloads('update:modelValue')?.[0]
