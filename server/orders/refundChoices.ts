@@ -1,4 +1,4 @@
-import type { RefundChoices } from '../../src/types/refund'
+import type { RefundOptions } from '../../src/types/refund'
 
 const choices = (labels: string) => labels.split('、').map((label, index) => ({ label, value: index + 1 }))
 
@@ -11,7 +11,7 @@ export const refundChoices = {
   express: choices(
     '顺丰速运、中通快递、圆通速递、韵达快递、申通快递、京东物流、邮政EMS、极兔速递、门店自送、同城配送、无需物流',
   ),
-} satisfies RefundChoices
+} satisfies RefundOptions
 
 /**
  * Code of 其他原因 (other), the last reason in both lists. When the server acts for a seller, it refuses this reason

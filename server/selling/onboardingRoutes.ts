@@ -13,7 +13,7 @@ import {
   pay_split_getParams,
   supplier_get,
 } from '../../src/types/endpoints'
-import type { SettleApplication, SupplierDraft } from '../../src/types/onboarding'
+import type { SettleApplication, SellerAccountDraft } from '../../src/types/onboarding'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { documentTemplates } from './documents'
@@ -39,7 +39,11 @@ export function onboardingRoutes({ get, post }: Endpoints) {
     return seller ? { ...seller, state: settlement?.settleStatus ?? seller.state } : null
   })
   post(api_supplierProduct_saveSupplier, (request) => {
-    const refund = request.json<SupplierDraft['refund']>('refund') ?? { address: '', contactName: '', contactPhone: '' }
+    const refund = request.json<SellerAccountDraft['refund']>('refund') ?? {
+      address: '',
+      contactName: '',
+      contactPhone: '',
+    }
     saveSeller(request.world, request.requireUser(), {
       name: request.text('name'),
       phone: request.text('phone'),

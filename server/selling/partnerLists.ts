@@ -1,11 +1,11 @@
 import { useCascaderAreaData } from '@vant/area-data'
 import type { BankBranch } from '../../src/types/onboarding'
-import type { AreaNode } from '../../src/types/region'
+import type { CodeNode } from '../../src/types/region'
 import { bank, mArea } from '../../src/utils/settlementCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
 /** The payment partner uses numeric region codes; the app's region list has strings. */
-const nodesOf = (areas: Area[]): AreaNode[] =>
+const nodesOf = (areas: Area[]): CodeNode[] =>
   areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: nodesOf(children) }))
 
 /** Provinces, cities and districts for the address of a merchant. */
@@ -13,7 +13,7 @@ export const areas = nodesOf(useCascaderAreaData())
 
 /** The only region whose bank branches are listed for the province, not for its cities. */
 const WITHOUT_CITIES = '香港特别行政区'
-export const bankAreas: AreaNode[] = mArea().map(({ label, value, children }) => ({
+export const bankAreas: CodeNode[] = mArea().map(({ label, value, children }) => ({
   name: label,
   code: value,
   children: label === WITHOUT_CITIES ? [] : children.map((city) => ({ name: city.label, code: city.value })),
@@ -25,7 +25,7 @@ const categories = {
   民生类: ['超市', '便利店'],
   线上服务类: ['数字音乐', '票务'],
 }
-export const merchantCategories: AreaNode[] = Object.entries(categories).map(([name, names], index) => ({
+export const merchantCategories: CodeNode[] = Object.entries(categories).map(([name, names], index) => ({
   name,
   code: String(5300 + index * 100),
   children: names.map((inner, childIndex) => ({ name: inner, code: String(5301 + index * 100 + childIndex) })),

@@ -11,7 +11,7 @@ import {
   store_refunds,
 } from '../../src/types/endpoints'
 import { RefundState, RefundType } from '../../src/types/refund'
-import type { ReviewedProduct, StoreRefundDetail, StoreRefundRow } from '../../src/types/sales'
+import type { StoreRefundProduct, StoreRefundDetail, StoreRefundRow } from '../../src/types/sales'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { lineOf, type ShopOrder } from '../orders/orders'
@@ -57,7 +57,7 @@ const isSelling = (request: ApiRequest, order: ShopOrder) =>
   isStaffOf(request.requireUser(), order) ||
   order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
 
-function reviewedProducts({ order, refund }: RefundWithOrder): ReviewedProduct[] {
+function reviewedProducts({ order, refund }: RefundWithOrder): StoreRefundProduct[] {
   return piecesByLine(refund).map((it) => {
     const { goods, values, price, appraisalResult } = lineOf(order, it)
     return {

@@ -1,6 +1,6 @@
-import { AuditNoticeType } from '../../src/types/userCentre'
+import { SaleNoticeType } from '../../src/types/userCentre'
 
-export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
+export const saleNoticeTypes: number[] = Object.values(SaleNoticeType)
 
 /** Stores when each seller last viewed each type of notice. */
 export class SeenSales {

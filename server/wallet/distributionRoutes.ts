@@ -3,7 +3,7 @@ import {
   CommissionState,
   type DistributorInfo,
   SalesCustomerType,
-  type TeamMember,
+  type ReferredCustomer,
   DistributorState,
 } from '../../src/types/distribution'
 import {
@@ -134,7 +134,7 @@ function filterCustomers(request: ApiRequest): Account[] {
 function toTeamMemberResponse(
   request: ApiRequest,
   { id, nickName, avatar, mobile, createDate, pid }: Account,
-): TeamMember {
+): ReferredCustomer {
   const { world } = request
   const orders = ownCommissions(request).flatMap(({ order }) => (order.userId === id ? [order] : []))
   return {

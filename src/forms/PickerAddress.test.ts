@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { showWidget } from '../../tests/support/widget'
 import { area_list } from '@/types/endpoints'
-import type { AreaNode } from '@/types/region'
+import type { CodeNode } from '@/types/region'
 import PickerAddress from './PickerAddress.vue'
 
-const createArea = (name: string, code: string, children?: AreaNode[]): AreaNode => ({ name, code, children })
+const createArea = (name: string, code: string, children?: CodeNode[]): CodeNode => ({ name, code, children })
 /** 东莞市 has no districts. */
 const areas = [
   createArea('浙江省', '33', [

@@ -1,7 +1,7 @@
 import Squire from 'squire-rte'
 import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
 import { isBlank, parseHtml, toEditableFragment, toStoredOrEmpty } from './editorHtml'
-import { preserveUneditedParts } from './storedParts'
+import { createUneditedPartRestorer } from './storedParts'
 
 export interface EditorContent {
   html: string
@@ -40,19 +40,19 @@ interface EditorOptions {
   onCursorMove?: () => void
   onInput?: () => void
   /** If false, pictures are removed from the initial and from pasted content. */
-  hasPictures?: boolean
+  allowsPictures?: boolean
 }
 
 /** Turns the element `area` into a rich text editor. `initialContent` is HTML. */
 export function useRichTextEditor(
   area: Readonly<Ref<HTMLElement | null>>,
   initialContent: string,
-  { onCursorMove, onInput, hasPictures = true }: EditorOptions,
+  { onCursorMove, onInput, allowsPictures = true }: EditorOptions,
 ) {
   let editor: Squire
   /** HTML that the editor produces for `initialContent`, to detect whether the user has changed anything. */
   let initialHtml: string | undefined
-  let restoreUneditedParts: ReturnType<typeof preserveUneditedParts> | undefined
+  let restoreUneditedParts: ReturnType<typeof createUneditedPartRestorer> | undefined
   let undoStateTimer: ReturnType<typeof setTimeout> | undefined
   let isComposing = false
   /** Formats of the text at the cursor. */
@@ -134,7 +134,7 @@ export function useRichTextEditor(
   const redo = () => void editor.redo()
 
   /** Data URLs are longer than any text, so pasted ones are removed. Those in the initial content are kept. */
-  const isAllowedPicture = (url: string) => hasPictures && (!url.startsWith('data:') || initialContent.includes(url))
+  const isAllowedPicture = (url: string) => allowsPictures && (!url.startsWith('data:') || initialContent.includes(url))
   const createEditor = (box: HTMLElement) =>
     new Squire(box, {
       blockTag: 'P',
@@ -144,16 +144,16 @@ export function useRichTextEditor(
       undo: { documentSizeThreshold: 1_000_000, undoLimit: 5 },
     })
 
-  function storedHtml(): string {
+  function htmlToStore(): string {
     const editorHtml = editor.getHTML()
     const html = toStoredOrEmpty(editorHtml)
     if (!html || !initialContent) return html
     if (editorHtml === initialHtml) return initialContent
-    restoreUneditedParts ??= preserveUneditedParts(initialContent, createEditor(document.createElement('div')))
+    restoreUneditedParts ??= createUneditedPartRestorer(initialContent, createEditor(document.createElement('div')))
     return restoreUneditedParts(html)
   }
   function content(): EditorContent {
-    const html = storedHtml()
+    const html = htmlToStore()
     return {
       html,
       text: area.value!.innerText.trim(),

@@ -19,7 +19,7 @@ function toHtml(node: Node): string {
  * rewrites all HTML and drops what it doesn't support, such as links. To recognise unedited parts, `editor`, an instance
  * that isn't in use, converts each part of `text` in advance.
  */
-export function preserveUneditedParts(text: string, editor: Squire): (editedHtml: string) => string {
+export function createUneditedPartRestorer(text: string, editor: Squire): (editedHtml: string) => string {
   const parts: StoredPart[] = []
   function addParts(part: Element) {
     const original = part.outerHTML

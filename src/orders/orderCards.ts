@@ -7,7 +7,7 @@ import { appraisedGoods, orderGoods, parcelGoods, refundGoods, type Goods } from
 import type { Id } from '@/types/account'
 import type { Glyph } from '@/assets/glyphs'
 import type { Link } from '@/kit/pages'
-import type { ListedShipment, Order, OrderSummary } from '@/types/order'
+import type { ShipmentWithOrder, Order, OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
 import { DeliveryMode } from '@/types/shop'
@@ -71,7 +71,7 @@ export const orderCard = (order: Order): OrderCard => ({
 })
 
 /** A parcel record contains the summary of its order. */
-export const parcelCard = (parcel: ListedShipment): OrderCard => ({
+export const parcelCard = (parcel: ShipmentWithOrder): OrderCard => ({
   ...commonFields(parcel, parcel.orderMoney),
   id: parcel.id,
   orderId: parcel.orderId,
@@ -79,7 +79,7 @@ export const parcelCard = (parcel: ListedShipment): OrderCard => ({
   needsPickupCode: parcel.mode === DeliveryMode.pickup,
   goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
 })
-export const appraisalCard = (parcel: ListedShipment): OrderCard => ({
+export const appraisalCard = (parcel: ShipmentWithOrder): OrderCard => ({
   ...parcelCard(parcel),
   goods: (parcel.extendDTOList ?? []).map((line) => appraisedGoods(line, parcel)),
   isOperate: parcel.isOperate === 1,

@@ -1,4 +1,4 @@
-import { RefundMethod, RefundType, type RefundChoice, type RefundGoodState } from '@/types/refund'
+import { RefundMethod, RefundType, type RefundOption, type RefundGoodState } from '@/types/refund'
 
 /** Request types that buyers can choose, with a hint when each applies. */
 export const refundTypeOptions = [
@@ -6,13 +6,13 @@ export const refundTypeOptions = [
   { label: '退货退款', value: RefundType.goods, hint: '已收到货，需要退换收到的货物' },
 ]
 
-export const returnMethodOptions: RefundChoice<RefundMethod>[] = [
+export const returnMethodOptions: RefundOption<RefundMethod>[] = [
   { label: '送回门店', value: RefundMethod.toStore },
   { label: '邮寄', value: RefundMethod.byCourier },
   { label: '货物拒收', value: RefundMethod.refusedAtDoor },
 ]
 
-export const goodsStateOptions: RefundChoice<RefundGoodState>[] = [
+export const goodsStateOptions: RefundOption<RefundGoodState>[] = [
   { label: '未收货', value: 1 },
   { label: '已收货', value: 2 },
 ]

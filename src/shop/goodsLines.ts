@@ -12,7 +12,7 @@ import {
   type ShipmentLine,
 } from '@/types/order'
 import type { RefundProduct } from '@/types/refund'
-import type { ReviewedProduct } from '@/types/sales'
+import type { StoreRefundProduct } from '@/types/sales'
 import type { Specification } from '@/types/shop'
 import { fromJson, listFromJson } from '@/utils/json'
 import { isPresale, hasSameCityDelivery, shippingDeadline, specsText } from './productTexts'
@@ -150,7 +150,7 @@ export const refundGoods = (line: RefundProduct): Goods => ({
 })
 
 /** Line of an after-sales request, on the page where sellers and store staff review it and in the store's list. */
-export const reviewedGoods = (product: ReviewedProduct): Goods => ({
+export const reviewedGoods = (product: StoreRefundProduct): Goods => ({
   pic: product.image,
   title: product.title,
   specs: specsText(product.specsList),

@@ -15,4 +15,4 @@ export interface AddressHolder {
  * the form `mine/addAddress/addAddress` takes the same query. If `orderType` is a same-city order, only addresses within
  * the delivery distance can be selected.
  */
-export type AddressChoice = { isChoose: true; orderType?: Id }
+export type AddressPickerQuery = { isChoose: true; orderType?: Id }

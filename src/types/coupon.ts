@@ -52,7 +52,7 @@ export interface CouponHolder {
 }
 
 /** Query that makes the coupon list, `product/coupon/coupon`, return the selected coupons. */
-export type CouponChoice = {
+export type CouponPickerQuery = {
   isChoose: true
   /** Lists fee coupons instead of discount coupons. */
   isFee?: true

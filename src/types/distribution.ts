@@ -77,14 +77,14 @@ export interface DistributorInfo {
 }
 
 /** Number of customers referred by the user. */
-export interface PartnerCount {
+export interface ReferredCustomerCount {
   total?: number
   /** New customers of the current month. */
   monthTotal?: number
 }
 
 /** Filter for the customers referred by the user. */
-export type PartnerFilter = {
+export type ReferredCustomerFilter = {
   page?: number
   limit?: number
   /** 2: only new customers of the current month. */
@@ -95,7 +95,7 @@ export type PartnerFilter = {
 }
 
 /** Customer of a distributor. */
-export interface TeamMember {
+export interface ReferredCustomer {
   avatar?: string
   nickName?: string
   phone?: string

@@ -56,12 +56,12 @@ import type {
   DistributionProduct,
   DistributorInfo,
   OwnProfile,
-  PartnerCount,
-  PartnerFilter,
+  ReferredCustomerCount,
+  ReferredCustomerFilter,
   SalesSummary,
   SettlementFilter,
   ShopServiceFee,
-  TeamMember,
+  ReferredCustomer,
 } from './distribution'
 import type { EarningsRecord, FeeCoupon } from './earnings'
 import type { Coupon, CouponState } from './coupon'
@@ -89,7 +89,7 @@ import type {
 } from './moments'
 import type { CalendarDay, News, NewsDraft } from './news'
 import type { OfferDraft, OfferFilter, PriceOffer } from './offers'
-import type { ListedShipment, LogisticsDetail, Order, Shipment } from './order'
+import type { ShipmentWithOrder, LogisticsDetail, Order, Shipment } from './order'
 import type {
   MemberPayment,
   MemberPaymentCheck,
@@ -113,7 +113,7 @@ import type {
   StoreRefundRow,
   StoreStatistics,
 } from './sales'
-import type { OrderRefund, RefundChoice, RefundChoices, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
+import type { OrderRefund, RefundOption, RefundOptions, RefundDraft, RefundUpdate, ReturnAddress } from './refund'
 import type { IdCardPicture, RecognisedBankCard, RecognisedIdCard, RecognisedLicence } from './recognition'
 import type { HaveWantRow, PrivacySettings, ShelfQuery, UserDetail } from './userHome'
 import type { PurchaseChange, PurchaseDraft, PurchaseRequest } from './purchaseRequests'
@@ -126,7 +126,7 @@ import type {
   OrderDrug,
   PrescriptionCheck,
 } from './pharmacy'
-import type { AreaNode, RegionNode } from './region'
+import type { CodeNode, RegionNode } from './region'
 import type { MessageTemplate } from './serviceMessages'
 import type {
   Merchant,
@@ -149,8 +149,8 @@ import type {
   SettleApplication,
   SettleInfo,
   SplitApplication,
-  Supplier,
-  SupplierDraft,
+  SellerAccount,
+  SellerAccountDraft,
 } from './onboarding'
 import type {
   UnreadCommentCounts,
@@ -360,7 +360,10 @@ export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
 export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<StoredListing, { id: Id }>
-export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<null, SupplierDraft>
+export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<
+  null,
+  SellerAccountDraft
+>
 export const library_product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const library_product_lately = '/api/v3/product/lately' as Endpoint<unknown>
@@ -450,10 +453,10 @@ export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
 export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
-export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list?: ListedShipment[] }>
+export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list?: ShipmentWithOrder[] }>
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
-export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundChoices>
+export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundOptions>
 export const refund_save = '/api/orderRefund/save' as Endpoint<null, RefundDraft>
 export const refund_update = '/api/orderRefund/update' as Endpoint<null, RefundUpdate>
 export const refund_detail = '/api/orderRefund/detail' as Endpoint<OrderRefund, { id: Id }>
@@ -483,7 +486,7 @@ export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<nul
 /** Address of the appraisal centre, or null if the order doesn't include an appraisal. */
 export const order_returnAddress = '/api/order/returnAddress' as Endpoint<ReturnAddress, { orderId: Id }>
 /** List of couriers. */
-export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<RefundChoice[]>
+export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<RefundOption[]>
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<{ list?: OrderRefund[] }>
 /** Latest after-sales request of an order. */
 export const refund_of_order = '/api/orderRefund/queryRefund' as Endpoint<OrderRefund, { orderId: Id }>
@@ -509,7 +512,7 @@ export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; 
 
 // Sellers and their earnings
 /** Seller account of the signed-in user, or null if there is none. */
-export const supplier_get = '/api/supplier/getSupplier' as Endpoint<Supplier>
+export const supplier_get = '/api/supplier/getSupplier' as Endpoint<SellerAccount>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
 export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
@@ -530,10 +533,10 @@ export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<
 export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<SettleInfo, { supplierId: Id }>
 export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<{ id: Id }[]>
 export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<PaymentChannel[]>
-export const api_lakala_area = '/api/lakala/area/all' as Endpoint<AreaNode[]>
+export const api_lakala_area = '/api/lakala/area/all' as Endpoint<CodeNode[]>
 export const api_lakala_bank = '/api/lakala/bank' as Endpoint<BankBranch[], BankBranchFilter>
-export const api_lakala_bank_area = '/api/lakala/bank/area/all' as Endpoint<AreaNode[]>
-export const api_lakala_category = '/api/lakala/category/all' as Endpoint<AreaNode[]>
+export const api_lakala_bank_area = '/api/lakala/bank/area/all' as Endpoint<CodeNode[]>
+export const api_lakala_category = '/api/lakala/category/all' as Endpoint<CodeNode[]>
 export const pay_split_getParams = '/api/lakala/getParams' as Endpoint<PartnerTerms>
 export const pay_split_apply_info = '/api/v3/pay/split/apply/info' as Endpoint<SplitApplication, { supplierId: Id }>
 export const pay_split_apply_saveOrUpdate = '/api/v3/pay/split/apply/saveOrUpdate' as Endpoint<
@@ -634,8 +637,11 @@ export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<nu
 /** The user joins without an application. Only possible if `distributionApply` in `DistributionConfig` is 0. */
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
-export const partner_count = '/api/distribution/partner/count' as Endpoint<PartnerCount>
-export const partner_list = '/api/distribution/partner' as Endpoint<{ list?: TeamMember[] }, PartnerFilter>
+export const partner_count = '/api/distribution/partner/count' as Endpoint<ReferredCustomerCount>
+export const partner_list = '/api/distribution/partner' as Endpoint<
+  { list?: ReferredCustomer[] },
+  ReferredCustomerFilter
+>
 export const sales_summary = '/api/distribution/achievementCount' as Endpoint<SalesSummary>
 export const sales_list = '/api/distribution/distributionOrderList' as Endpoint<CommissionOrder[], { type?: number }>
 export const deal_list = '/api/distribution/income' as Endpoint<CommissionOrder[]>

@@ -1,6 +1,6 @@
 /** Applications that sellers submit before they can receive payouts. */
 import type { Code, Id } from './account'
-import type { AreaNode } from './region'
+import type { CodeNode } from './region'
 
 export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
 
@@ -8,7 +8,7 @@ export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
  * Seller account of the signed-in user. Buyers see the name. When they return goods, they also see the contact and the
  * address.
  */
-export interface Supplier {
+export interface SellerAccount {
   /** All other applications contain this id as `supplierId`. */
   id: Id
   name?: string
@@ -20,7 +20,7 @@ export interface Supplier {
   state: number
 }
 /** Seller account in a request. Without `id`, creates the account. */
-export type SupplierDraft = {
+export type SellerAccountDraft = {
   id?: Id
   name: string
   phone: string
@@ -124,12 +124,12 @@ export interface BankBranch {
 export type BankBranchFilter = { parent?: Id; platformId?: Id; bankName?: string }
 
 /** Merchant category with the selected subcategory. */
-export type MerchantCategory = AreaNode & { childrenObj?: AreaNode }
+export type MerchantCategory = CodeNode & { childrenObj?: CodeNode }
 
 /**
  * Fields that the onboarding forms expose to the pickers `supplier/pickerList/index` and `supplier/category/category`.
  */
-export interface SettlementHolder {
+export interface SettlementFormFields {
   /** Names of the bank's province and city. */
   cardAddress: string[]
   /** Codes of the bank's province and city. */

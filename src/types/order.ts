@@ -44,7 +44,7 @@ export interface IdentResult {
 }
 
 /** Field that a page exposes with `defineExpose`, so that `supplier/identResult/index` can display the result. */
-export interface ResultHolder {
+export interface AppraisalResultHolder {
   identResult?: Partial<IdentResult>
 }
 
@@ -187,7 +187,7 @@ export interface Shipment {
 }
 
 /** Parcel in a list of parcels, such as the appraisal list. Includes the summary of its order. */
-export interface ListedShipment extends Shipment, OrderSummary {
+export interface ShipmentWithOrder extends Shipment, OrderSummary {
   /** Total price of the goods in the order. */
   orderMoney: Money
   /** 1: the buyer has to accept or refuse the appraisal result. */
@@ -195,7 +195,7 @@ export interface ListedShipment extends Shipment, OrderSummary {
 }
 
 /** Tracking event. */
-export interface TrackLine {
+export interface TrackingEvent {
   context: string
   time?: string
 }

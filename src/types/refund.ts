@@ -36,19 +36,19 @@ export type RefundMethod = (typeof RefundMethod)[keyof typeof RefundMethod]
 /** 1: the buyer had not received the goods, 2: the buyer had received them. */
 export type RefundGoodState = 1 | 2
 
-export interface RefundChoice<Value = Id> {
+export interface RefundOption<Value = Id> {
   label: string
   value: Value
 }
 
 /** Options for the fields of the request form. */
-export interface RefundChoices {
+export interface RefundOptions {
   /** Reasons for returning goods. */
-  reason?: RefundChoice[]
+  reason?: RefundOption[]
   /** Reasons for a refund without a return. */
-  refund?: RefundChoice[]
+  refund?: RefundOption[]
   /** Couriers. */
-  express?: RefundChoice[]
+  express?: RefundOption[]
 }
 
 /** Filters of the buyer's after-sales list. Without one, the server returns all requests. */

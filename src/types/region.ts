@@ -8,8 +8,8 @@ export interface RegionNode {
 }
 
 /** Province, city, district or merchant category, in the format of the payment partner. */
-export interface AreaNode {
+export interface CodeNode {
   name: string
   code: Id
-  children?: AreaNode[]
+  children?: CodeNode[]
 }

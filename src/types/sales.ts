@@ -1,10 +1,10 @@
 /** Sold orders, as seen by sellers and store staff. */
 import type { Code, Id, Money } from './account'
-import type { IdentResult, ListedShipment, Order, Shipment, ShipmentLine } from './order'
+import type { IdentResult, ShipmentWithOrder, Order, Shipment, ShipmentLine } from './order'
 import type { Specification } from './shop'
 
 /** Parcel in the seller's lists, with the summary of its order. */
-export interface SoldParcel extends ListedShipment {
+export interface SoldParcel extends ShipmentWithOrder {
   /** Progress of the appraisal: 1 to be shipped, 2 in transit, 3 received, 4 appraised. */
   deliverState?: number
 }
@@ -56,7 +56,7 @@ export interface ParcelDetail extends Omit<Order, 'deliverState'> {
 }
 
 /** Product in an after-sales request, as seen by sellers and store staff. */
-export interface ReviewedProduct {
+export interface StoreRefundProduct {
   image: string
   title: string
   specsList?: Specification[]
@@ -68,7 +68,7 @@ export interface ReviewedProduct {
 export interface StoreRefundRow {
   id: number
   orderId: Id
-  productList?: ReviewedProduct[]
+  productList?: StoreRefundProduct[]
   quantity: number
   refundMoney: Money
   refundStateName: string

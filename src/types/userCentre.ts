@@ -89,7 +89,7 @@ export interface Earnings {
 }
 
 /** Types of notices for sellers about their orders. For price offers, see `offerNoticeTypes`. */
-export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
+export const SaleNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
 /** Types of notices about a change to a catalogue entry that is pending, accepted or rejected, in this order. */
 export const editNoticeTypesByEntry = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const

@@ -3,10 +3,10 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { activePage } from '@/kit/pages'
 import { api_supplierProduct_saveSupplier, supplier_get } from '@/types/endpoints'
-import type { SupplierDraft } from '@/types/onboarding'
+import type { SellerAccountDraft } from '@/types/onboarding'
 
 const refund = { contactName: '许晚', contactPhone: '13800136021', address: '小河直街 26 号' }
-const draft: SupplierDraft = { name: '慢转唱片', phone: '13900000321', refund }
+const draft: SellerAccountDraft = { name: '慢转唱片', phone: '13900000321', refund }
 
 test('resubmitting a new seller after a dropped response updates it instead of creating a second one', async () => {
   const line = connect()

@@ -10,15 +10,15 @@ import {
   type Settlement,
   settlementTextFields,
 } from '@/types/onboarding'
-import type { AreaNode } from '@/types/region'
+import type { CodeNode } from '@/types/region'
 import { listFromJson } from '@/utils/json'
 import { joinAddress } from '@/utils/texts'
 
 /** Trees for looking up the codes of an application. */
 interface CodeTrees {
-  areas: AreaNode[]
-  bankAreas: AreaNode[]
-  categories: AreaNode[]
+  areas: CodeNode[]
+  bankAreas: CodeNode[]
+  categories: CodeNode[]
 }
 
 const textFields = [...settlementTextFields, ...licenceTextFields]
@@ -49,15 +49,15 @@ export type SettleForm = ReturnType<typeof emptyForm>
 /**
  * Returns the nodes for a path of codes, one per level, up to the first unknown code. Codes may be numbers or strings.
  */
-export function nodesAt(tree: AreaNode[], [code, ...innerCodes]: (Id | undefined)[]): AreaNode[] {
+export function nodesAt(tree: CodeNode[], [code, ...innerCodes]: (Id | undefined)[]): CodeNode[] {
   const node = tree.find((it) => String(it.code) === String(code))
   return node ? [node, ...nodesAt(node.children ?? [], innerCodes)] : []
 }
-const namesAt = (tree: AreaNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
+const namesAt = (tree: CodeNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
 const definedIds = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
 
 /** Returns the merchant category with its sub-category, or undefined unless both are known. */
-function categoryAt(tree: AreaNode[], mcc?: string): MerchantCategory | undefined {
+function categoryAt(tree: CodeNode[], mcc?: string): MerchantCategory | undefined {
   const [category, childrenObj] = nodesAt(tree, listFromJson<Id>(mcc))
   return category && childrenObj && { ...category, childrenObj }
 }

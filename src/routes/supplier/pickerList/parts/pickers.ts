@@ -1,17 +1,17 @@
 import { call, type Outcome } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { api_lakala_bank, api_lakala_bank_area } from '@/types/endpoints'
-import type { SettlementHolder } from '@/types/onboarding'
-import type { AreaNode } from '@/types/region'
+import type { SettlementFormFields } from '@/types/onboarding'
+import type { CodeNode } from '@/types/region'
 
 export interface PickerRow {
   code: Id
   name: string
   isChosen: boolean
   /** Form fields that the selection sets. */
-  formFields: Partial<SettlementHolder>
+  formFields: Partial<SettlementFormFields>
 }
-type Form = Partial<SettlementHolder>
+type Form = Partial<SettlementFormFields>
 
 interface Picker {
   title: string
@@ -24,7 +24,7 @@ const isSameId = (one?: Id, other?: Id) => one !== undefined && String(one) === 
 /** A branch belongs to a region, so changing the region clears it. */
 const emptyBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
-async function loadAreas(rowsIn: (provinces: AreaNode[]) => PickerRow[]): Promise<Outcome<PickerRow[]>> {
+async function loadAreas(rowsIn: (provinces: CodeNode[]) => PickerRow[]): Promise<Outcome<PickerRow[]>> {
   const response = await call('GET', api_lakala_bank_area)
   return response.ok ? { ok: true, data: rowsIn(response.data ?? []) } : response
 }

@@ -8,7 +8,7 @@ import { sendForm } from '@/sending/sendForm'
 import { useSubmit } from '@/sending/submit'
 import { order_detail, refund_save } from '@/types/endpoints'
 import type { Order } from '@/types/order'
-import { type OrderRefund, RefundType, type RefundChoice, type RefundDraft } from '@/types/refund'
+import { type OrderRefund, RefundType, type RefundOption, type RefundDraft } from '@/types/refund'
 import { ensureConfig, isFlagOn } from '@/utils/config'
 import { yuan } from '@/utils/money'
 import { refund as requestMessagePermission } from '@/utils/requestmessage'
@@ -37,9 +37,9 @@ export function useRefundRequest(id: string, isrefund: string) {
   const canSelectItems = computed(() => isFlagOn('is_open_multiple_refund'))
   const selection = useRefundSelection(() => order.data)
   const form = reactive({
-    reason: undefined as RefundChoice | undefined,
-    goodState: undefined as RefundChoice | undefined,
-    method: undefined as RefundChoice | undefined,
+    reason: undefined as RefundOption | undefined,
+    goodState: undefined as RefundOption | undefined,
+    method: undefined as RefundOption | undefined,
     remarks: '',
   })
   const proofs = usePictures(MAX_PROOFS, { maxPerSelection: MAX_PROOFS, successMessage: '上传成功' })
