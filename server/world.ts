@@ -44,23 +44,30 @@ export interface World {
   editNotices: EditNotices
   ratings: Ratings
   community: Community
+  /** Which users have liked, followed, collected or otherwise marked which content. */
   marks: Marks
+  /** Prices at which copies of each catalogue version were sold. */
   salePrices: SalePrices
   stores: Stores
   products: Products
   carts: Carts
   addresses: Addresses
   coupons: Coupons
+  /** Price negotiations between buyers and sellers. */
   offers: Offers
   activities: Activities
   /** Bargains and teams (group purchases). */
   parties: Parties
+  /** Products that users have viewed. */
   visits: Visits
+  /** Requests that the operator buys a record on a user's behalf. */
   purchaseRequests: PurchaseRequests
+  /** Patients for whom users order medicine. */
   drugUsers: DrugUsers
   consultations: Consultations
   orders: Orders
   scheduler: Scheduler
+  /** When sellers last viewed their orders, for the badges with the number of new ones. */
   seenSales: SeenSales
   sellerCoupons: Table<SellerCoupon>
   members: Members
@@ -84,10 +91,10 @@ export interface World {
   rechargeCards: RechargeCards
 }
 
-/** Sample data from which the products and the contributions are generated. */
+/** Sample data from which the sample products and catalogue contributions are generated. */
 export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'salePrices'>
 /**
- * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server. Copies are
- * cheap, because rows are replaced and never modified.
+ * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server, except the
+ * accounts, which it creates anew. Copies are cheap, because rows are replaced and never modified.
  */
 export type SharedSamples = Samples & Pick<World, 'products'>

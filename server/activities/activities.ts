@@ -7,10 +7,10 @@ import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import { dateText } from '../time'
 
-/** A product at a special price for a limited time. Amounts are in cents. */
+/** A SKU at a special price for a limited time. Amounts are in cents. */
 export interface Activity {
   type: ActivityType
-  /** Id of the operator's activity, which may include several SKUs. */
+  /** Id of the operator's promotion, which can consist of several activities, for example one per SKU. */
   actId: number
   productId: number
   skuId: number
@@ -18,12 +18,12 @@ export interface Activity {
   /** Bargains only: price before the first cut. */
   startPrice?: number
   quantity: number
-  /** The initial counts are added to those of the users' orders and reminders. */
+  /** Simulated counts, to which the app's users add theirs by ordering or requesting a reminder. */
   initialSoldCount: number
   initialParticipantCount: number
   initialReminderCount: number
   maxBuy?: number
-  /** Number of members that completes a team. */
+  /** Teams only: number of members required. */
   teamSize?: number
   /** Time limit of a bargain or team; one day by default. */
   partyDurationMs?: number
@@ -71,14 +71,14 @@ export class Activities extends Table<Activity> {
   }
 }
 
-/** Number of pieces that the given orders contain from the activity's current round. */
+/** Number of pieces in these orders that were bought in the activity's current round, without refunded ones. */
 function quantityInRound(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = currentRound(activity)
   const ordersInRound = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
   const lines = ordersInRound.flatMap(linesAfterRefunds).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
-/** Total number of pieces sold, without those of cancelled or refunded orders. */
+/** Number of pieces sold in the current round, plus `initialSoldCount`. Cancelled and refunded pieces don't count. */
 export const soldQuantity = (orders: Orders, activity: Row<Activity>) =>
   activity.initialSoldCount + quantityInRound(orders.all(), activity)
 export const boughtQuantity = (orders: Orders, activity: Row<Activity>, user: number) =>
@@ -86,6 +86,6 @@ export const boughtQuantity = (orders: Orders, activity: Row<Activity>, user: nu
     orders.all().filter(({ userId }) => userId === user),
     activity,
   )
-/** Whether the user has never placed an order, apart from cancelled ones. */
+/** Whether the user has no orders, or only cancelled ones. */
 export const isNewCustomer = (orders: Orders, user: number) =>
   !orders.all().some(({ userId, state }) => userId === user && state !== OrderState.cancelled)

@@ -8,7 +8,7 @@ import { timeText } from '../time'
 import { earningPerPiece } from '../wallet/commissions'
 import { type Activity, hasEnded, hasStarted, soldQuantity, currentRound } from './activities'
 
-/** Mark of users who want to be reminded when an activity starts. */
+/** Mark kind of activities whose start the user wants to be reminded of. */
 export const ACTIVITY_REMINDER = 'reminded of activity'
 
 /** Maximum number of buyers' avatars in a response. */

@@ -6,6 +6,7 @@ import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import type { Activity } from './activities'
 
+/** A user who has cut the price of a bargain, or a member of a team. */
 interface Guest {
   userId: number
   time: Date
@@ -13,7 +14,7 @@ interface Guest {
   cutAmount?: number
 }
 
-/** A bargain or a team: a group of users who unlock the price of an activity together. */
+/** A bargain or a team, in which users unlock the price of an activity together. */
 export interface Party {
   activityId: number
   /** The user who started it. */
@@ -22,7 +23,7 @@ export interface Party {
   endsAt: number
   /** Bargains: everyone who has cut the price. Teams: simulated members only; users join a team by ordering. */
   guests: Guest[]
-  /** Teams only; the state of a bargain never changes. */
+  /** Progress of a team. Bargains don't use it. */
   state: TeamState
 }
 
@@ -41,7 +42,7 @@ interface WorldOrders {
 
 export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
 
-/** Orders placed through a bargain or team, except cancelled ones. */
+/** Orders placed through this bargain or team, except cancelled ones. */
 export const ordersInParty = ({ orders }: WorldOrders, { id }: Row<Party>): Row<ShopOrder>[] =>
   orders.all().filter(({ partyId, state }) => partyId === id && state !== OrderState.cancelled)
 export const orderInParty = (world: WorldOrders, party: Row<Party>, user?: number) =>
@@ -56,8 +57,8 @@ export function membersOf(world: WorldOrders, team: Row<Party>): Guest[] {
 export const freePlaceCount = (world: WorldOrders, team: Row<Party>, { teamSize = 0 }: Activity) =>
   Math.max(0, teamSize - membersOf(world, team).length)
 
-/** Amount in cents by which friends have lowered the price so far. */
+/** Amount in cents by which users have lowered a bargain's price so far. */
 export const totalCut = ({ guests }: Party) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
-/** Amount in cents between the current and the lowest price. */
+/** Amount in cents between a bargain's current price and its lowest price. */
 export const remainingAmount = (bargain: Party, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - totalCut(bargain))

@@ -40,7 +40,7 @@ export function toPartyResponse(request: ApiRequest, party: Row<Party>): Activit
   }
 }
 
-/** Bargains and teams that other users can join. A team is listed once its starter has ordered. */
+/** An activity's bargains or teams that other users can join. A team can be joined once its starter has ordered. */
 export function openParties({ world }: ApiRequest, { id, type }: Row<Activity>): Row<Party>[] {
   const isOpen = (party: Row<Party>) =>
     type === ActivityType.bargain

@@ -13,7 +13,7 @@ export interface PricedLine {
   goods: Row<Goods>
   price: number
   quantity: number
-  /** The activity whose price applies. */
+  /** Id of the activity whose price applies. */
   activityId?: number
 }
 

@@ -7,16 +7,17 @@ import type { Row } from '../table'
 import type { Parcel, Pieces } from './parcels'
 import type { Refund } from './refunds'
 
-/** Order line. `goods` is a snapshot from the time of purchase. */
+/** A product in an order. `goods` is a snapshot from the time of purchase. */
 export interface OrderedLine {
   id: number
   goods: Row<Goods>
   skuId: number
+  /** Values of the SKU's specifications. */
   values: string[]
   /** Unit price in cents. */
   price: number
   quantity: number
-  /** The activity whose price applies. */
+  /** Id of the activity whose price applies. */
   activityId?: number
   appraisalResult?: IdentResult
 }
@@ -50,8 +51,8 @@ export interface ShopOrder {
   /** Derived by `Orders` on every change, never set directly. */
   state: OrderOrRefundState
   /**
-   * State that blocks the parcels: unpaid, cancelled, waiting for a prescription, or `toShip` while the buying team is
-   * incomplete.
+   * State in which no parcel can be shipped: unpaid, cancelled, waiting for a prescription, or `toShip` while the buying
+   * team is incomplete.
    */
   blockingState?: OrderState
   mode: DeliveryMode
@@ -65,9 +66,9 @@ export interface ShopOrder {
   couponIds: number[]
   merchantId: number
   shopId?: number
-  /** Catalogue version that the operator buys on the user's behalf. */
+  /** Purchases on behalf only: id of the catalogue version that the operator buys for the user. */
   recordLibraryId?: number
-  /** The bargain or buying team that the order belongs to. */
+  /** Id of the bargain or team through which the order was placed. */
   partyId?: number
   prescriptionFailureReason?: string
   /** Users who earn a commission: the buyer's recommender (`direct`), and the recommender of that user (`indirect`). */

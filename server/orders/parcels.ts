@@ -1,10 +1,10 @@
-/** A quantity of an order line. */
+/** Pieces of one order line, for example those in a parcel. */
 export interface Pieces {
   lineId: number
   quantity: number
 }
 
-/** Courier of a parcel, and the photos uploaded by the sender. */
+/** Courier and tracking number of a parcel, and the photos uploaded by the sender. */
 export interface Carrier {
   express?: string
   expressNo?: string
@@ -31,6 +31,6 @@ export interface Parcel {
    * to them.
    */
   appraisalState?: 'underWay' | 'reported' | 'accepted'
-  /** Shipment to the appraisal centre. */
+  /** Courier who takes the parcel from the seller to the appraisal centre. */
   appraisalShipment?: Carrier & { sentAt: Date }
 }

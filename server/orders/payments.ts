@@ -1,21 +1,21 @@
 import { randomUUID } from 'node:crypto'
 import { ApiError } from '../apiError'
 
-/** Amount that a user has to pay. Register it with `addDebt`; `onPaid` is called after the payment. */
+/** Amount that a user has to pay, for example for an order. Register it with `addDebt`; `onPaid` is called after the payment. */
 export interface Debt {
   id: string
   payerId: number
   title: string
   /** In cents. 0 if balances cover everything; the server then settles the payment itself. */
   amount: number
-  /** Number of `check` calls that return false before the server settles the payment. */
+  /** Number of `checkPayment` calls that return false before the server settles the payment. */
   pendingCheckCount?: number
   onPaid?: () => void
 }
 
 interface StoredDebt extends Debt {
   isPaid: boolean
-  /** The user has started a payment that the server settles itself. `check` completes it. */
+  /** The user has started a payment that the server settles itself. `checkPayment` completes it. */
   isSettling?: boolean
   /** The order was cancelled before it was paid. */
   isCancelled?: boolean

@@ -3,7 +3,7 @@ import { type RefundMethod, RefundState, RefundType } from '../../src/types/refu
 import { total } from '../shop/products'
 import type { Pieces } from './parcels'
 
-/** After-sales request, including cancelled ones. The sender of the parcel decides on it. */
+/** A buyer's after-sales request, which may also have been refused or cancelled. */
 export interface Refund {
   id: number
   /** One of `RefundType`. */
@@ -24,7 +24,7 @@ export interface Refund {
   photos?: string
   /** The buyer refused an appraisal result. The platform handles the request, not the seller. */
   isHandledByPlatform?: boolean
-  /** Courier that returns the goods. */
+  /** Courier and tracking number of the returned goods. */
   courier?: { express: string; expressNo: string }
   /** Why the seller refused the request, or why the payment failed. */
   refusalReason?: string
@@ -46,12 +46,12 @@ export const piecesByLine = ({ pieces }: Refund): Pieces[] =>
     quantity: total(pieces.filter((it) => it.lineId === lineId).map(({ quantity }) => quantity)),
   }))
 
-/** Requests that have led to a refund or still can. */
+/** After-sales requests that have led to a refund or still can. */
 export const openOrPaidRefunds = (refunds: Refund[]) => refunds.filter((it) => !hasEndedWithoutRefund(refundState(it)))
-/** Requests that remove goods from the order. Refunds of a price difference don't. */
+/** `openOrPaidRefunds` for goods. Refunds of a price difference are left out, because the buyer keeps the goods. */
 export const goodsRefunds = (refunds: Refund[]) =>
   openOrPaidRefunds(refunds).filter(({ type }) => type !== RefundType.difference)
-/** Whether an open request prevents the shipping of this parcel, or of any parcel if `parcel` is omitted. */
+/** Whether an open after-sales request blocks this parcel or, if `parcel` is omitted, any parcel of the order. */
 export const isBlockedByRefund = (refunds: Refund[], parcel?: number) =>
   goodsRefunds(refunds).some(
     (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),

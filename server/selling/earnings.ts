@@ -52,7 +52,9 @@ function refundedAmount(order: ShopOrder): number {
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const fees = feesOf(order)
   const usedCoupons = world.sellerCoupons.all().filter(({ orderId }) => orderId === order.id)
-  const waivedFeeNames = new Set(usedCoupons.flatMap(({ rules }) => rules.map((value) => waivedFee({ value }))))
+  const waivedFeeNames = new Set(
+    usedCoupons.flatMap(({ waivedFeeCodes }) => waivedFeeCodes.map((value) => waivedFee({ value }))),
+  )
   const waivedFees = total([...waivedFeeNames].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
   const grossEarnings = order.amounts.goods + postMoney - total(Object.values(charges)) + waivedFees
@@ -90,10 +92,10 @@ export function useCoupons(world: World, seller: Account, order: number, ids: nu
   const ownCoupons = unusedCoupons(world, seller)
   const chosenCoupons = ids.map((id) => ownCoupons.find((it) => it.id === id))
   const { fees } = earningsOf(world, seller).find((it) => it.order.id === order)!
-  const waivedFeeNames = chosenCoupons.flatMap((it) => it?.rules.map((value) => waivedFee({ value })) ?? [])
+  const waivedFeeNames = chosenCoupons.flatMap((it) => it?.waivedFeeCodes.map((value) => waivedFee({ value })) ?? [])
   if (chosenCoupons.includes(undefined) || new Set(ids).size < ids.length) throw new ApiError('免除券不存在或已使用')
   if (new Set(waivedFeeNames).size < waivedFeeNames.length) throw new ApiError('同类型券一次只可使用一张')
-  if (chosenCoupons.some((it) => !it!.rules.some((value) => fees[waivedFee({ value })] > 0)))
+  if (chosenCoupons.some((it) => !it!.waivedFeeCodes.some((value) => fees[waivedFee({ value })] > 0)))
     throw new ApiError('无此手续费可免除')
   for (const id of ids) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: order })
 }

@@ -67,11 +67,11 @@ export function earningsRoutes({ get, post }: Endpoints) {
     return { list: request.paginate(earnings).map((it) => toEarningsResponse(request, it)) }
   })
   get(seller_user_exemptCoupon, (request) =>
-    unusedCoupons(request.world, request.requireUser()).map(({ id, title, end, rules }) => ({
+    unusedCoupons(request.world, request.requireUser()).map(({ id, title, end, waivedFeeCodes }) => ({
       id,
       couponTitle: title,
       couponEnd: end,
-      ruleList: rules.map((value) => ({ value })),
+      ruleList: waivedFeeCodes.map((value) => ({ value })),
     })),
   )
   get(seller_isUseCoupon, (request) => canUseCoupons(request.world, request.requireUser(), request.number('orderId')))

@@ -23,7 +23,7 @@ function getPending(world: World, id: number, ...states: number[]) {
 }
 
 /** Decides on the request itself, and later on the refund for goods that have been returned. */
-export function reviewRequest(world: World, id: number, { isPassed, refusalReason }: Decision) {
+export function reviewAfterSalesRequest(world: World, id: number, { isPassed, refusalReason }: Decision) {
   const refund = getPending(world, id, requested, goodsReceived)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')
   const next = refundState(refund) === requested ? stateAfterApproval(refund) : toPay

@@ -24,21 +24,21 @@ import { total } from '../shop/products'
 import { specifications } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
-import { type Decision, reviewGoods, reviewPayment, reviewRequest } from './refundDecisions'
+import { type Decision, reviewGoods, reviewPayment, reviewAfterSalesRequest } from './refundDecisions'
 
 interface RefundWithOrder {
   order: Row<ShopOrder>
   refund: Refund
 }
 
-/** Tab numbers for sellers and stores. They differ from the buyer's `AfterSalesTab`. */
+/** Tabs of the seller's after-sales list, as sent in `refundStates`. The buyer's list uses `AfterSalesTab` instead. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 function sellerTabOf(refund: Refund): number {
   if (!hasEnded(refund)) return UNDER_WAY
   return isRefunded(refund) ? COMPLETED : FAILED
 }
 
-/** Newest first. */
+/** The after-sales requests for these orders, newest first. */
 const refundsOf = (orders: Row<ShopOrder>[]): RefundWithOrder[] =>
   orders
     .flatMap((order) => order.refunds.map((refund) => ({ order, refund })))
@@ -52,7 +52,7 @@ function visibleRefund(request: ApiRequest): RefundWithOrder {
   if (!refund || !isSelling(request, visible)) throw new ApiError('该售后记录不存在')
   return { order: visible, refund }
 }
-/** Excludes the buyer, who can see the order but can't decide on its requests. */
+/** False for the buyer, who can see the order but can't decide on its after-sales requests. */
 const isSelling = (request: ApiRequest, order: ShopOrder) =>
   isStaffOf(request.requireUser(), order) ||
   order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
@@ -83,7 +83,7 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
 const reasonName = ({ type, reason }: Refund) =>
   refundChoices[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
-/** Added to requests that follow a refused appraisal. The platform refunds them without the seller. */
+/** Response fields of a refund that the platform makes without the seller, because the buyer refused an appraisal result. */
 const PLATFORM_REFUND = { appraisalResult: 2, refuseState: 2 }
 
 function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDetail {
@@ -123,7 +123,7 @@ const typeNames: Record<number, string> = {
   [RefundType.difference]: '退差价',
 }
 
-const decision = (request: ApiRequest): Decision => {
+const readDecision = (request: ApiRequest): Decision => {
   const isPassed = request.number('checkState') === 1
   return { isPassed, refusalReason: isPassed ? undefined : request.text('refundFalseRes') }
 }
@@ -148,30 +148,30 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
 
   get(refund_of_order, (request) => {
     const order = visibleOrder(request, 'orderId')
-    const latest = order.refunds.at(-1)
-    return latest ? toRefundResponse(order, latest) : null
+    const latestRefund = order.refunds.at(-1)
+    return latestRefund ? toRefundResponse(order, latestRefund) : null
   })
   get(refund_history, (request) => {
     const order = visibleOrder(request, 'orderId')
     const refund = order.refunds.at(-1)
     if (!refund) return null
-    const { express, ...shown } = toStoreRefundDetail({ order, refund })
+    const { express, ...detail } = toStoreRefundDetail({ order, refund })
     const dto = refund.steps.map(({ state, time }) => ({
       remarks: actions[state]?.[0] ?? '',
       userName: actions[state]?.[1] ?? '',
       updateNowValue: stateName(state),
       createDate: timeText(reachedAt(refund, state) ?? time),
     }))
-    return { ...shown, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }
+    return { ...detail, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }
   })
 
   const decide =
-    (act: (world: ApiRequest['world'], id: number, decision: Decision) => void, readDecision = decision) =>
+    (reviewRefund: (world: ApiRequest['world'], id: number, decision: Decision) => void, getDecision = readDecision) =>
     (request: ApiRequest) => {
-      act(request.world, visibleRefund(request).refund.id, readDecision(request))
+      reviewRefund(request.world, visibleRefund(request).refund.id, getDecision(request))
       return null
     }
-  get(refund_apply, decide(reviewRequest))
+  get(refund_apply, decide(reviewAfterSalesRequest))
   put(refund_goods, decide(reviewGoods))
   post(
     refund_pay,

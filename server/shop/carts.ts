@@ -10,11 +10,11 @@ export interface PurchaseLine {
   merchantId: Id
   shopId?: Id
   activityId?: number
-  /** Id of the buying team or bargain. */
+  /** Id of the bargain or team through which the user buys. */
   aprId?: number
   /** One of `PurchaseType`. */
   purchaseType: number
-  /** Immediate purchase: not shown or counted in the cart. */
+  /** Whether the purchase bypasses the cart; the line is then not shown or counted there. */
   isDirect?: boolean
 }
 

@@ -1,3 +1,4 @@
+import { AppraisalType } from '../../src/types/checkout'
 import type { Coupon } from '../../src/types/coupon'
 import { CouponState } from '../../src/types/coupon'
 import {
@@ -14,18 +15,16 @@ import { toPricedLines } from '../orders/ordering'
 import { type CouponOffer, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
 
-const BOTH = 3
-
 /**
- * Returns the highest possible total for these goods, with shipping and all appraisals. Coupons with a higher minimum
- * can't be used.
+ * Returns what these goods cost with both appraisals and shipping to the default address. Coupons that require a higher
+ * total are shown as unusable.
  */
-function highestTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
+function totalWithAppraisals({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
-  const { postage, appraisalPostage } = shippingCosts(lines, address?.address ?? '', BOTH)
+  const { postage, appraisalPostage } = shippingCosts(lines, address?.address ?? '', AppraisalType.both)
   const { defects, authenticity } = appraisalFees(
     total(lines.filter(isAppraised).map(({ quantity }) => quantity)),
-    BOTH,
+    AppraisalType.both,
     [],
   )
   return goodsMoney(lines) + postage + appraisalPostage + defects + authenticity
@@ -63,9 +62,9 @@ export function couponRoutes({ get, post }: Endpoints) {
     const { coupons, carts } = request.world
     const user = request.requireUser()
     const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
-    const maximum = highestTotal(request, lines)
-    const forGoods = coupons.unusedOf(user.id).filter(({ offer }) => offer.restriction !== 'purchases')
-    return forGoods.map(({ id, offer }) => ({
+    const maximum = totalWithAppraisals(request, lines)
+    const goodsCoupons = coupons.unusedOf(user.id).filter(({ offer }) => offer.restriction !== 'purchaseFee')
+    return goodsCoupons.map(({ id, offer }) => ({
       ...toCouponResponse(request, offer),
       id,
       isUse: coupons.canApplyTo(offer, lines) && Number(offer.couponFull) * 100 <= maximum,

@@ -6,9 +6,10 @@ import type { Goods } from './products'
 
 /** A coupon that users can receive. */
 export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
+  /** Number of times that each user can receive the coupon; -1 means no limit. */
   userReceive: number
-  /** `purchases` means the service fee of purchases on behalf. */
-  restriction?: 'records' | 'others' | 'purchases'
+  /** What the coupon applies to; `purchaseFee` is the service fee of a purchase on behalf. Defaults to all goods. */
+  restriction?: 'records' | 'others' | 'purchaseFee'
 }
 
 interface BoughtLine {
@@ -34,7 +35,7 @@ export function fitsGoods(
   { restriction, useActionsList: products }: CouponOffer,
   { id, recordLibraryId }: Row<Goods>,
 ): boolean {
-  if (restriction === 'purchases') return false
+  if (restriction === 'purchaseFee') return false
   if (products) return products.some((it) => Number(it.id) === id)
   return !restriction || (restriction === 'records') === Boolean(recordLibraryId)
 }
@@ -48,7 +49,7 @@ export class Coupons {
   countReceived = (user: number | undefined, offer: CouponOffer) =>
     this.receivedCoupons.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
 
-  /** Newest first. */
+  /** All coupons that the user has received, newest first. */
   private all = (user: number) =>
     this.receivedCoupons
       .all()
@@ -79,7 +80,7 @@ export class Coupons {
   /** Returns the user's coupon if it waives the service fee of a purchase on behalf; throws otherwise. */
   getPurchaseFeeCoupon(user: number, id: number): CouponOffer {
     const { userId, offer, isUsed } = this.receivedCoupons.get(id)
-    if (userId !== user || isUsed || hasEnded(offer) || offer.restriction !== 'purchases')
+    if (userId !== user || isUsed || hasEnded(offer) || offer.restriction !== 'purchaseFee')
       throw new ApiError('该优惠券不能抵扣代购手续费')
     return offer
   }

@@ -19,7 +19,7 @@ import type { Offer } from './offers'
 import { makeCounterOffer, makeBid } from './offerSteps'
 import { toYuan } from './prices'
 
-/** Response for one of the two sides. Only the side that received the latest price can respond. */
+/** Builds the response for the buyer or the seller. Only the side that received the latest price can respond. */
 function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
   const { id, title, pic } = products.get(offer.productId)
   const otherUser = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
@@ -59,7 +59,7 @@ function parsePrice(text: string): number {
   return cents(text)
 }
 
-/** Buyer, seller and regular price are determined here; the values in the request are ignored. */
+/** Makes an offer or, with `pid`, a counter-offer. The buyer, seller and regular price in the request are ignored. */
 function sendOffer(request: ApiRequest<OfferDraft>) {
   const { world } = request
   const fields = {

@@ -54,7 +54,7 @@ export function makeBid(world: World, { userId, productId, skuId, price, remarks
   )
 }
 
-/** Makes a counter-offer. */
+/** Responds to the pending offer `id` with another price. */
 export function makeCounterOffer(
   world: World,
   id: number,

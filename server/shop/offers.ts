@@ -5,7 +5,7 @@ import { type Row, Table } from '../table'
 
 const { pending, agreed, refused } = OfferState
 
-/** A price negotiation between a buyer and a seller, with the latest price. Amounts are in cents. */
+/** A price offered by one side of a negotiation, and the state of the negotiation. Amounts are in cents. */
 export interface Offer {
   buyerId: number
   sellerId: number
@@ -16,7 +16,7 @@ export interface Offer {
   offeredBy: OfferSide
   remarks: string
   state: ExistingOfferState
-  /** Number of refusals left before the buyer can't make another offer. */
+  /** Number of further refusals after which the buyer can't make another offer. */
   refusalsLeft: number
   /** The seller's latest price. */
   sellerPrice?: number
@@ -30,22 +30,27 @@ export interface Offer {
 
 const otherSide = (side: OfferSide) => (side === OfferSide.buyer ? OfferSide.seller : OfferSide.buyer)
 
-/** Stores the negotiations. A counter-offer replaces the offer that it responds to. */
+/** Stores the latest offer of each negotiation: a new offer replaces the previous one. */
 export class Offers extends Table<Offer> {
   constructor() {
     super('该议价已有新的进展，请刷新后查看')
   }
 
-  /** A user's offers on one side, newest first. */
+  /** The negotiations in which the user is the buyer or, depending on `side`, the seller. Newest first. */
   of = (user: number, side: OfferSide) =>
     this.all()
       .filter((it) => (side === OfferSide.buyer ? it.buyerId : it.sellerId) === user && !it.hiddenFrom.includes(side))
       .reverse()
 
-  /** Returns the current offer of a buyer for a product. An agreed price is valid until an order uses it. */
+  /**
+   * Returns the buyer's latest agreed offer for a product or, if there is none, the latest one in another state. Offers
+   * whose price has been used by an order are ignored.
+   */
   findCurrent(buyer: number, product: number): Row<Offer> | undefined {
-    const unusedOffers = this.all().filter((it) => it.buyerId === buyer && it.productId === product && !it.orderId)
-    return unusedOffers.filter(({ state }) => state === agreed).at(-1) ?? unusedOffers.at(-1)
+    const offersWithoutOrder = this.all().filter(
+      (it) => it.buyerId === buyer && it.productId === product && !it.orderId,
+    )
+    return offersWithoutOrder.filter(({ state }) => state === agreed).at(-1) ?? offersWithoutOrder.at(-1)
   }
   findAgreed(buyer: number, product: number, sku: number): Row<Offer> | undefined {
     const currentOffer = this.findCurrent(buyer, product)
@@ -82,6 +87,7 @@ export class Offers extends Table<Offer> {
       if (agreedOffer) this.change(agreedOffer.id, { orderId })
     }
   }
+  /** Makes the agreed prices available again after their order was cancelled. */
   releasePrices(order: number) {
     for (const { id, orderId } of this.all()) if (orderId === order) this.change(id, { orderId: undefined })
   }

@@ -34,7 +34,7 @@ export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specific
 export const specsText = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
-/** Catalogue version of a copy; undefined for merchandise. Lists only need its names. */
+/** Catalogue version of a product; undefined for merchandise. Only the product's detail page needs all fields. */
 function catalogueVersion({ world }: ApiRequest, { recordLibraryId }: Goods, hasAllFields = false): Product['record'] {
   const version = world.catalogue.records.get(recordLibraryId ?? 0)
   if (!version) return undefined

@@ -6,7 +6,7 @@ import { Table } from '../table'
 /** A SKU with its stock. Amounts are in cents. */
 export interface StockedSku {
   id: number
-  /** One value per specification group, in the same order. */
+  /** One value for each of the product's `specificationGroups`, in the same order. */
   values: string[]
   price: number
   marketPrice?: number
@@ -53,7 +53,7 @@ export interface Goods {
   terms: ProductToLibrary
 }
 
-/** Mark type of favourite products. */
+/** Mark kind of favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
 
 export const availableStock = ({ stock, reservedCount }: StockedSku) => stock - reservedCount
@@ -96,7 +96,7 @@ export class Products extends Table<Goods> {
 export const cartTypeOf = ({ integral }: Pick<Goods, 'integral'>) =>
   integral ? PurchaseType.pointsCart : PurchaseType.cart
 
-/** Maximum quantity per purchase; undefined means no limit. */
+/** Maximum quantity per purchase; undefined means no limit. Official releases are limited to one. */
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
 
 /** Rejects products that aren't available, or not in this quantity. */

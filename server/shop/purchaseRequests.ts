@@ -2,14 +2,14 @@ import { PurchaseRequestState } from '../../src/types/purchaseRequests'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
-/** A user's request that the operator buys a version of a record for them. */
+/** A user's request that the operator buys a catalogue version for them. Unrelated to HTTP requests. */
 export interface StoredPurchaseRequest {
   userId: number
   state: PurchaseRequestState
   isReject?: 1
   versionId: number
   quantity: number
-  /** In cents. */
+  /** Price that the user wants to pay, in cents. */
   idealPrice: number
   /** Service fee in cents, once the operator has responded. */
   fee?: number
@@ -19,12 +19,12 @@ export interface StoredPurchaseRequest {
   phone: string
   address: string
   orderId?: number
-  /** Type of the last notice that the user has seen. */
+  /** Type of the last notice about this request that the user has seen; one of `noticeTypes`. */
   seenNoticeType?: number
 }
 
 const { sent, toPay, completed, refused, answered, cancelled } = PurchaseRequestState
-/** The states listed in each tab. */
+/** The states listed in each tab of the user's requests. A tab is identified by one of them. */
 const tabs: Record<number, number[]> = {
   [sent]: [sent],
   [answered]: [refused, answered],
@@ -39,7 +39,7 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
     super('该代购申请不存在')
   }
 
-  /** Newest first. */
+  /** The user's purchase requests in a tab, newest first. */
   inTab = (user: number, tab: number) =>
     this.all()
       .filter(({ userId, state }) => userId === user && (tabs[tab] ?? []).includes(state))

@@ -18,7 +18,7 @@ import { presaleFields, specifications, commonFields } from './productResponses'
 import { cartTypeOf, availableStock, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
 
-/** Combines the line with the current data of its product. */
+/** Combines a cart line with the current data of its product. */
 function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
   const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
   const { products, stores, accounts } = request.world
@@ -55,7 +55,7 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
   }
 }
 
-/** Reads the request of the SKU picker. Without a store, the default store is used. */
+/** Reads the goods that the user has chosen in the SKU picker. Without a store, the default store is used. */
 function requestedLine(request: ApiRequest): PurchaseLine {
   const { products, stores } = request.world
   const goods = products.get(request.number('productId'))

@@ -6,7 +6,10 @@ import type { Accounts } from '../users/accounts'
 import type { World } from '../world'
 import { OrderType } from '../../src/types/cart'
 
-/** Kind of mark for the items of a small shop: products, or activities that lead to orders of this type. */
+/**
+ * Mark kind of the items in a small shop. The items are products if `type` is `OrderType.ordinary`, otherwise activities
+ * that lead to orders of this type.
+ */
 export const smallShopMarkKind = (type: number = OrderType.ordinary) => `in small shop ${type}`
 
 export const ownerOfSmallShop = (accounts: Accounts, shop: number) =>

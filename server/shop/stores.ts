@@ -34,8 +34,8 @@ export class Stores {
   }
 
   /**
-   * Sorts stores by distance, by default those in business. Without a position, the order stays as it is. Stores
-   * without coordinates come last and have no distance.
+   * Sorts stores by their distance from a position; `from` defaults to the stores in business. Without a position, the
+   * order stays as it is. Stores without coordinates come last and have no distance.
    */
   nearest(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
     if (!lat || !lng) return from
@@ -47,7 +47,7 @@ export class Stores {
       )
   }
 
-  /** Marks the store of the user's last order. */
+  /** Sets the type of the store where the user last ordered to `lastOrder`. */
   withLastOrder = (user: number | undefined, stores: Store[]) =>
     stores.map((store) =>
       user && this.lastUsedStoreIds.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,

@@ -2,7 +2,7 @@ import type { PointsSource } from '../../src/types/points'
 import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 
-/** Error messages by type of balance. Money is in cents. */
+/** Error messages by type of balance. */
 const insufficientBalanceMessages = {
   wallet: '余额不足',
   offline: '线下余额不足',
@@ -12,15 +12,16 @@ const insufficientBalanceMessages = {
 }
 export type BalanceType = keyof typeof insufficientBalanceMessages
 
+/** A change of one of a user's balances. Amounts are in cents, or in points for the balance `points`. */
 export interface Movement {
-  /** `reward` is a commission or earned points, `shopFee` what the owner of a small shop earns. */
+  /** `reward`: a commission, or points earned with an order. `shopFee`: the share of a small shop's owner in a sale. */
   kind: 'recharge' | 'purchase' | 'refund' | 'reward' | 'shopFee' | 'withdrawal' | 'failedWithdrawal'
   title: string
   /** Negative when the balance decreases. */
   change: number
   /** Part of a recharge that is a bonus. */
   bonus?: number
-  /** Id of the order, payment or card. */
+  /** Id of the order or payment, or number of the recharge card. */
   reference?: string
   /** Points only: the reason for the change. */
   source?: PointsSource
@@ -46,7 +47,7 @@ export class Ledger {
       .reverse()
   }
 
-  /** Amount paid for an order minus its refunds. What the order has earned doesn't count. */
+  /** Amount paid for an order from this balance, minus refunds. Points and commissions earned with it don't count. */
   spentOn = (balanceType: BalanceType, user: number, order: number) =>
     -total(
       this.of(balanceType, user)

@@ -1,7 +1,7 @@
 import { dateInDays } from '../../time'
 import type { World } from '../../world'
 
-const samples: [title: string, rule: string][] = [
+const samples: [title: string, waivedFeeCode: string][] = [
   ['卖家手续费免除券', 'seller_service_charge'],
   ['老客户卖家手续费免除券', 'seller_service_charge'],
   ['真伪鉴定费免除券', 'identify_authenticity'],
@@ -9,9 +9,11 @@ const samples: [title: string, rule: string][] = [
 ]
 
 /**
- * Adds two coupons that waive the same fee, one for a fee that few orders have, and one for a fee that sellers don't pay.
+ * Gives a seller two coupons for the service charge, one for the authentication fee, which few orders have, and one for
+ * the fee of purchases on behalf, which sellers don't pay.
  */
 export function addSellerCoupons({ sellerCoupons }: World, userId: number) {
   const end = `${dateInDays(60)} 23:59:59`
-  for (const [title, rule] of samples) sellerCoupons.add({ userId, title, end, rules: [rule] })
+  for (const [title, waivedFeeCode] of samples)
+    sellerCoupons.add({ userId, title, end, waivedFeeCodes: [waivedFeeCode] })
 }

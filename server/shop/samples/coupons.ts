@@ -44,7 +44,7 @@ export const couponOffers: CouponOffer[] = [
   offer(10, reduction, 30, 400, '独立厂牌周', { restriction: 'records' }),
   offer(11, reduction, 12, 150, '满减小券', { userReceive: 5 }),
   offer(12, voucher, 5, 0, '运费补贴'),
-  offer(14, feeExemption, 0, 0, '代购手续费免除', { couponBrief: '免除一次代购手续费', restriction: 'purchases' }),
+  offer(14, feeExemption, 0, 0, '代购手续费免除', { couponBrief: '免除一次代购手续费', restriction: 'purchaseFee' }),
   // Expired yesterday, so it can't be received or used.
   offer(13, reduction, 100, 500, '唱片节纪念', { couponEnd: `${dateInDays(-1)} 23:59:59` }),
 ]
