@@ -39,7 +39,7 @@ export function scrollCursorIntoView(scrollContainer: HTMLElement, cursor: DOMRe
 interface EditorOptions {
   onCursorMove?: () => void
   onInput?: () => void
-  /** If false, pictures are removed from the initial and from pasted content. */
+  /** If false, pictures are removed from the initial content and from pasted content. */
   allowsPictures?: boolean
 }
 
@@ -133,7 +133,10 @@ export function useRichTextEditor(
   const undo = () => void editor.undo()
   const redo = () => void editor.redo()
 
-  /** Data URLs are longer than any text, so pasted ones are removed. Those in the initial content are kept. */
+  /**
+   * Data URLs contain the whole picture and can be megabytes long, so pasted pictures with a data URL are removed. Those
+   * in the initial content are kept.
+   */
   const isAllowedPicture = (url: string) => allowsPictures && (!url.startsWith('data:') || initialContent.includes(url))
   const createEditor = (box: HTMLElement) =>
     new Squire(box, {
@@ -144,6 +147,7 @@ export function useRichTextEditor(
       undo: { documentSizeThreshold: 1_000_000, undoLimit: 5 },
     })
 
+  /** Returns the edited text as HTML for the server. Unedited parts stay as they were in `initialContent`. */
   function htmlToStore(): string {
     const editorHtml = editor.getHTML()
     const html = toStoredOrEmpty(editorHtml)

@@ -46,7 +46,7 @@ export interface ActivityPurchaseRecord {
   endDate?: string
 }
 
-/** Activity records without this summary can't be displayed. */
+/** Activity records without the summary `groupMainP` can't be displayed. */
 export const hasRecordHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
 export const ViewerRole = { other: 1, starter: 2 } as const
@@ -60,7 +60,7 @@ export const ParticipationRole = { starter: 1, participant: 2 } as const
 export interface Participation {
   /** 1: the user has the requested `ParticipationRole`. */
   state?: Flag
-  /** Id of the record, if the user has started one. */
+  /** Id of the activity record, if the user has started one. */
   id?: Id
 }
 export type ParticipationQuery = {

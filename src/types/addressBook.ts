@@ -12,7 +12,7 @@ export interface AddressHolder {
 
 /**
  * Query that makes the address book, `mine/address/address`, return the selected address. For users without an address,
- * the form `mine/addAddress/addAddress` takes the same query. If `orderType` is a same-city order, only addresses within
- * the delivery distance can be selected.
+ * the form `mine/addAddress/addAddress` takes the same query. With `OrderType.timely` as the `orderType`, a store can
+ * limit the selection to addresses within its delivery distance.
  */
 export type AddressPickerQuery = { isChoose: true; orderType?: Id }

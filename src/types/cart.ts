@@ -71,6 +71,7 @@ export interface CartLine {
   supplierName?: string
 }
 
+/** Request to add a product to the cart, or to buy it without the cart. */
 export type Purchase = {
   skuId?: Id
   productId: Id

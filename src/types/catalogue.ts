@@ -136,7 +136,7 @@ export interface HotRecord extends RecordEntry {
 /** Entry of a ranking. */
 export interface RankedRecord extends RecordEntry {
   score?: number
-  /** Number of users who have rated it. */
+  /** Number of users who have rated the record. */
   person?: number
 }
 
@@ -144,11 +144,11 @@ export interface RankedRecord extends RecordEntry {
 export interface HotEntry {
   id: number
   title: string
-  /** Number of users who discuss it. */
+  /** Number of users who discuss the record or artist. */
   person: number
   /** Names in other languages, by field key. */
   extend?: Record<string, string>
-  /** Their latest posts. */
+  /** Latest posts about the record or artist. */
   data?: { content: string }[]
 }
 
@@ -160,7 +160,7 @@ export interface RankNode {
   createDate?: string
 }
 
-/** Sale prices of a version; empty if none has been sold. */
+/** Sale prices of a version; empty if no copy has been sold. */
 export interface VersionPrice {
   minMoney?: number
   middleMoney?: number

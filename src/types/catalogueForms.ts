@@ -6,9 +6,13 @@
 import type { Id } from './account'
 import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
-/** Record or version. For a version, `title` is the version's name and `pid`, if present, the record's id. */
+/**
+ * Value of `recordObj`: the selected record. If the form also accepts records without a version and the user has selected
+ * a version, it is the version: `title` is then the version's name, and `pid`, if present, the record's id.
+ */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
   Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
+/** Value of `recordVersionObj`: the selected version of the record. */
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
 /** Artist with all names. The picker adds the portrait (`pic`). */
 export type ChosenArtist = StarRef & { pic?: string }
@@ -22,14 +26,15 @@ export interface ChosenSong {
  * Form fields for `library/record/index`, which selects a record and one of its versions. Query parameters:
  * - `isCheckRecordVersion: 1`: the version is optional.
  * - `isCheckRecord: 1`: versions are hidden.
- * - `isSearch: 1`: only records by the form's artists are shown, and the selection can be cleared.
+ * - `isSearch: 1`: if the form has artists, only their records are shown. The selection can be cleared.
  * - `isHideVersionBtn: 1`: hides the buttons that add entries.
  *
- * The search page can also be opened directly: `library/recordSearch/index` with `isSearch: 1`, and with `isVersion: 1`
- * to limit it to the form's artists.
+ * A form can also open the search page, `library/recordSearch/index`, without the picker. Query parameters:
+ * - `isSearch: 1`: required, so that the search page returns to the form. Doesn't limit the records.
+ * - `isVersion: 1`: if the form has artists, only their records are shown.
  */
 export interface RecordForm {
-  /** Required: the pickers use this field to recognise the form. */
+  /** Expose this field even while it is undefined: the pickers recognise the form by it. */
   recordObj?: ChosenRecord
   recordVersionObj?: ChosenVersion
   /** Artists of the record. Some pickers show only records by these artists. */
@@ -51,10 +56,11 @@ export interface ArtistForm {
 
 /** Form fields for `library/artists/index` with `isCredit: 1`, which selects the artists of one line of the credits. */
 export interface CreditForm {
-  /** Artists, each as "name/id". */
+  /** Lines of the credits. `value` contains the artists of a line, each as "name/id". */
   creditList: { value?: string[] | '' }[]
   /** Index of the line to fill; set it before opening the picker. */
   creditIndex: number
+  /** Set to true when the user has selected artists. */
   isUpdateCredit: boolean
 }
 

@@ -1,7 +1,7 @@
-import type { Id } from './account'
+import type { Code, Id } from './account'
 
 export const CertificationType = { artist: 1, publisher: 2, shop: 3 } as const
-/** State of an application. */
+/** State of a `CertificationApplication`. */
 export const CertificationState = { waiting: 1, passed: 2, refused: 3 } as const
 
 /** Fields of the application form. Each `CertificationType` uses some of them. */
@@ -29,4 +29,4 @@ export type CertificationApplication = CertificationFields & {
   remarks?: string
 }
 /** `type` is one of `CertificationType`. */
-export type CertificationDraft = CertificationFields & { id?: Id; type: Id }
+export type CertificationDraft = CertificationFields & { id?: Id; type: Code }

@@ -36,7 +36,7 @@ export interface OfflineBalance {
 
 /** Order request. The server calculates all amounts; the request only specifies which balances to use. */
 export type OrderRequest = {
-  /** Ids of the purchase lines, comma-separated. */
+  /** Ids of the `CartLine`s to order, comma-separated. */
   ids: string
   mode: DeliveryMode
   orderType: number

@@ -1,7 +1,7 @@
 import type { Id, Money } from './account'
 import type { AppraisalType } from './checkout'
 
-/** Treat any other type as a voucher. */
+/** Type of a coupon. Treat unknown types as `voucher`. */
 export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 4 } as const
 
 /**
@@ -15,7 +15,7 @@ export type CouponState = (typeof CouponState)[keyof typeof CouponState]
 
 /** Coupon that the user can claim or has claimed. */
 export interface Coupon {
-  /** For a claimed coupon, the id of the user's copy. */
+  /** For a coupon that the user has claimed, the id of the user's copy of it. */
   id: number
   /** One of `CouponType`. */
   couponType: number
@@ -51,13 +51,13 @@ export interface CouponHolder {
   couponFeeId: Coupon[]
 }
 
-/** Query that makes the coupon list, `product/coupon/coupon`, return the selected coupons. */
+/** Query that makes the coupon list, `product/coupon/coupon`, return the selected coupons to a `CouponHolder`. */
 export type CouponPickerQuery = {
   isChoose: true
   /** Lists fee coupons instead of discount coupons. */
   isFee?: true
   /** Selected appraisals to which the fee coupons must apply. */
   isAppraisal?: AppraisalType
-  /** Lists coupons for a purchase on behalf. */
+  /** Lists coupons for the service fee of a `PurchaseRequest`. */
   isPurchase?: true
 }

@@ -76,14 +76,14 @@ export interface DistributorInfo {
   monthTotal?: Money
 }
 
-/** Number of customers referred by the user. */
+/** Number of customers whom the signed-in user has referred. */
 export interface ReferredCustomerCount {
   total?: number
   /** New customers of the current month. */
   monthTotal?: number
 }
 
-/** Filter for the customers referred by the user. */
+/** Filter for the customers whom the signed-in user has referred. */
 export type ReferredCustomerFilter = {
   page?: number
   limit?: number
@@ -94,7 +94,7 @@ export type ReferredCustomerFilter = {
   nickName?: string
 }
 
-/** Customer of a distributor. */
+/** Customer whom a distributor, or one of the distributor's customers, has referred. */
 export interface ReferredCustomer {
   avatar?: string
   nickName?: string

@@ -43,7 +43,7 @@ export interface FeeCoupon {
   ruleList?: { value: string }[]
 }
 
-/** Field that the earnings page exposes to the page where fee coupons are applied to a record. */
+/** Field that the earnings page exposes to the fee coupon page, which applies coupons to this record. */
 export interface EarningsRecordHolder {
   exemptItem: EarningsRecord
 }

@@ -565,7 +565,7 @@ export const user_save = '/api/user/save' as Endpoint<null, UserProfile>
 export const user_centre = '/api/user/my' as Endpoint<UserCentreInfo>
 export const member_status = '/api/user/levelDetails' as Endpoint<MemberStatus>
 export const member_levels = '/api/levelStrategy/userLevelList' as Endpoint<MemberLevel[]>
-/** Offers to buy a membership. `level` is the grade of the membership level. */
+/** Memberships that the user can buy. `level` is the grade of the membership level. */
 export const member_plans = '/api/levelStrategy/list' as Endpoint<MemberPlan[], { level: number }>
 
 // Endpoints used in all parts of the app

@@ -26,6 +26,7 @@ export const FabulousType = {
 } as const
 export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]
 
+/** `newest` and `latest` both return the newest moments first. */
 export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
 export type MomentSortOrder = (typeof MomentSortOrder)[keyof typeof MomentSortOrder]
 
@@ -61,6 +62,7 @@ export interface QyPoll {
   optionJson: string
   /** 1: voting has ended. */
   isEnd?: Flag
+  /** 1: the viewer has voted. */
   isVote?: Flag
   /** "2026-03-20 20:00" */
   endTime: string
@@ -234,7 +236,7 @@ export type FabulousDraft = {
   /** Comment that the user likes or replies to. */
   pid?: Id
   content?: string
-  /** Set only for questions. */
+  /** Set only if the moment is a question. */
   momentsType?: MomentType
   replyId?: Id
   toUserId?: Id
@@ -242,7 +244,7 @@ export type FabulousDraft = {
 
 /** Report of a moment. */
 export type ReportDraft = {
-  /** Code of the form. */
+  /** Code of the report form. */
   type: 4
   formType?: string
   brief: string

@@ -9,7 +9,7 @@ export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
  * address.
  */
 export interface SellerAccount {
-  /** All other applications contain this id as `supplierId`. */
+  /** A `SettleApplication` or `SplitApplication` contains this id as `supplierId`. */
   id: Id
   name?: string
   phone?: string
@@ -44,7 +44,7 @@ export interface SettleInfo {
   params?: string
 }
 
-/** Fields of a `Settlement` that contain text. */
+/** Text fields of a `Settlement`. */
 export const settlementTextFields = [
   'email',
   'merchantName',
@@ -62,7 +62,7 @@ export const settlementTextFields = [
   'lat',
   'lng',
 ] as const
-/** Further text fields, only for sellers with a business licence. */
+/** Text fields of a `Settlement` that only sellers with a business licence fill in. */
 export const licenceTextFields = [
   'socialCreditCode',
   'legalPerson',
@@ -139,11 +139,12 @@ export interface SettlementFormFields {
   bankName: string
   bankCode: string
   clearingCode: string
+  /** `platformId` of the first onboarding channel. */
   settleAuthId?: Id
   mcc?: MerchantCategory
 }
 
-/** Channel for split payments. With these, a seller receives a share of each order directly. */
+/** Channel for split payments, in which a seller receives a share of each order directly. */
 export interface PaymentChannel {
   id: Id
   platformId: Id

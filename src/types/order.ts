@@ -43,7 +43,7 @@ export interface IdentResult {
   deliverState?: number
 }
 
-/** Field that a page exposes with `defineExpose`, so that `supplier/identResult/index` can display the result. */
+/** Field that a page exposes with `defineExpose` to the appraisal result page, `supplier/identResult/index`. */
 export interface AppraisalResultHolder {
   identResult?: Partial<IdentResult>
 }
@@ -57,7 +57,7 @@ export interface OrderProduct {
   salePrice: Money
   integral?: number
   quantity: number
-  /** Number of units in after-sales. */
+  /** Number of units for which the buyer has requested after-sales service. */
   refundStock?: number
   propertiesList?: Specification[]
   estimatedDeliveryTime?: string
@@ -66,7 +66,7 @@ export interface OrderProduct {
   supplierName?: string
 }
 
-/** Order fields included in every list. */
+/** Fields that `Order` and `ShipmentWithOrder` have in common. */
 export interface OrderSummary {
   /** Pickup code. */
   code?: string
@@ -74,7 +74,10 @@ export interface OrderSummary {
   createDate: string
   payTime?: string
   expressFee: Money
-  /** Coupon discount. For a points order, the number of points; for a purchase on behalf, the service fee. */
+  /**
+   * Discount by coupons. For a points order, the number of points. For an order that pays for a `PurchaseRequest`, the
+   * service fee.
+   */
   discountMoney?: Money
   isAppraisal: AppraisalType
   defectsAndVersionsMoney?: Money | null
@@ -98,26 +101,26 @@ export interface Order extends OrderSummary {
   isSellerEvaluation?: Flag
   /** 1: the buyer can request after-sales service. */
   isRefundStock: Flag
-  /** Id of the team record. */
+  /** Team orders only: id of the `ActivityPurchaseRecord`. */
   groupId?: Id
   merchantId: Id
-  /** Purchase on behalf only: id of the catalogue entry. */
+  /** Id of the catalogue entry, if the order pays for a `PurchaseRequest`. */
   recordLibraryId?: Id
   note?: string
   orderDrugUser?: { reasons?: string }
-  /** Number of units. */
+  /** Number of units of all products. */
   count?: number
   /** Total price of the goods. */
   money: Money
   /** Sum of both appraisal fees. */
   appraisalFee: Money
-  /** Part of `expressFee` for shipping via the appraisal centre. */
+  /** Part of `expressFee`: the cost of shipping via the appraisal centre. */
   appraisalPostMoney: Money
   balancePayMoney: Money
   offlinePaymentMoney: Money
   /** Amount due after the coupon and balances. */
   payMoney: Money
-  /** Discount on the goods by a coupon. */
+  /** Discount to subtract from `money` when a refund for the goods is calculated. */
   difference?: Money
   /** Points paid. */
   integral?: number
@@ -135,33 +138,34 @@ export interface Order extends OrderSummary {
   deliverState?: string
   deliveryUserName?: string
   deliveryUserPhone?: string
-  /** Id of the parcel, if the order has exactly one. */
+  /** Id of the shipment, if the order has exactly one. */
   deliverId?: number
   products?: OrderProduct[]
   deliverList?: Shipment[]
-  /** After-sales requests, current one first. */
+  /** After-sales requests, latest first. */
   orderRefundList?: OrderRefund[]
   refundFalseRes?: string
 }
 
 /**
- * Field that order lists expose, so that an order deleted on its detail page can be removed from the list without a
- * reload.
+ * Field that order lists expose with `defineExpose` to the detail pages `mine/orderDet/orderDet` and
+ * `supplier/orderDet/orderDet`, which remove a deleted order from the list.
  */
 export interface OrderListHolder {
   pageList: { id: Id }[]
 }
 
-/** Value of `deliverMode`. */
+/** Value of `deliverMode` in an `Order`. */
 export const OWN_COURIER = '自主配送'
-/** Value of `deliverState`. */
+/** Value of `deliverState` in an `Order`. */
 export const DELIVERED = '完成'
 
-/** Value of `genre` for parcels that go through the appraisal centre. */
+/** Value of `genre` in a `Shipment` that goes through the appraisal centre. */
 export const APPRAISAL_GENRE = 1
 
 export const ShipmentState = { notShipped: 1, onItsWay: 2, signedFor: 3, completed: 4 } as const
 
+/** Parcel of an order. */
 export interface Shipment {
   id: number
   orderId: number
@@ -173,8 +177,8 @@ export interface Shipment {
   supplierName?: string
   isRefundStock?: Flag
   /**
-   * `APPRAISAL_GENRE` for a parcel that goes through the appraisal centre. Its lines contain the number of units in
-   * `quantity` instead of `deliverQuantity`.
+   * `APPRAISAL_GENRE` if the parcel goes through the appraisal centre. May be absent once the parcel has been shipped.
+   * With this value, count the units of a line by `quantity`, otherwise by `deliverQuantity`.
    */
   genre?: number
   extendDTOList?: ShipmentLine[]
@@ -182,11 +186,11 @@ export interface Shipment {
   express?: string
   /** Only in the list of an order's parcels: tracking number. */
   expressNo?: string
-  /** Only in the list of an order's parcels: JSON text of the latest `TrackLine`. */
+  /** Only in the list of an order's parcels: JSON text of the parcel's latest `TrackingEvent`. */
   logistics?: string
 }
 
-/** Parcel in a list of parcels, such as the appraisal list. Includes the summary of its order. */
+/** Parcel in a list with parcels of several orders, such as the appraisal list. Includes the summary of its order. */
 export interface ShipmentWithOrder extends Shipment, OrderSummary {
   /** Total price of the goods in the order. */
   orderMoney: Money
@@ -194,12 +198,13 @@ export interface ShipmentWithOrder extends Shipment, OrderSummary {
   isOperate?: Flag
 }
 
-/** Tracking event. */
+/** Event in the tracking history of a parcel. */
 export interface TrackingEvent {
   context: string
   time?: string
 }
 
+/** Product in a parcel. */
 export interface ShipmentLine {
   productId: number
   productName: string
@@ -210,13 +215,13 @@ export interface ShipmentLine {
   salePrice: Money
   integral?: number
   quantity: number
-  /** Number of units shipped in this parcel. */
+  /** Number of units in this parcel. Some servers set it only for parcels that can be split. */
   deliverQuantity: number
-  /** Number of units that this parcel should contain. */
+  /** Number of units that this parcel should contain. Limits how many units the buyer can return. */
   shouldQuantity: number
-  /** Number of units in after-sales. */
+  /** Number of units for which the buyer has requested after-sales service. */
   refundStock?: number
-  /** Item number. If it is absent, `history` may contain it. */
+  /** Item number of the product. If it is absent, `history` may contain it. */
   productNumber?: string
   /** JSON text of the product at the time of sale. */
   history?: string

@@ -44,14 +44,16 @@ export interface PointsRule {
   type: number
   /** 2: active. */
   state: number
-  /** 1: always `fixedGiveIntegral` points after the first time. Otherwise, the number of points grows each time. */
+  /**
+   * 1: after the first time, the user gets `fixedGiveIntegral` points each time. Otherwise, the number of points grows up
+   * to `maxFrequency` times.
+   */
   giveMode?: number
   /** Points for the first time. */
   firstGiveIntegral?: number
   fixedGiveIntegral?: number
-  /** Points by which the number grows each time. */
+  /** Points by which the number of points grows each time. */
   superpositionIntegral?: number
-  /** How often the number of points can grow. */
   maxFrequency?: number
   /** Points per yuan. */
   proportionGiftsOrders?: number

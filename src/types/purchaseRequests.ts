@@ -6,11 +6,11 @@ export const PurchaseRequestState = {
   sent: 0,
   toPay: 1,
   completed: 2,
-  /** Refused by the operator. */
+  /** The operator has refused the purchase request. */
   refused: 3,
   /** The operator has replied. */
   answered: 4,
-  /** Cancelled by the user. */
+  /** The user has cancelled the purchase request. */
   cancelled: 5,
 } as const
 export type PurchaseRequestState = (typeof PurchaseRequestState)[keyof typeof PurchaseRequestState]
@@ -48,12 +48,12 @@ export type PurchaseDraft = {
     id?: Id
   }
 }
-/** The user accepts or rejects the operator's reply, or cancels the request. */
+/** The user accepts or rejects the operator's reply, or cancels the purchase request. */
 export type PurchaseChange =
   | { id: Id; state: typeof PurchaseRequestState.toPay | typeof PurchaseRequestState.cancelled }
   | { id: Id; isReject: 1 }
 
-/** Field that the list of requests exposes with `defineExpose` to the page of a single request. */
+/** Field that the list of purchase requests exposes with `defineExpose` to the page of a single purchase request. */
 export interface PurchaseRequestHolder {
   currentItem: PurchaseRequest | undefined
 }

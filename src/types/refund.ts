@@ -41,7 +41,7 @@ export interface RefundOption<Value = Id> {
   value: Value
 }
 
-/** Options for the fields of the request form. */
+/** Options for the fields of the after-sales forms. */
 export interface RefundOptions {
   /** Reasons for returning goods. */
   reason?: RefundOption[]
@@ -51,7 +51,7 @@ export interface RefundOptions {
   express?: RefundOption[]
 }
 
-/** Filters of the buyer's after-sales list. Without one, the server returns all requests. */
+/** Filters of the buyer's after-sales list. Without a filter, the server returns all after-sales requests. */
 export const AfterSalesTab = { underWay: 1, completed: 2, failed: 3 } as const
 
 export interface RefundProduct {
@@ -84,10 +84,11 @@ export interface RefundTimes {
   expressTime?: string
   /** The seller has received the returned goods. */
   receiveTime?: string
-  /** End of the request, also after a rejection. */
+  /** When the after-sales request ended, be it with a refund or a rejection. */
   refundOverTime?: string
 }
 
+/** After-sales request of a buyer. */
 export interface OrderRefund extends RefundTimes {
   id: number
   orderId: Id
@@ -100,7 +101,7 @@ export interface OrderRefund extends RefundTimes {
   refundMethod?: Code
   /** Set for orders that went through the appraisal centre. For these, the buyer can't select a return method. */
   isAppraisal?: number
-  /** `value` of one of the `RefundChoices`. */
+  /** `value` of the selected reason in `RefundOptions`. */
   refundReason?: Id
   remarks?: string
   /** Evidence: image URLs, comma-separated. */
@@ -126,7 +127,7 @@ export interface OrderRefund extends RefundTimes {
   deliverId?: Id
 }
 
-/** Goods in a new request: a line of a parcel, with the number of units for which the buyer wants a refund. */
+/** Product in a new after-sales request, with the number of units for which the buyer wants a refund. */
 export interface RefundProductLine {
   /** Id of the product. */
   id: number
@@ -156,14 +157,14 @@ export type RefundDraft = {
   remarks: string
   imgUrl: string
   refundMoney: Money
-  /** JSON text of a `RefundParcel[]`. Without it, the request covers the whole order. */
+  /** JSON text of a `RefundParcel[]`. Without it, the after-sales request covers the whole order. */
   jsonStr?: string
   refundGoodState?: Id
   refundMethod?: Id
   apiType: 1
 }
 
-/** Changes an approved request: the buyer has selected the return method, or has sent the goods back. */
+/** Change to an approved after-sales request: the buyer has selected the return method, or has sent the goods back. */
 export type RefundUpdate = {
   id: Id
   refundType?: Id

@@ -7,7 +7,7 @@ export interface RegionNode {
   nodes?: RegionNode[]
 }
 
-/** Province, city, district or merchant category, in the format of the payment partner. */
+/** Node of a tree of regions or of merchant categories. */
 export interface CodeNode {
   name: string
   code: Id

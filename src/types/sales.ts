@@ -51,7 +51,7 @@ export interface ParcelDetail extends Omit<Order, 'deliverState'> {
   /** Progress of the appraisal, as in `SoldParcel`. */
   deliverState: number
   deliverExtendList?: ShipmentLine[]
-  /** A tap on the store's name opens the tracking page of this parcel. */
+  /** Parcel whose tracking page a tap on the store's name opens. */
   items?: Pick<Shipment, 'id' | 'orderId' | 'mode' | 'state'>
 }
 
@@ -100,7 +100,7 @@ export interface StoreRefundDetail extends StoreRefundRow {
   deliverId?: Id
 }
 
-/** After-sales request in an older format, with its history. */
+/** After-sales request with its history. The endpoint uses an older format than `StoreRefundDetail`. */
 export interface RefundHistory {
   refundState: number
   refundType: number

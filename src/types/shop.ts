@@ -1,7 +1,7 @@
 import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
 
-/** Type of a store, which for some types depends on the user. */
+/** Type of a store. `home` and `lastOrder` depend on the signed-in user. */
 export const StoreType = {
   /** Store to which the user is assigned. */
   home: 1,
@@ -19,7 +19,7 @@ export interface Merchant {
   title: string
   /** One of `StoreType`. */
   type: number
-  /** Small shops only: the store that it belongs to. */
+  /** Small shops only: the store to which the small shop belongs. */
   merchantDTO?: Merchant
   /** Whether the store is open. */
   isBusiness: boolean
@@ -56,15 +56,18 @@ export interface StoreHolder {
   merchant?: Merchant
   merchantId?: string
   query: { merchantId?: string; shopId?: string }
-  /** Whether the page reloads its data in `onShow`. */
+  /** Whether the page reloads its data when it becomes the active page. */
   freshen: boolean
-  /** Set if a mini program code has opened the page. */
+  /** Text of the mini program code that has opened the page. */
   scene?: string
-  /** Whether the page keeps the prices of the store in `scene`. The store list sets it to false after a selection. */
+  /**
+   * If true, the page shows the prices of the selected store. If the page has a `scene`, the store list sets this to
+   * false after a selection: the page then keeps the prices that it shows.
+   */
   switch: boolean
 }
 
-/** Delivery method of an order. Products and cart lines contain a list of the available ones as JSON text. */
+/** Delivery method of an order. The available methods are in the field `deliverWay` of products and cart lines. */
 export const DeliveryMode = { pickup: 1, mail: 2, sameCity: 3, ownCourier: 4 } as const
 export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
 
@@ -196,7 +199,7 @@ export interface Product {
   brief?: string
   /** Id of the selected SKU. The SKU picker sets it, together with `properties` and the prices. */
   skuId?: Id
-  /** Specifications of the selected SKU, as text. */
+  /** Specifications of the selected SKU, for display. */
   properties?: string
   /**
    * Id of the activity product, if the selected SKU is part of an activity. The activity price applies to all users.
@@ -242,7 +245,7 @@ export interface Supplier {
   businessScope?: string
 }
 export interface SupplierDetail extends Supplier {
-  /** Set if the business scope is so long that it may have to be collapsed. */
+  /** Set if `businessScope` is so long that it may have to be collapsed. */
   fanwei?: Code
   /** 1: has a business licence. */
   haveLicenseNo?: Code
@@ -259,9 +262,9 @@ export interface SellerMessage extends VersionPrice {
   name: string
   avatar: string
   authenticationMsg?: AuthenticationMsg
-  /** Average rating of the seller by buyers. */
+  /** Average score that buyers have given the seller. */
   avgOrderScore?: number
-  /** Average rating of the products by buyers. */
+  /** Average score that buyers have given the seller's products. */
   avgScore?: number
 }
 
@@ -282,7 +285,7 @@ export interface Listing extends Pick<
   /** Id of the shop's product that was created for the listing. */
   productId: Id
 }
-/** Filter for the type of listings. */
+/** Type of listings for which a list can be filtered. */
 export const ListingKind = { records: 4, merchandise: 5 } as const
 
 export const NO_SPECIFICATIONS = 'DEFAULT_SKU'
@@ -321,7 +324,7 @@ export interface ProductCategory {
 export interface ReviewStatistics {
   /** Average rating. */
   productRating: number
-  /** Number of reviews. The other fields contain the numbers of good, medium and bad ones. */
+  /** Number of all reviews. The fields below contain the numbers of good, medium and bad reviews. */
   ratingAll: number
   ratingGood: number
   ratingMedium: number

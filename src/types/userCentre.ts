@@ -56,7 +56,7 @@ export interface MemberLevel {
   /** JSON text of a `{ terms: UpgradeTerm[] }`. */
   upgradeTerm: string
 }
-/** Offer to buy a membership level for some time. */
+/** Membership level for a fixed time, which the user can buy. */
 export interface MemberPlan {
   id: Id
   price: Money
@@ -70,7 +70,7 @@ export interface UpgradeTerm {
   value?: Id
 }
 
-/** User or shop that the user follows. */
+/** User or shop that the signed-in user follows. */
 export interface FollowedUser {
   /** Id of the followed user, or of the user to whom the shop belongs. */
   uid: Id
@@ -120,7 +120,7 @@ export const CommentSection = {
   wanted: 42,
 } as const
 export type CommentSection = (typeof CommentSection)[keyof typeof CommentSection]
-/** Number of unread comments by section. Sections without unread comments may be missing. */
+/** Number of unread comments in each section. Sections without unread comments may be missing. */
 export type UnreadCommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
 
 /** Notice about a comment on the user's content, or about a reply to a comment by the user. */

@@ -2,19 +2,19 @@ import type { Money } from './account'
 
 /** Earnings of a promoter. */
 export interface EarningsSummary {
-  /** Available for withdrawal. */
+  /** Earnings available for withdrawal. */
   ktx?: Money
-  /** Total. */
+  /** Total earnings. */
   profit?: Money
-  /** Withdrawn. */
+  /** Withdrawn earnings. */
   ytx?: Money
-  /** Not yet settled. */
+  /** Earnings that aren't settled yet. */
   djs?: Money
-  /** Spent in the shop. */
+  /** Earnings spent in the shop. */
   yxf?: Money
 }
 
-/** State of the check of the user's identity. */
+/** State of the user's identity check. */
 export const RealNameState = { incomplete: -1, inReview: 0, confirmed: 1, refused: 2 } as const
 export const CardBindState = { inReview: 0, bound: 1, failed: 4 } as const
 
