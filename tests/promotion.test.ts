@@ -47,8 +47,8 @@ test("an invited user's order earns the distributor a commission, which can be w
   await activePage(friendPhone).getByText('支付成功').waitFor()
   const earningsAfterPayment = await readEarnings(phone)
   expect(earningsAfterPayment).toEqual({
-    waiting: earningsBefore.pendingAmount + 11_90,
-    available: earningsBefore.availableAmount,
+    pendingAmount: earningsBefore.pendingAmount + 11_90,
+    availableAmount: earningsBefore.availableAmount,
   })
 
   await expect.poll(async () => (await fetchOrders(friendPhone, FRIEND))[0]!.state).toBe(OrderState.shipped)
@@ -57,8 +57,8 @@ test("an invited user's order earns the distributor a commission, which can be w
   await friendPhone.getByRole('button', { name: '确定' }).click()
   await expect.poll(async () => (await fetchOrders(friendPhone, FRIEND))[0]!.state).toBe(OrderState.completed)
   expect(await readEarnings(phone)).toEqual({
-    waiting: earningsBefore.pendingAmount,
-    available: earningsBefore.availableAmount + 11_90,
+    pendingAmount: earningsBefore.pendingAmount,
+    availableAmount: earningsBefore.availableAmount + 11_90,
   })
   for (const route of ['promote/withdrawal/income/income', 'promote/withdrawal/index/index']) {
     await openRoute(phone, route)
