@@ -9,7 +9,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import type { UserInfo } from '@/types/account'
 import { equipment_save, mobile_bind_mobile, mobile_login, sms_login, wechat_login } from '@/types/endpoints'
 
-const NUMBER = '13912345678'
+const MOBILE = '13912345678'
 const CODE = '345678'
 
 afterEach(() => void vi.useRealTimers())
@@ -17,22 +17,22 @@ afterEach(() => void vi.useRealTimers())
 /** Opens the sign-in page on top of a page that requires a user. */
 async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', configRes = '{}') {
   vi.spyOn(phone, 'platform').mockReturnValue(platform)
-  const opened = await openApp('pages/about/about')
+  const page = await openApp('pages/about/about')
   if (configRes) setStorage('configRes', configRes)
-  const inFront = () => opened.app.find('.page:not(.covered)')
-  const type = (label: string, text: string) => inFront().find(`[aria-label="${label}"]`).setValue(text)
-  const submit = () => inFront().find('form').trigger('submit')
-  const arrive = async (route: string) => {
-    await opened.rendered()
+  const visiblePage = () => page.app.find('.page:not(.covered)')
+  const type = (label: string, text: string) => visiblePage().find(`[aria-label="${label}"]`).setValue(text)
+  const submit = () => visiblePage().find('form').trigger('submit')
+  const expectActivePage = async (route: string) => {
+    await page.rendered()
     expect(activePage.value?.route).toBe(route)
   }
   redirectIndex()
-  await arrive('pages/applogin/index')
-  return { ...opened, type, submit, arrive }
+  await expectActivePage('pages/applogin/index')
+  return { ...page, type, submit, expectActivePage }
 }
 
-async function proveNumber({ type, press, submit }: Awaited<ReturnType<typeof openSignIn>>) {
-  await type('手机号码', NUMBER)
+async function submitNumberAndCode({ type, press, submit }: Awaited<ReturnType<typeof openSignIn>>) {
+  await type('手机号码', MOBILE)
   await press('获取验证码')
   await type('短信验证码', CODE)
   await submit()
@@ -42,15 +42,15 @@ test('signs in once with mobile number and code, then returns to the page that r
   const page = await openSignIn()
   setStorage('pushCid', 'phone-1')
   await page.press('已阅读并同意')
-  await proveNumber(page)
+  await submitNumberAndCode(page)
   await page.submit()
-  await page.arrive('pages/about/about')
+  await page.expectActivePage('pages/about/about')
 
-  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
+  expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
   expect(page.requestsTo(mobile_login)).toHaveLength(1)
   expect(page.requestsTo(equipment_save)[0]).toMatchObject({
     fields: { userType: '1', equipmentCode: 'phone-1' },
-    headers: { authorityToken: `user-${NUMBER}` },
+    headers: { authorityToken: `user-${MOBILE}` },
   })
 })
 
@@ -58,16 +58,16 @@ test('a sign-in response that arrives after going back signs the user in on the 
   const page = await openSignIn()
   goBack()
   openPage('mine/order/order')
-  await page.arrive('pages/applogin/index')
+  await page.expectActivePage('pages/applogin/index')
   await page.press('已阅读并同意')
-  let answer: (response: Response) => void
-  page.network.responses[mobile_login] = new Promise((resolve) => (answer = resolve))
-  void proveNumber(page)
+  let respond: (response: Response) => void
+  page.network.responses[mobile_login] = new Promise((resolve) => (respond = resolve))
+  void submitNumberAndCode(page)
   await vi.waitFor(() => expect(page.requestsTo(mobile_login)).toHaveLength(1))
   goBack()
   const signIn = { method: 'POST', headers: { authorityToken: getStorage('AUTH_TOKEN') } }
-  answer!(await page.server.request(`${mobile_login}?mobile=${NUMBER}&code=${CODE}`, signIn))
-  await page.arrive('mine/order/order')
+  respond!(await page.server.request(`${mobile_login}?mobile=${MOBILE}&code=${CODE}`, signIn))
+  await page.expectActivePage('mine/order/order')
   expect(page.readText()).not.toContain('登录后即可查看')
 })
 
@@ -77,41 +77,47 @@ test.each([
   [
     'a temporary account that already has a number',
     2,
-    { id: 7, token: 'chat-union-7', isTmpAccount: true, mobile: NUMBER },
+    { id: 7, token: 'chat-union-7', isTmpAccount: true, mobile: MOBILE },
   ],
-])('%s must bind a mobile number, then returns signed in with the new token', async (_, choice, answer) => {
-  const page = await openSignIn()
-  if (answer) page.network.responses[wechat_login] = answer
-  await page.press('已阅读并同意')
-  await page.press('微信登录')
-  dialogs[0]!.answer(choice)
-  await page.arrive('topic/bind/index')
-  const before = getStorage('AUTH_TOKEN')
+])(
+  'after WeChat sign-in, %s must bind a mobile number, which replaces the token',
+  async (_, dialogButton, loginResponse) => {
+    const page = await openSignIn()
+    if (loginResponse) page.network.responses[wechat_login] = loginResponse
+    await page.press('已阅读并同意')
+    await page.press('微信登录')
+    dialogs[0]!.answer(dialogButton)
+    await page.expectActivePage('topic/bind/index')
+    const before = getStorage('AUTH_TOKEN')
 
-  await proveNumber(page)
-  await page.arrive('pages/about/about')
-  expect(page.requestsTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(before)
-  expect(getStorage('AUTH_TOKEN')).toBe(`user-${NUMBER}`)
-  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
-})
+    await submitNumberAndCode(page)
+    await page.expectActivePage('pages/about/about')
+    expect(page.requestsTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(before)
+    expect(getStorage('AUTH_TOKEN')).toBe(`user-${MOBILE}`)
+    expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
+  },
+)
 
 test.each([
   ['', '', false, '请输入手机号'],
   ['139', '', false, '请输入验证码'],
   ['139', CODE, false, '请勾选协议'],
-  [NUMBER, '000000', true, '验证码错误或已过期'],
-])('rejects number "%s" with code "%s", agreement accepted %s: %s', async (mobile, code, agreed, message) => {
-  const page = await openSignIn()
-  await page.type('手机号码', mobile)
-  await page.type('短信验证码', code)
-  if (agreed) await page.press('已阅读并同意')
-  await page.submit()
-  await page.settled()
-  expect(notice.value?.message).toBe(message)
-  expect(page.requestsTo(mobile_login)).toHaveLength(agreed ? 1 : 0)
-  expect(getStorage('userInfo')).toBe('')
-  expect(activePage.value!.route).toBe('pages/applogin/index')
-})
+  [MOBILE, '000000', true, '验证码错误或已过期'],
+])(
+  'with number "%s", code "%s" and agreement accepted = %s, signing in shows %s',
+  async (mobile, code, hasAgreed, message) => {
+    const page = await openSignIn()
+    await page.type('手机号码', mobile)
+    await page.type('短信验证码', code)
+    if (hasAgreed) await page.press('已阅读并同意')
+    await page.submit()
+    await page.settled()
+    expect(notice.value?.message).toBe(message)
+    expect(page.requestsTo(mobile_login)).toHaveLength(hasAgreed ? 1 : 0)
+    expect(getStorage('userInfo')).toBe('')
+    expect(activePage.value!.route).toBe('pages/applogin/index')
+  },
+)
 
 test('a new code can be requested after 60 seconds, and closing the page stops the countdown', async () => {
   const page = await openSignIn()
@@ -120,7 +126,7 @@ test('a new code can be requested after 60 seconds, and closing the page stops t
   expect(notice.value?.message).toBe('请输入11位有效手机号')
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
-  await page.type('手机号码', `+86 ${NUMBER}`)
+  await page.type('手机号码', `+86 ${MOBILE}`)
   await page.press('获取验证码')
   const texts = new Set<string>()
   for (let second = 0; second < 60; second++) {
@@ -130,58 +136,58 @@ test('a new code can be requested after 60 seconds, and closing the page stops t
   expect([...texts]).toEqual(Array.from({ length: 59 }, (_, index) => `${59 - index}秒后再获取`))
 
   await page.press('获取验证码')
-  expect(page.requestsTo(sms_login).map(({ fields }) => fields.mobile)).toEqual([NUMBER, NUMBER])
+  expect(page.requestsTo(sms_login).map(({ fields }) => fields.mobile)).toEqual([MOBILE, MOBILE])
   expect(vi.getTimerCount()).toBe(1)
   goBack()
   await page.settled()
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a new code can be requested at once after a dropped response, even if the number was bound', async () => {
+test('after a dropped response, the user can request a new code without waiting', async () => {
   const page = await openSignIn()
-  const ask = fetch
-  let loses = ''
+  const originalFetch = fetch
+  let droppedPath = ''
   vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const answer = await ask(...words)
-    if (String(words[0]) !== loses) return answer
-    loses = ''
+    const response = await originalFetch(...words)
+    if (String(words[0]) !== droppedPath) return response
+    droppedPath = ''
     throw new TypeError('lost')
   })
   await page.press('已阅读并同意')
-  loses = mobile_login
-  await proveNumber(page)
+  droppedPath = mobile_login
+  await submitNumberAndCode(page)
   await page.settled()
   expect(page.readText()).toContain('获取验证码')
 
   await page.press('微信登录')
   dialogs[0]!.answer(1)
-  await page.arrive('topic/bind/index')
-  loses = mobile_bind_mobile
-  await proveNumber(page)
+  await page.expectActivePage('topic/bind/index')
+  droppedPath = mobile_bind_mobile
+  await submitNumberAndCode(page)
   await page.settled()
   // The number was bound although the response was lost, so the old token is invalid.
   await page.submit()
-  await page.arrive('pages/applogin/index')
+  await page.expectActivePage('pages/applogin/index')
   await page.press('已阅读并同意')
-  await proveNumber(page)
-  await page.arrive('pages/about/about')
+  await submitNumberAndCode(page)
+  await page.expectActivePage('pages/about/about')
 })
 
 test("a sign-in that completes while the agreement is open doesn't close the agreement", async () => {
   const page = await openSignIn()
-  let answer: (user: UserInfo) => void
-  page.network.responses[mobile_login] = new Promise<UserInfo>((resolve) => (answer = resolve))
+  let respond: (user: UserInfo) => void
+  page.network.responses[mobile_login] = new Promise<UserInfo>((resolve) => (respond = resolve))
   await page.press('已阅读并同意')
-  await page.type('手机号码', NUMBER)
+  await page.type('手机号码', MOBILE)
   await page.type('短信验证码', CODE)
   await page.submit()
   await page.tap('《服务协议》')
   await vi.dynamicImportSettled()
-  answer!({ id: 7, token: `user-${NUMBER}`, mobile: NUMBER })
+  respond!({ id: 7, token: `user-${MOBILE}`, mobile: MOBILE })
   await page.settled()
   expect(activePage.value!.title).toBe('服务协议')
   goBack()
-  await page.arrive('pages/about/about')
+  await page.expectActivePage('pages/about/about')
 })
 
 test.each([
@@ -192,8 +198,8 @@ test.each([
   ['android', '', false],
 ] as const)(
   'on %s with the configuration %s, WeChat sign-in is available: %s',
-  async (platform, configRes, offered) => {
+  async (platform, configRes, isAvailable) => {
     const page = await openSignIn(platform, configRes)
-    expect(page.readText().includes('其他方式登录')).toBe(offered)
+    expect(page.readText().includes('其他方式登录')).toBe(isAvailable)
   },
 )

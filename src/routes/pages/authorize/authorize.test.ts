@@ -7,45 +7,45 @@ import { profile_login, wechat_mobile } from '@/types/endpoints'
 import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { openApp } from '../../../../tests/support/app'
 
-const NUMBER = '13912345678'
-const CODE = NUMBER.slice(-6)
+const MOBILE = '13912345678'
+const CODE = MOBILE.slice(-6)
 
 afterEach(() => void delete phone.miniProgram)
 
 /** Opens the page on top of a page that requires a user. */
 async function openAuthorize(query?: Query, configRes = '{}') {
-  const opened = await openApp('pages/about/about')
+  const page = await openApp('pages/about/about')
   setStorage('configRes', configRes)
-  const inFront = () => opened.app.find('.page:not(.covered)')
-  const arrive = async (route: string) => {
-    await opened.rendered()
+  const visiblePage = () => page.app.find('.page:not(.covered)')
+  const expectActivePage = async (route: string) => {
+    await page.rendered()
     expect(activePage.value?.route).toBe(route)
   }
   /** Fills in and submits the phone number form of the active page. */
-  async function proveNumber() {
-    await inFront().find('[aria-label=手机号码]').setValue(NUMBER)
-    await opened.press('获取验证码')
-    await inFront().find('[aria-label=短信验证码]').setValue(CODE)
-    const tick = inFront().find('[role=checkbox]')
+  async function submitNumberAndCode() {
+    await visiblePage().find('[aria-label=手机号码]').setValue(MOBILE)
+    await page.press('获取验证码')
+    await visiblePage().find('[aria-label=短信验证码]').setValue(CODE)
+    const tick = visiblePage().find('[role=checkbox]')
     if (tick.exists()) await tick.trigger('click')
-    await inFront().find('form').trigger('submit')
-    await opened.settled()
+    await visiblePage().find('form').trigger('submit')
+    await page.settled()
   }
   openPage('pages/authorize/authorize', query)
-  await arrive('pages/authorize/authorize')
-  return { ...opened, arrive, proveNumber }
+  await expectActivePage('pages/authorize/authorize')
+  return { ...page, expectActivePage, submitNumberAndCode }
 }
 
 test.each([
   ['signing in returns to the page that required it', undefined, 'pages/about/about'],
   ['signing in from an invitation opens the home tab', { scene: encodeScene(5, '5_isPromote') }, 'pages/home/index'],
-])('%s', async (_, query, end) => {
+])('%s', async (_, query, finalRoute) => {
   const page = await openAuthorize(query)
   await page.press('授权登录')
-  await page.arrive('pages/applogin/index')
-  await page.proveNumber()
-  await page.arrive(end)
-  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
+  await page.expectActivePage('pages/applogin/index')
+  await page.submitNumberAndCode()
+  await page.expectActivePage(finalRoute)
+  expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
   expect(getStorage('distribution')).toMatchObject({ distributionSmallShopOpen: 1 })
   expect(getStorage('pidCode')).toBe(query ? '5' : '')
 })
@@ -63,25 +63,29 @@ test('a user without a mobile number has to bind one if the configuration requir
   await page.press('授权登录')
   expect(activePage.value!.title).toBe('绑定手机号')
   await page.press('微信手机号快捷绑定')
-  await page.arrive('topic/bind/index')
-  await page.proveNumber()
-  await page.arrive('pages/about/about')
-  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
+  await page.expectActivePage('topic/bind/index')
+  await page.submitNumberAndCode()
+  await page.expectActivePage('pages/about/about')
+  expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
 })
 
 test('in a mini program, signs in with the account and mobile number of the platform', async () => {
-  const keys = { sessionKey: 'key', iv: 'iv', parentId: '9' }
+  const commonFields = { sessionKey: 'key', iv: 'iv', parentId: '9' }
   phone.miniProgram = {
     fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
     requestProfile: async () => ({ encryptedData: 'profile', iv: 'iv' }),
-    requestPhoneNumber: async () => ({ encryptedData: NUMBER, iv: 'iv' }),
+    requestPhoneNumber: async () => ({ encryptedData: MOBILE, iv: 'iv' }),
   }
   const page = await openAuthorize(undefined, '{"user_bind_mobile":"1"}')
   setStorage('pidCode', '9')
   await page.press('授权登录')
-  expect(page.requestsTo(profile_login)[0]!.fields).toEqual({ ...keys, openId: 'open-7', encryptedData: 'profile' })
+  expect(page.requestsTo(profile_login)[0]!.fields).toEqual({
+    ...commonFields,
+    openId: 'open-7',
+    encryptedData: 'profile',
+  })
   await page.press('微信手机号快捷绑定')
-  expect(page.requestsTo(wechat_mobile)[0]!.fields).toEqual({ ...keys, encryptedData: NUMBER })
-  await page.arrive('pages/about/about')
-  expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })
+  expect(page.requestsTo(wechat_mobile)[0]!.fields).toEqual({ ...commonFields, encryptedData: MOBILE })
+  await page.expectActivePage('pages/about/about')
+  expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
 })

@@ -10,31 +10,31 @@ const CHECKOUT = 'product/subOrder/subOrder'
 registerPage(CHECKOUT, { template: '<i />' })
 
 /** Opens the cart with the sample data: records first, then T-shirts, sleeves, and two items that are unavailable. */
-async function openCart(answers: Record<string, unknown> = {}) {
-  const line = connect()
+async function openCart(responses: Record<string, unknown> = {}) {
+  const connection = connect()
   signInUser()
-  Object.assign(line.network.responses, answers)
-  const opened = await openAppWith(line, CART)
+  Object.assign(connection.network.responses, responses)
+  const opened = await openAppWith(connection, CART)
   const page = () => opened.app.find('.page:not(.covered)')
   const row = (title: string) =>
     page()
       .findAll('li')
       .find((it) => it.text().includes(title))!
   const cart = {
-    ...line,
+    ...connection,
     ...opened,
     page,
     row,
-    ticks: () =>
+    selectedTitles: () =>
       page()
         .findAll('li .tick')
         .flatMap((it) => (it.classes('on') ? it.attributes('aria-label')! : [])),
-    bar: () => page().find('.total').text(),
-    async tick(title: string) {
+    totalText: () => page().find('.total').text(),
+    async toggleItem(title: string) {
       await row(title).find('.tick').trigger('click')
       return notice.value?.message
     },
-    async type(title: string, quantity: string) {
+    async enterQuantity(title: string, quantity: string) {
       const field = row(title).find('input')
       await field.setValue(quantity)
       await field.trigger('blur')
@@ -48,12 +48,12 @@ async function openCart(answers: Record<string, unknown> = {}) {
 
 test('selecting an item of another supplier replaces the selection, which is kept after the checkout', async () => {
   const cart = await openCart()
-  await cart.tick('潮汐邮局')
-  await cart.tick('T恤')
-  await cart.tick('唱片内袋')
-  expect(cart.ticks()).toEqual(['南窗十周年纪念T恤', '防静电唱片内袋 50枚装'])
-  expect(cart.bar()).toContain('￥247.80')
-  const asked = cart.requestsTo(purchase_list).length
+  await cart.toggleItem('潮汐邮局')
+  await cart.toggleItem('T恤')
+  await cart.toggleItem('唱片内袋')
+  expect(cart.selectedTitles()).toEqual(['南窗十周年纪念T恤', '防静电唱片内袋 50枚装'])
+  expect(cart.totalText()).toContain('￥247.80')
+  const requestCount = cart.requestsTo(purchase_list).length
   await cart.press('去结算(2)')
   expect(activePage.value).toMatchObject({
     route: CHECKOUT,
@@ -62,65 +62,65 @@ test('selecting an item of another supplier replaces the selection, which is kep
 
   goBack()
   await cart.rendered()
-  expect(cart.requestsTo(purchase_list)).toHaveLength(asked + 1)
+  expect(cart.requestsTo(purchase_list)).toHaveLength(requestCount + 1)
   goBack()
   openPage(CART)
   await cart.rendered()
-  expect(cart.ticks()).toHaveLength(2)
+  expect(cart.selectedTitles()).toHaveLength(2)
 })
 
 test('a selected item that sells out can be deselected, but not selected again', async () => {
   const cart = await openCart()
-  await cart.tick('T恤')
-  const lines = await cart.server.request(`${purchase_list}?purchaseType=1`, {
+  await cart.toggleItem('T恤')
+  const response = await cart.server.request(`${purchase_list}?purchaseType=1`, {
     headers: { authorityToken: 'user-13800000001' },
   })
-  const { data } = (await lines.json()) as { data: object[] }
+  const { data } = (await response.json()) as { data: object[] }
   cart.network.responses[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
   openPage('pages/about/about')
   await cart.rendered()
   goBack()
   await cart.rendered()
-  expect(cart.ticks()).toEqual(['南窗十周年纪念T恤'])
-  await cart.tick('T恤')
-  expect(cart.ticks()).toEqual([])
-  expect(await cart.tick('T恤')).toBe('南窗十周年纪念T恤商品已售罄')
+  expect(cart.selectedTitles()).toEqual(['南窗十周年纪念T恤'])
+  await cart.toggleItem('T恤')
+  expect(cart.selectedTitles()).toEqual([])
+  expect(await cart.toggleItem('T恤')).toBe('南窗十周年纪念T恤商品已售罄')
 })
 
 test('sends quantity changes one at a time, never below 1, and rolls back a rejected one', async () => {
   const cart = await openCart()
-  await cart.tick('T恤')
-  const more = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
-  const sent = () => cart.requestsTo(purchase_quantity).map((it) => it.fields.quantity)
-  let save = () => {}
-  cart.network.responses[purchase_quantity] = new Promise<null>((resolve) => (save = () => resolve(null)))
-  await more()
-  await more()
-  expect(cart.bar()).toContain('￥504.00')
-  expect(sent()).toEqual(['2'])
+  await cart.toggleItem('T恤')
+  const increaseQuantity = () => cart.row('T恤').find('[aria-label="增加"]').trigger('click')
+  const sentQuantities = () => cart.requestsTo(purchase_quantity).map((it) => it.fields.quantity)
+  let respond = () => {}
+  cart.network.responses[purchase_quantity] = new Promise<null>((resolve) => (respond = () => resolve(null)))
+  await increaseQuantity()
+  await increaseQuantity()
+  expect(cart.totalText()).toContain('￥504.00')
+  expect(sentQuantities()).toEqual(['2'])
   delete cart.network.responses[purchase_quantity]
-  save()
+  respond()
   await cart.press('去结算(1)')
-  expect(sent()).toEqual(['2', '3'])
+  expect(sentQuantities()).toEqual(['2', '3'])
   expect(activePage.value!.route).toBe(CHECKOUT)
 
   goBack()
   await cart.rendered()
-  await cart.type('T恤', '0')
+  await cart.enterQuantity('T恤', '0')
   await cart.settled()
   expect(cart.requestsTo(purchase_quantity).at(-1)!.fields.quantity).toBe('1')
   cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
-  await more()
+  await increaseQuantity()
   await cart.press('去结算(1)')
   expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', CART])
-  expect(cart.bar()).toContain('￥168.00')
+  expect(cart.totalText()).toContain('￥168.00')
 })
 
 test("deletes selected items after confirmation; a selection made in edit mode doesn't reach the checkout", async () => {
   const cart = await openCart()
   await cart.press('编辑')
   await cart.press('全选')
-  await cart.tick('潮汐邮局')
+  await cart.toggleItem('潮汐邮局')
   await cart.press('删除(6)')
   expect(cart.requestsTo(purchase_delete)).toHaveLength(0)
   dialogs[0]!.answer(true)
@@ -128,14 +128,14 @@ test("deletes selected items after confirmation; a selection made in edit mode d
   expect(cart.page().findAll('li')).toHaveLength(1)
   await cart.press('全选')
   await cart.press('完成')
-  expect(cart.bar()).toContain('去结算(0)')
+  expect(cart.totalText()).toContain('去结算(0)')
 
   await cart.press('编辑')
   await cart.press('全选')
   goBack()
   openPage(CART)
   await cart.rendered()
-  expect(cart.bar()).toContain('去结算(0)')
+  expect(cart.totalText()).toContain('去结算(0)')
 })
 
 test.each([
@@ -144,26 +144,26 @@ test.each([
   ['还差2.2元下单', ['T恤', '唱片内袋'], '250.00'],
 ])('refuses to check out with "%s"', async (refusal, titles, Min_Order_Money) => {
   const cart = await openCart({ [config_get]: { Min_Order_Money } })
-  for (const title of titles) await cart.tick(title)
+  for (const title of titles) await cart.toggleItem(title)
   await cart.press(`去结算(${titles.length})`)
   expect([notice.value?.message, activePage.value!.route]).toEqual([refusal, CART])
 })
 
-test('asks visitors to sign in, offers a retry after a failure, and shows when the cart is empty', async () => {
-  const line = connect()
-  const { readText, press } = await openAppWith(line, CART)
+test('asks visitors to sign in, offers a retry if the cart fails to load, and shows a text if it is empty', async () => {
+  const connection = connect()
+  const { readText, press } = await openAppWith(connection, CART)
   expect(readText()).toContain('请点击登录，查看购物车')
-  expect(line.requestsTo(purchase_list)).toHaveLength(0)
+  expect(connection.requestsTo(purchase_list)).toHaveLength(0)
   signInUser()
-  line.network.responses[purchase_list] = new Response('', { status: 500 })
+  connection.network.responses[purchase_list] = new Response('', { status: 500 })
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
-  await line.settled()
+  await connection.settled()
   hidden.mockReturnValue(false)
   document.dispatchEvent(new Event('visibilitychange'))
-  await line.settled()
+  await connection.settled()
   expect(readText()).toContain('加载失败')
-  line.network.responses[purchase_list] = []
+  connection.network.responses[purchase_list] = []
   await press('重试')
   expect(readText()).toContain('购物车是空的')
 })

@@ -8,7 +8,7 @@ const SUGGEST = '/api/v3/recordLibrary/suggest'
 const LIBRARY = 'pages/library/index'
 const HOME = 'pages/home/index'
 
-test('the first visit sends each request once and in order, stores the configuration and shows four picks', async () => {
+test('the first visit sends each request once and in order, stores the configuration and shows four records', async () => {
   const { app, sentRequests } = await openApp(HOME)
   expect(sentRequests.map((it) => it.path)).toEqual([
     '/api/access_token',
@@ -22,18 +22,18 @@ test('the first visit sends each request once and in order, stores the configura
   expect(app.findAll('.tile')).toHaveLength(4)
 })
 
-test("doesn't reload a complete list of picks on return; changing the language or source reloads it", async () => {
-  const line = connect()
-  line.network.responses[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
-  const { press, rendered, readText } = await openAppWith(line, HOME)
+test("doesn't reload recommended records that are complete on return; another language or source reloads them", async () => {
+  const connection = connect()
+  connection.network.responses[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
+  const { press, rendered, readText } = await openAppWith(connection, HOME)
   switchTab(LIBRARY)
   switchTab(HOME)
   await rendered()
-  expect(line.requestsTo(SUGGEST)).toHaveLength(1)
+  expect(connection.requestsTo(SUGGEST)).toHaveLength(1)
   expect(readText()).toContain('10.0分')
   await press('粤语')
   await press('官方选送')
-  expect(line.requestsTo(SUGGEST).map((it) => it.fields.selectTypeList)).toEqual([
+  expect(connection.requestsTo(SUGGEST).map((it) => it.fields.selectTypeList)).toEqual([
     '[{"type":"Issue_date"}]',
     expect.stringMatching(/^\[\{"type":"Issue_date"\},\{"type":"languages","value":\d+\}\]$/),
     '[{"type":"Issue_date"}]',
@@ -41,13 +41,13 @@ test("doesn't reload a complete list of picks on return; changing the language o
 })
 
 test('offers a retry while offline, and reloads when the page is shown again', async () => {
-  const line = connect()
-  line.network.isDown = true
-  const { press, readText, rendered, app } = await openAppWith(line, HOME)
+  const connection = connect()
+  connection.network.isDown = true
+  const { press, readText, rendered, app } = await openAppWith(connection, HOME)
   expect(readText()).toContain('加载失败')
   await press('重试')
   expect(readText()).toContain('加载失败')
-  line.network.isDown = false
+  connection.network.isDown = false
   openPage('pages/about/about')
   await rendered()
   goBack()
@@ -62,9 +62,9 @@ test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告
 })
 
 test('sends the token of a signed-in user with every request from the start', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser()
-  const { app } = await openAppWith(line, HOME)
-  expect(line.sentRequests.every((it) => it.headers.authorityToken === 'user-13800000001')).toBe(true)
+  const { app } = await openAppWith(connection, HOME)
+  expect(connection.sentRequests.every((it) => it.headers.authorityToken === 'user-13800000001')).toBe(true)
   expect(app.findAll('.tile')).toHaveLength(4)
 })

@@ -6,25 +6,25 @@ import { library_list, singer_list } from '@/types/endpoints'
 const PAGE = 'pages/library/index'
 
 test('artists and records show a second name, preferably the English one', async () => {
-  const line = connect()
+  const connection = connect()
   const artist = (id: number, starName: string, fieldMap: object) => ({ id, starName, pic: '', fieldMap })
   const record = (id: number, title: string, fieldMap: object) => ({ id, pid: 0, title, pic: '', fieldMap })
-  line.network.responses[singer_list] = [
+  connection.network.responses[singer_list] = [
     artist(1, '林雾', { artist_english_name: 'Lin Wu', artist_chinese_name: '林小雾' }),
     artist(2, 'Éva', { artist_chinese_name: '伊娃' }),
   ]
-  line.network.responses[library_list] = [
+  connection.network.responses[library_list] = [
     record(1, 'Nuit', { englishName: 'Night', chineseName: '夜' }),
     record(2, 'Jour', { chineseName: '日' }),
     record(3, '无题', {}),
   ]
-  const { app } = await openAppWith(line, PAGE)
+  const { app } = await openAppWith(connection, PAGE)
   expect(app.findAll('.artist').map((it) => it.text())).toEqual(['林雾Lin Wu', 'Éva伊娃'])
   expect(app.findAll('.tile').map((it) => it.text())).toEqual(['NuitNight', 'Jour日', '无题'])
   expect(app.find('.tile img').attributes('src')).toContain('vesko/default.png')
 })
 
-test('the search opens the list of the selected type, which is kept when switching tabs', async () => {
+test('the search opens the list of records or artists; the selected type is kept when switching tabs', async () => {
   registerPage('library/artist/index', { render: () => null })
   const page = await openApp(PAGE)
   await page.press('搜索')
@@ -44,14 +44,14 @@ test('the search opens the list of the selected type, which is kept when switchi
   expect(activePage.value?.route).toBe('library/artist/index')
 })
 
-test('reloads both lists whenever the page is shown, and keeps their content if that fails', async () => {
+test('requests both lists again when the user returns, and keeps their content if that fails', async () => {
   const page = await openApp(PAGE)
-  const shown = page.readText()
+  const initialText = page.readText()
   page.network.isDown = true
   openPage('pages/about/about')
   await page.rendered()
   goBack()
   await page.rendered()
   expect([page.requestsTo(singer_list).length, page.requestsTo(library_list).length]).toEqual([2, 2])
-  expect(page.readText()).toBe(shown)
+  expect(page.readText()).toBe(initialText)
 })

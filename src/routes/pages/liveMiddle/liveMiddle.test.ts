@@ -13,10 +13,10 @@ test.each([
   { state: 'planned', id: 8, first: '直播未开始' },
   { state: 'in an unknown state', id: 11, first: '进入直播间' },
   { state: 'missing from the room list', id: 77, first: '进入直播间', isUnknown: true },
-])('a room that is $state opens the live player', async ({ id, first, isUnknown = false }) => {
+])('a room that is $state opens the live player', async ({ id, first: buttonLabel, isUnknown = false }) => {
   const { readText, press } = await openApp(PAGE, { id })
   expect(readText().includes('分享海报')).toBe(!isUnknown)
-  await press(first)
+  await press(buttonLabel)
   expect(activePage.value).toMatchObject({
     route: PLAYER,
     query: { room_id: String(id), custom_params: '{"isShare":true}' },
@@ -27,10 +27,10 @@ test('a QR code opens its live room, whose recordings play one after the other',
   const { app, press } = await openApp(PAGE, { scene: encodeScene(301, '9') })
   expect(getStorage('pidCode')).toBe('301')
   await press('查看回放')
-  const film = () => app.find('.page:not(.covered) video')
-  expect(film().attributes('src')).toBe('/partner/vod/sleeves.mp4')
-  await film().trigger('ended')
-  expect([film().attributes('src'), notice.value?.message]).toEqual(['/partner/vod/turntable.mp4', '播放下一个视频'])
+  const video = () => app.find('.page:not(.covered) video')
+  expect(video().attributes('src')).toBe('/partner/vod/sleeves.mp4')
+  await video().trigger('ended')
+  expect([video().attributes('src'), notice.value?.message]).toEqual(['/partner/vod/turntable.mp4', '播放下一个视频'])
 })
 
 test("shows 回放生成中 while the recordings of a room aren't ready", async () => {

@@ -4,7 +4,7 @@ import { activePage, goBack, openPage } from '@/kit/pages'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 
-const goods = (id: number): Product => ({
+const createProduct = (id: number): Product => ({
   id,
   title: `商品${id}`,
   pic: '',
@@ -15,11 +15,11 @@ const goods = (id: number): Product => ({
   categoryNames: [],
 })
 
-async function openMall(answers: Record<string, unknown> = {}) {
-  const line = connect()
-  Object.assign(line.network.responses, answers)
-  const shown = await openAppWith(line, 'pages/mall/index')
-  const mall = { ...line, ...shown }
+async function openMall(responses: Record<string, unknown> = {}) {
+  const connection = connect()
+  Object.assign(connection.network.responses, responses)
+  const openedPage = await openAppWith(connection, 'pages/mall/index')
+  const mall = { ...connection, ...openedPage }
   const section = (title: string) =>
     mall.app
       .findAll('.page:not(.covered) .sec')
@@ -32,7 +32,9 @@ test.each([
   [4, 2, 2],
   [6, 2, 2],
 ])('shows %i official releases on %i slides with %i dots', async (count, slides, dots) => {
-  const { section } = await openMall({ [shop_products]: Array.from({ length: count }, (_, id) => goods(id + 1)) })
+  const { section } = await openMall({
+    [shop_products]: Array.from({ length: count }, (_, id) => createProduct(id + 1)),
+  })
   const official = section('官方发行')!
   expect(official.findAll('.van-swipe-item')).toHaveLength(slides)
   expect(official.findAll('.dots i')).toHaveLength(dots)
@@ -40,7 +42,7 @@ test.each([
 
 test('merchandise has tabs for its first four categories; "全部" and "更多" include all categories', async () => {
   const { section, press, requestsTo, settled, network } = await openMall()
-  const merchandise = () =>
+  const requestedCategories = () =>
     requestsTo(shop_products)
       .filter((it) => it.fields.isCordLibrary === '0')
       .map((it) => it.fields.categoryIds)
@@ -51,7 +53,7 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   ).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
   await press('全部')
   await press('印刷品')
-  expect(merchandise()).toEqual(['4,5,6,7,8,9', '5'])
+  expect(requestedCategories()).toEqual(['4,5,6,7,8,9', '5'])
 
   network.responses[shop_products] = []
   await press('服饰')

@@ -10,17 +10,17 @@ import type { Merchant, StoreHolder } from '@/types/shop'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const LIST = 'pages/nearby/nearby'
-const HOLDER = 'product/detail/detail'
-/** Fields exposed by the page below the store list. */
-let holder: StoreHolder
-const Holder = defineComponent({
+const OPENER_ROUTE = 'product/detail/detail'
+/** Fields exposed by the page that opens the store list. */
+let openerFields: StoreHolder
+const OpenerPage = defineComponent({
   setup(_, { expose }) {
-    expose(toRefs(holder))
-    return () => holder.merchant?.title
+    expose(toRefs(openerFields))
+    return () => openerFields.merchant?.title
   },
 })
 beforeEach(() => {
-  holder = reactive<StoreHolder>({
+  openerFields = reactive<StoreHolder>({
     merchant: undefined,
     merchantId: undefined,
     query: {},
@@ -30,22 +30,22 @@ beforeEach(() => {
   })
 })
 
-async function openStores(query = {}, hasMany = false) {
-  const line = connect()
+async function openStores(query = {}, isMultiStore = false) {
+  const connection = connect()
   signInUser()
-  setStorage('configRes', JSON.stringify({ Many_Store: hasMany ? 1 : 0 }))
-  registerPage(HOLDER, Holder)
-  const opened = await openAppWith(line, HOLDER)
+  setStorage('configRes', JSON.stringify({ Many_Store: isMultiStore ? 1 : 0 }))
+  registerPage(OPENER_ROUTE, OpenerPage)
+  const opened = await openAppWith(connection, OPENER_ROUTE)
   openPage(LIST, query)
   await opened.rendered()
   return {
-    ...line,
+    ...connection,
     ...opened,
-    asked: () => line.requestsTo(merchant_search).at(-1)!.fields,
-    names: () => opened.app.findAll('.page:not(.covered) li h3').map((it) => it.text()),
+    lastRequestFields: () => connection.requestsTo(merchant_search).at(-1)!.fields,
+    storeNames: () => opened.app.findAll('.page:not(.covered) li h3').map((it) => it.text()),
   }
 }
-const kept = (key: 'MERCHANT' | 'smallShop') => (getStorage(key) || undefined)?.id
+const storedStoreId = (key: 'MERCHANT' | 'smallShop') => (getStorage(key) || undefined)?.id
 
 test.each([
   [
@@ -69,44 +69,44 @@ test.each([
     { merchantId: '1', query: { merchantId: '12', shopId: '12' } },
     [1, 12],
   ],
-])('passes %s to the page that opened the list', async (_, name, query, written, stored) => {
+])('passes %s to the page that opened the list', async (_, name, query, openerChanges, storedIds) => {
   const { press } = await openStores({ isChoose: true, ...query })
   await press(name)
-  expect(holder).toMatchObject({ merchant: { title: name }, freshen: true, ...written })
-  expect([kept('MERCHANT'), kept('smallShop')]).toEqual(stored)
-  expect(activePage.value!.route).toBe(HOLDER)
+  expect(openerFields).toMatchObject({ merchant: { title: name }, freshen: true, ...openerChanges })
+  expect([storedStoreId('MERCHANT'), storedStoreId('smallShop')]).toEqual(storedIds)
+  expect(activePage.value!.route).toBe(OPENER_ROUTE)
 })
 
 test('a page opened by a QR code keeps its prices when another store is chosen', async () => {
-  holder.scene = '2_1'
+  openerFields.scene = '2_1'
   const { press } = await openStores({ isChoose: true })
   await press('外滩唱片行')
-  expect(holder.switch).toBe(false)
+  expect(openerFields.switch).toBe(false)
 })
 
 test('the chosen store becomes the current one if no page is waiting for a choice', async () => {
   const { press, readText } = await openStores()
-  expect(holder.freshen).toBe(true)
+  expect(openerFields.freshen).toBe(true)
   await press('外滩唱片行')
   expect(readText()).toContain('当前门店')
-  expect(kept('MERCHANT')).toBe(2)
+  expect(storedStoreId('MERCHANT')).toBe(2)
   await press('我知道了')
-  expect(activePage.value!.route).toBe(HOLDER)
+  expect(activePage.value!.route).toBe(OPENER_ROUTE)
 })
 
 test('sorts stores by distance, and filters them by name', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
   const stores = await openStores({}, true)
   expect(stores.readText()).toContain('上海市黄浦区')
-  expect(stores.names().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
+  expect(stores.storeNames().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
   expect(stores.readText()).toMatch(/外滩唱片行\d+m.*默认门店\D*3\.\d\dkm/)
 
   await stores.app.find('.page:not(.covered) input').setValue('唱片')
   await stores.press('搜索')
-  expect(stores.asked()).toMatchObject({ title: '唱片', isBusiness: '1', page: '1', lat: '31.24' })
+  expect(stores.lastRequestFields()).toMatchObject({ title: '唱片', isBusiness: '1', page: '1', lat: '31.24' })
   expect(stores.readText()).toMatch(/胡同口唱片店\d+\.\dkm/)
   await stores.press('清空')
-  expect(stores.asked().title).toBe('唱片')
+  expect(stores.lastRequestFields().title).toBe('唱片')
 })
 
 test('keeps the chosen region after going back to the page', async () => {
@@ -120,15 +120,15 @@ test('keeps the chosen region after going back to the page', async () => {
   await stores.rendered()
   goBack()
   await stores.rendered()
-  expect([region(), stores.asked().province]).toEqual(['北京市', '110000'])
+  expect([region(), stores.lastRequestFields().province]).toEqual(['北京市', '110000'])
 })
 
 test('without a position, lists the stores and asks the user to allow location access', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue(undefined)
   const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings')
-  const { readText, names, settled } = await openStores({}, true)
+  const { readText, storeNames, settled } = await openStores({}, true)
   expect(readText()).toContain('定位失败')
-  expect(names()).toContain('默认门店')
+  expect(storeNames()).toContain('默认门店')
   expect(dialogs[0]).toMatchObject({ content: '获取定位失败，请前往设置打开定位权限', showCancel: false })
   dialogs[0]!.answer(true)
   await settled()
@@ -145,17 +145,17 @@ test('loads the next page when no store on the first one offers pickup', async (
   })
   // The pager loads the next page as long as the rows don't fill the screen.
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
-  const line = connect()
+  const connection = connect()
   const pages = [Array.from({ length: 10 }, (_, id) => store(id + 1, 0)), [store(11, 1)]]
-  Object.defineProperty(line.network.responses, merchant_search, { get: () => pages.shift(), enumerable: true })
-  const { app } = await openAppWith(line, LIST)
+  Object.defineProperty(connection.network.responses, merchant_search, { get: () => pages.shift(), enumerable: true })
+  const { app } = await openAppWith(connection, LIST)
   expect(app.findAll('.page:not(.covered) li h3').map((it) => it.text())).toEqual(['门店11'])
   vi.restoreAllMocks()
 })
 
 test('the store search is available when the page is opened by a link', async () => {
-  const line = connect()
-  line.network.responses[config_get] = { Many_Store: 1 }
-  const { app } = await openAppWith(line, LIST)
+  const connection = connect()
+  connection.network.responses[config_get] = { Many_Store: 1 }
+  const { app } = await openAppWith(connection, LIST)
   expect(app.find('input[placeholder="搜索您想要找的网点"], [aria-label="搜索您想要找的网点"]').exists()).toBe(true)
 })

@@ -3,13 +3,13 @@ import { openApp } from '../../../../tests/support/app'
 import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 
-type Search = Awaited<ReturnType<typeof openApp>>
-async function searchFor(words: string, { app, rendered }: Search) {
+type SearchPage = Awaited<ReturnType<typeof openApp>>
+async function searchFor(words: string, { app, rendered }: SearchPage) {
   await app.find('.page:not(.covered) input').setValue(words)
   await app.find('.page:not(.covered) form').trigger('submit')
   await rendered()
 }
-async function choose(scope: string, { press }: Search) {
+async function choose(scope: string, { press }: SearchPage) {
   await press(/^(全部|唱片|周边)$/)
   await press(scope, '.van-popup')
 }
@@ -42,7 +42,7 @@ test.each([
   expect(activePage.value!.query).toEqual({ searchTitle: 'R&B', ...fields })
 })
 
-test("adds typed searches to the history; tapping a history entry doesn't reorder it", async () => {
+test('adds typed searches to the history; repeating a search from the history leaves the history unchanged', async () => {
   const search = await openApp('pages/search/search', { searchTitle: '盐' })
   await searchFor('', search)
   expect(activePage.value!.route).toBe('pages/search/search')

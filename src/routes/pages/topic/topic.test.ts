@@ -17,9 +17,9 @@ test.each([
   [2, ['268.00', '241.20', '298.00']],
   [3, ['268.00', '298.00']],
 ])('in %i columns, a product with a lower price for members shows the prices %o', async (lineNumber, prices) => {
-  const line = connect()
-  line.network.responses[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
-  const { app } = await openAppWith(line, 'pages/topic/topic', { id: 1 })
+  const connection = connect()
+  connection.network.responses[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
+  const { app } = await openAppWith(connection, 'pages/topic/topic', { id: 1 })
   expect(
     app
       .find('.product .prices')

@@ -19,36 +19,36 @@ import {
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 
-async function openTab(answers: Record<string, unknown> = {}, isSignedIn = true) {
-  const line = connect()
+async function openTab(responses: Record<string, unknown> = {}, isSignedIn = true) {
+  const connection = connect()
   if (isSignedIn) signInUser()
-  line.network.responses = answers
-  const opened = await openAppWith(line, 'pages/user/user')
-  async function comeBack() {
+  connection.network.responses = responses
+  const opened = await openAppWith(connection, 'pages/user/user')
+  async function leaveAndReturn() {
     openPage('pages/about/about')
     await nextTick()
     goBack()
     await nextTick()
   }
   /** Returns the text of an entry without its name. */
-  const at = (name: string) =>
+  const entryText = (name: string) =>
     opened.app
       .findAll('.page:not(.covered) .scroll-box a')
       .find((it) => it.text().includes(name))!
       .text()
       .replace(name, '')
       .trim()
-  return { ...line, ...opened, comeBack, at }
+  return { ...connection, ...opened, leaveAndReturn, entryText }
 }
 
-test('updates the counts whenever the tab is shown', async () => {
+test('cancelling an order updates the count of unpaid orders when the user returns to the tab', async () => {
   const tab = await openTab()
-  expect([tab.at('钱包'), tab.at('待付款')]).toEqual(['128.50', '1'])
+  expect([tab.entryText('钱包'), tab.entryText('待付款')]).toEqual(['128.50', '1'])
   const unpaid = await call('GET', order_list, { state: OrderState.unpaid, page: 1, limit: 10 })
   await call('POST', order_cancel, { id: unpaid.ok ? unpaid.data![0]!.id : 0 })
-  await tab.comeBack()
+  await tab.leaveAndReturn()
   await tab.settled()
-  expect(tab.at('待付款')).toBe('')
+  expect(tab.entryText('待付款')).toBe('')
 })
 
 test('the bell counts comments, edit notifications and messages, without those that failed to load', async () => {
@@ -61,47 +61,47 @@ test('the bell counts comments, edit notifications and messages, without those t
   const bell = () => tab.app.find('[aria-label="消息中心"]').text()
   expect(bell()).toBe('10')
   tab.network.responses[fabulous_auditCount] = new Response('', { status: 500 })
-  await tab.comeBack()
+  await tab.leaveAndReturn()
   await tab.settled()
   expect(bell()).toBe('3')
 })
 
 test('shows "--" instead of 0 for numbers that failed to load, and reloads them on tap', async () => {
   const tab = await openTab({ [user_centre]: new Response('', { status: 500 }) })
-  const figures = () => ['钱包', '优惠券', '预估收益'].map(tab.at)
-  expect(figures()).toEqual(['--', '--', '--'])
+  const displayedNumbers = () => ['钱包', '优惠券', '预估收益'].map(tab.entryText)
+  expect(displayedNumbers()).toEqual(['--', '--', '--'])
   tab.network.responses = {}
   await tab.press('加载失败，点击重试')
   await tab.settled()
-  expect(figures()).toEqual(['128.50', '7', '0'])
+  expect(displayedNumbers()).toEqual(['128.50', '7', '0'])
 })
 
 test('signing out clears all personal data, and responses that arrive later are ignored', async () => {
   const tab = await openTab()
-  let answer = (_centre: unknown) => {}
-  tab.network.responses[user_centre] = new Promise((resolve) => (answer = resolve))
-  await tab.comeBack()
+  let respond = (_centre: unknown) => {}
+  tab.network.responses[user_centre] = new Promise((resolve) => (respond = resolve))
+  await tab.leaveAndReturn()
   removeStorage('userInfo')
   removeStorage('AUTH_TOKEN')
-  await tab.comeBack()
-  answer({ nickName: '唱片散步者', coupon: 99 })
+  await tab.leaveAndReturn()
+  respond({ nickName: '唱片散步者', coupon: 99 })
   await tab.settled()
   expect(tab.readText()).toContain('点击登录')
   expect(tab.readText()).not.toContain('唱片散步者')
-  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.at)).toEqual(['0.00', '0', '0', '0', '0'])
+  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.entryText)).toEqual(['0.00', '0', '0', '0', '0'])
   expect(tab.app.findAll('.page:not(.covered) .scroll-box :is(.count, .dot)')).toHaveLength(0)
 })
 
 test('signed out, public pages open and all others lead to the sign-in page', async () => {
   const tab = await openTab({}, false)
-  const opens = async (name: string) => {
+  const routeAfterTap = async (name: string) => {
     await tab.press(name)
     const route = activePage.value?.route
     goBack()
     await tab.rendered()
     return route
   }
-  expect([await opens('关于我们'), await opens('我的寄卖'), await opens('点击登录')]).toEqual([
+  expect([await routeAfterTap('关于我们'), await routeAfterTap('我的寄卖'), await routeAfterTap('点击登录')]).toEqual([
     'pages/about/about',
     'pages/applogin/index',
     'pages/applogin/index',

@@ -42,11 +42,19 @@ const gone = [
 ]
 const cart = [...own, ...others, ...gone]
 const lines = (ids: number[], from = cart) => ids.map((id) => from.find((it) => it.id === id)!)
-const outcome = ({ lines: ticked, refusal }: SelectionResult) => [ticked.map((it) => it.id), refusal]
+const outcome = ({ lines, refusal }: SelectionResult) => [lines.map((it) => it.id), refusal]
 
 const TOGETHER = '暂不支持一起下单'
 test.each<
-  [why: string, before: number[], on: Tap['on'], tapped: number[], after: number[], refusal?: string, from?: CartLine[]]
+  [
+    why: string,
+    before: number[],
+    on: Tap['target'],
+    tapped: number[],
+    after: number[],
+    refusal?: string,
+    from?: CartLine[],
+  ]
 >([
   ['adds an item that shares a delivery method', [1], 'line', [2], [1, 2]],
   ['refuses an item without a delivery method common to all', [1, 2], 'line', [3], [1, 2], TOGETHER],
@@ -62,34 +70,37 @@ test.each<
   ['refuses to mix activity and ordinary items if the cart has one supplier', [1], 'line', [4], [1], TOGETHER, own],
   ['mixes activity and ordinary items one by one if the cart has several suppliers', [1], 'line', [4], [1, 4]],
   ['refuses a group that mixes activity and ordinary items', [], 'group', [5, 6, 7], [], TOGETHER],
-])('selecting items to buy: %s', (_, before, on, tapped, after, refusal, from = cart) =>
-  expect(outcome(selectToBuy({ on, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([after, refusal]),
+])('selecting items to buy: %s', (_, before, target, tapped, after, refusal, from = cart) =>
+  expect(outcome(selectToBuy({ target, lines: lines(tapped) }, lines(before), groupLines(from)))).toEqual([
+    after,
+    refusal,
+  ]),
 )
 
-test.each<[why: string, before: number[], on: Tap['on'], tapped: number[], after: number[]]>([
+test.each<[why: string, before: number[], on: Tap['target'], tapped: number[], after: number[]]>([
   ["adds a group whose items can't be bought together", [1], 'group', own.map((it) => it.id), [1, 2, 3, 4]],
   ['replaces the selection with an item of another supplier', [1], 'line', [8], [8]],
   ['adds a group of unavailable items of another supplier', [1], 'group', [8, 9], [1, 8, 9]],
   ['adds all items of several suppliers', [1], 'all', [1, 5, 8], [1, 5, 8]],
   ['adds an item if its supplier is already selected', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
-])('selecting items to delete: %s', (_, before, on, tapped, after) =>
-  expect(outcome(selectToRemove({ on, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]),
+])('selecting items to delete: %s', (_, before, target, tapped, after) =>
+  expect(outcome(selectToRemove({ target, lines: lines(tapped) }, lines(before)))).toEqual([after, undefined]),
 )
 
-const timely = line(21, { deliverWay: '[1,3]', merchantId: 3, shopId: 12 })
+const sameCityLine = line(21, { deliverWay: '[1,3]', merchantId: 3, shopId: 12 })
 const overseas = line(22, { isOtc: 5, deliverWay: '[2]' })
 const [flash, bargain, team] = ([2, 5, 3] as const).map((activityType, at) =>
   line(30 + at, { activityType, shopId: 12 }),
 )
 test.each([
   ['ordinary goods', [line(1), line(2)], { ids: '1,2', orderType: 1, merchantId: 1 }],
-  ['same-city goods', [timely], { ids: '21', orderType: 5, merchantId: 3 }],
+  ['same-city goods', [sameCityLine], { ids: '21', orderType: 5, merchantId: 3 }],
   [
     'same-city and ordinary goods, with the store of the ordinary ones',
-    [timely, line(1)],
+    [sameCityLine, line(1)],
     { ids: '21,1', orderType: 5, merchantId: 1 },
   ],
-  ['same-city and overseas goods', [timely, overseas], { ids: '21,22', orderType: 10, merchantId: 1 }],
+  ['same-city and overseas goods', [sameCityLine, overseas], { ids: '21,22', orderType: 10, merchantId: 1 }],
   ['a flash sale', [flash!], { ids: '30', orderType: 3, merchantId: 1, shopId: 12 }],
   ['a bargain', [bargain!], { ids: '31', orderType: 7, merchantId: 1, shopId: 12 }],
   ['different activities', [flash!, team!], { ids: '30,32', orderType: 20, merchantId: 1, shopId: 12 }],
@@ -100,7 +111,7 @@ test.each([
   ['two stores', [line(1), line(2, { merchantId: 2 })], true],
   ['a store and one of its small shops', [line(1), line(2, { shopId: 12 })], true],
   ['an empty and a missing small shop id', [line(1, { shopId: '' }), line(2)], false],
-  ['same-city goods from another store', [line(1), timely], false],
+  ['same-city goods from another store', [line(1), sameCityLine], false],
 ])('%s in one checkout, refused: %s', (_, chosen, refused) => expect(hasSeveralStores(chosen)).toBe(refused))
 
 test('calculates exact totals, with negotiated prices', () => {

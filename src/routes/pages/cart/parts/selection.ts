@@ -14,7 +14,7 @@ interface CartGroup {
 
 /** A tap on the checkbox of an item, of a group, or on "全选". */
 export interface Tap {
-  on: 'line' | 'group' | 'all'
+  target: 'line' | 'group' | 'all'
   lines: CartLine[]
 }
 
@@ -48,22 +48,22 @@ function commonDeliveryMethods(lines: CartLine[]): number[] {
  * Selects items to buy, one after the other; the first unsuitable item rejects the whole tap. Items of another supplier
  * replace the previous selection, even if they are then rejected.
  */
-export function selectToBuy({ on, lines }: Tap, ticked: CartLine[], groups: CartGroup[]): SelectionResult {
-  let previous = ticked
+export function selectToBuy({ target, lines }: Tap, tickedLines: CartLine[], groups: CartGroup[]): SelectionResult {
+  let previous = tickedLines
   const added: CartLine[] = []
   for (const line of lines) {
     const refusal =
       unavailableMessages(line)?.selectMessage ??
-      (on === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
+      (target === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
     if (refusal) return { lines: previous, refusal }
     if (previous.some((it) => supplierOf(it) !== supplierOf(line))) previous = []
     if (previous.includes(line)) continue
 
     const others = [...previous, ...added]
     // If the cart has several suppliers, only the items selected by this tap must belong to the same activity.
-    const model = (groups.length > 1 ? undefined : previous[0]) ?? lines[0]!
+    const reference = (groups.length > 1 ? undefined : previous[0]) ?? lines[0]!
     const hasSharedMethod = others.length === 0 || commonDeliveryMethods([...others, line]).length > 0
-    if (!hasSharedMethod || activityTypeOf(line) !== activityTypeOf(model))
+    if (!hasSharedMethod || activityTypeOf(line) !== activityTypeOf(reference))
       return { lines: previous, refusal: '暂不支持一起下单' }
     added.push(line)
   }
@@ -74,11 +74,11 @@ export function selectToBuy({ on, lines }: Tap, ticked: CartLine[], groups: Cart
  * Selects items to remove: all of them with "全选", otherwise items of one supplier. A group of only invalid items is
  * added to the selection.
  */
-export function selectToRemove({ on, lines }: Tap, ticked: CartLine[]): SelectionResult {
-  const selectedSuppliers = new Set(ticked.map(supplierOf))
+export function selectToRemove({ target, lines }: Tap, tickedLines: CartLine[]): SelectionResult {
+  const selectedSuppliers = new Set(tickedLines.map(supplierOf))
   const replacesSelection = lines.some(
-    (it) => !selectedSuppliers.has(supplierOf(it)) && !(on === 'group' && it.isInvalid),
+    (it) => !selectedSuppliers.has(supplierOf(it)) && !(target === 'group' && it.isInvalid),
   )
-  const previous = on !== 'all' && replacesSelection ? [] : ticked
+  const previous = target !== 'all' && replacesSelection ? [] : tickedLines
   return { lines: [...new Set([...previous, ...lines])] }
 }

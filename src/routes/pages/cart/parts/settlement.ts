@@ -1,4 +1,4 @@
-/** Converts the selected cart items to the parameters of the checkout page. */
+/** Checks the stores of the selected cart items, and converts the items to the parameters of the checkout page. */
 import { orderTypeOf } from '@/shop/orderTypes'
 import { hasSameCityDelivery } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
@@ -6,12 +6,12 @@ import { OtcFlag } from '@/types/shop'
 
 const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 
-const splitByTimeliness = (lines: CartLine[]) =>
+const splitBySameCityDelivery = (lines: CartLine[]) =>
   [lines.filter(hasSameCityDelivery), lines.filter((it) => !hasSameCityDelivery(it))] as const
 
-/** All items of an order must come from one store. Items with timely delivery may come from a second one. */
+/** All items of an order must come from one store. Items with same-city delivery may come from a second store. */
 export const hasSeveralStores = (lines: CartLine[]) =>
-  splitByTimeliness(lines).some(
+  splitBySameCityDelivery(lines).some(
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,
   )
 
@@ -27,11 +27,11 @@ function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
 }
 
 export function checkoutQuery(lines: CartLine[], isPoints: boolean) {
-  const [timely, others] = splitByTimeliness(lines)
+  const [sameCityLines, others] = splitBySameCityDelivery(lines)
   return {
     ids: lines.map((it) => it.id).join(','),
     shopId: others[0]?.shopId || undefined,
     orderType: orderTypeFor(lines, isPoints),
-    merchantId: (others[0] ?? timely[0])?.merchantId,
+    merchantId: (others[0] ?? sameCityLines[0])?.merchantId,
   }
 }

@@ -14,20 +14,20 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
     selectedDeliveryWays.value.has(line.id) &&
     selectedDeliveryWays.value.get(line.id) === line.deliverWay &&
     (isEdit.value || !line.isInvalid)
-  const ticked = computed(() => allLines.value.filter(isTicked))
+  const tickedLines = computed(() => allLines.value.filter(isTicked))
   const isAll = computed(() => allLines.value.length > 0 && allLines.value.every(isTicked))
 
-  const saveSelection = (chosen: CartLine[]) =>
-    void (selectedDeliveryWays.value = new Map(chosen.map((it) => [it.id, it.deliverWay])))
+  const saveSelection = (selectedLines: CartLine[]) =>
+    void (selectedDeliveryWays.value = new Map(selectedLines.map((it) => [it.id, it.deliverWay])))
 
   function selectionAfter(tap: Tap): SelectionResult {
-    if (tap.lines.every(isTicked)) return { lines: ticked.value.filter((it) => !tap.lines.includes(it)) }
-    return isEdit.value ? selectToRemove(tap, ticked.value) : selectToBuy(tap, ticked.value, pageList.value)
+    if (tap.lines.every(isTicked)) return { lines: tickedLines.value.filter((it) => !tap.lines.includes(it)) }
+    return isEdit.value ? selectToRemove(tap, tickedLines.value) : selectToBuy(tap, tickedLines.value, pageList.value)
   }
 
   function select(tap: Tap) {
-    const { lines: chosen, refusal } = selectionAfter(tap)
-    saveSelection(chosen)
+    const { lines: selectedLines, refusal } = selectionAfter(tap)
+    saveSelection(selectedLines)
     msg(refusal)
   }
 
@@ -39,11 +39,11 @@ export function useTicks(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
 
   return {
     pageList,
-    ticked,
+    tickedLines,
     isTicked,
     isAll,
     select,
-    checkAll: () => select({ on: 'all', lines: allLines.value }),
+    checkAll: () => select({ target: 'all', lines: allLines.value }),
     toggleEdit,
   }
 }

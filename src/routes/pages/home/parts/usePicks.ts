@@ -19,34 +19,34 @@ export function usePicks() {
   const filterState = useFilterState({ sugType: 1, selectTypeList: [ANY_DATE] })
   const languagesList = ref<DictEntry[]>([])
 
-  const pager = usePager(30, (form, choice) => loadPicks(form, { ...choice, isEssence: 3 }), {
+  const pager = usePager(30, (pageFields, query) => loadPicks(pageFields, { ...query, isEssence: 3 }), {
     isPaginated: false,
     query: filterState.snapshot,
     restoreQuery: filterState.restore,
   })
 
-  const isShown = () => JSON.stringify(pager.shownQuery.value) === JSON.stringify(filterState.snapshot())
+  const isQueryUnchanged = () => JSON.stringify(pager.shownQuery.value) === JSON.stringify(filterState.snapshot())
   /** Reloads when the tab becomes active, unless the list is loading or already complete for the current filters. */
   async function refresh() {
-    const isUpToDate = pager.state.value === 'loading' || (pager.state.value === 'end' && isShown())
+    const isUpToDate = pager.state.value === 'loading' || (pager.state.value === 'end' && isQueryUnchanged())
     if (!isUpToDate) await pager.reload()
   }
 
   async function loadLanguages() {
-    const requestedKind = filterState.sugType
-    const response = await loadDictionary(requestedKind === 1 ? 'recording_languages' : 'language_other')
-    if (!response.ok || requestedKind !== filterState.sugType) return
+    const requestedSource = filterState.sugType
+    const response = await loadDictionary(requestedSource === 1 ? 'recording_languages' : 'language_other')
+    if (!response.ok || requestedSource !== filterState.sugType) return
     const items = response.data ?? []
     languagesList.value =
-      requestedKind === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
+      requestedSource === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
   }
 
-  // Also runs when switching the kind has failed and the previous kind is restored.
+  // Also runs when the list of the new source has failed to load and the previous source is restored.
   watch(() => filterState.sugType, loadLanguages)
 
-  function switchKind(kind: PickSource) {
-    if (kind === filterState.sugType) return
-    filterState.switchPickSource(kind)
+  function switchSource(source: PickSource) {
+    if (source === filterState.sugType) return
+    filterState.switchPickSource(source)
     void pager.reload()
   }
 
@@ -76,16 +76,16 @@ export function usePicks() {
     /** Index of the selected language; -1 for "全部/All", when no filter is set. */
     languageIndex,
     /** Whether there are active filters other than the selected language tab. */
-    hasOthers: computed(() =>
+    hasOtherFilters: computed(() =>
       filterState.selectTypeList.some(({ type, value }) => value && (type !== 'languages' || languageIndex.value < 0)),
     ),
-    shown: computed(() => pager.pageList.value.slice(0, 4)),
+    firstPicks: computed(() => pager.pageList.value.slice(0, 4)),
     state: pager.state,
     isEmpty: pager.isEmpty,
     refresh,
     reload: pager.reload,
     loadLanguages,
-    switchKind,
+    switchSource,
     chooseLanguage,
   })
 }

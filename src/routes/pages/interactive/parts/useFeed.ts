@@ -35,50 +35,51 @@ function readStoredFeed() {
   return Array.isArray(initialRows) ? initialRows.map(toShownMoment) : []
 }
 
-/** Feed of the selected tab. `scrollToStart` scrolls to its first row. */
+/** Feed of the selected tab. `scrollToStart` scrolls to the first post. */
 export function useFeed(scrollToStart: () => void) {
   const { page } = usePage()
-  const chosen = ref(0)
-  let viewer = signedInUserId()
+  const tabIndex = ref(0)
+  let viewerId = signedInUserId()
   let lastFollowCount = unfollowCount.value
   const findNewPostTab = watchNewPosts(feeds)
 
-  const pager = useMoments(LIMIT, load, { query: chosen, scrollToStart, initialRows: readStoredFeed() })
+  const pager = useMoments(LIMIT, load, { query: tabIndex, scrollToStart, initialRows: readStoredFeed() })
 
   async function load(form: { page: number }, tab: number) {
     const requestingUser = signedInUserId()
     const response = await loadMoments({ ...form, ...feeds[tab]!.fields() })
     // Don't store the likes of a user who has signed out in the meantime.
-    const isCurrent = tab === chosen.value && requestingUser === signedInUserId()
+    const isCurrent = tab === tabIndex.value && requestingUser === signedInUserId()
     if (response.ok && isCurrent && form.page === 1) setStorage('officeList', response.data ?? [])
     return response
   }
 
   async function choose(tab: number) {
-    const hide = loadIng()
+    const hideLoading = loadIng()
     await pager.reloadWith(tab)
-    hide()
+    hideLoading()
   }
 
   /**
    * Refreshes the feed when the page becomes active, unless that would cost the user the scroll position. If the user
    * has just written a post, opens the tab that contains it.
    */
-  function show() {
-    const previous = { viewer, lastFollowCount }
-    viewer = signedInUserId()
+  function refreshOnShow() {
+    const previous = { viewer: viewerId, lastFollowCount }
+    viewerId = signedInUserId()
     lastFollowCount = unfollowCount.value
     const newPostTab = findNewPostTab()
     if (newPostTab !== undefined) {
       scrollToStart()
       return choose(newPostTab)
     }
-    const hasFollowChanged = lastFollowCount !== previous.lastFollowCount && 'followed' in feeds[chosen.value]!.fields()
+    const hasFollowChanged =
+      lastFollowCount !== previous.lastFollowCount && 'followed' in feeds[tabIndex.value]!.fields()
     // Likes and votes depend on the signed-in user.
-    if (viewer !== previous.viewer || hasFollowChanged) return pager.refresh()
+    if (viewerId !== previous.viewer || hasFollowChanged) return pager.refresh()
     const isReading = pager.pageList.value.length > LIMIT && (page.scrollContainer?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()
   }
 
-  return reactive({ ...pager, chosen, choose, show })
+  return reactive({ ...pager, tabIndex, choose, refreshOnShow })
 }

@@ -10,8 +10,8 @@ import { MomentSortOrder } from '@/types/moments'
 interface HotRow {
   id: number
   name: string
-  /** Number of participants as display text. */
-  people: string
+  /** "近期参与12" */
+  participantsText: string
   query: Query
 }
 export interface HotBlock {
@@ -26,11 +26,11 @@ export interface HotBlock {
 const firstPage = { page: 1, limit: 4 }
 
 const entryRow =
-  (key: 'starId' | 'libraryId', otherName: string) =>
+  (key: 'starId' | 'libraryId', otherNameKey: string) =>
   ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
     id,
-    name: joinNonEmpty([title, extend?.[otherName]], '/'),
-    people: `总参与${person}`,
+    name: joinNonEmpty([title, extend?.[otherNameKey]], '/'),
+    participantsText: `总参与${person}`,
     query: { [key]: id, person },
   })
 
@@ -50,7 +50,7 @@ export function useHotLists() {
       rows: topics.data?.map(({ id, title, participantsNO = 0 }) => ({
         id,
         name: title,
-        people: `近期参与${participantsNO}`,
+        participantsText: `近期参与${participantsNO}`,
         query: { topicId: id, isHot: 1 },
       })),
       isFailed: topics.loadState === 'failed',

@@ -15,11 +15,11 @@ function useSection(fields: () => UntypedFields) {
   let lastRequestId = 0
 
   async function load({ acceptsEmpty = false } = {}): Promise<Outcome<Product[]>> {
-    const ownId = ++lastRequestId
+    const requestId = ++lastRequestId
     const response = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
-    const loaded = (response.ok && response.data) || []
-    if (response.ok && ownId === lastRequestId && (loaded.length > 0 || acceptsEmpty || !products.value))
-      products.value = loaded
+    const loadedProducts = (response.ok && response.data) || []
+    if (response.ok && requestId === lastRequestId && (loadedProducts.length > 0 || acceptsEmpty || !products.value))
+      products.value = loadedProducts
     return response
   }
   return { products, load }
@@ -46,17 +46,17 @@ export function useMall() {
     return response
   }
 
-  let lastShowId = 0
+  let lastLoadId = 0
   /**
    * Loads the sections one after the other, so that the upper ones appear first. Returns false after the first failure,
    * or if it has been called again in the meantime.
    */
-  async function show(): Promise<boolean> {
-    const ownId = ++lastShowId
+  async function load(): Promise<boolean> {
+    const loadId = ++lastLoadId
     hasFailed.value = false
     for (const load of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
       const response = await load()
-      if (ownId !== lastShowId) return false
+      if (loadId !== lastLoadId) return false
       hasFailed.value = !response.ok
       if (hasFailed.value) return false
     }
@@ -81,7 +81,7 @@ export function useMall() {
     categoryIndex,
     chooseCategory,
     hasFailed,
-    show,
+    load,
     officialProducts: official.products,
     newRecords: records.products,
     merchandiseProducts: merchandise.products,

@@ -34,7 +34,7 @@ export function useStores() {
   const address = ref('')
   const district = ref('')
   /** The selected region, or else the district where the user is. */
-  const regions = computed(() => filter.value.region ?? district.value)
+  const regionName = computed(() => filter.value.region ?? district.value)
   /** Whether the user's location is unavailable. */
   const isLocationUnknown = ref(false)
 
@@ -84,11 +84,11 @@ export function useStores() {
     filter,
     searchTitle,
     address,
-    regions,
+    regionName,
     isLocationUnknown,
     pageList,
     state: list.state,
-    more: list.loadMore,
+    loadMore: list.loadMore,
     search,
     chooseRegion,
     locateUser,

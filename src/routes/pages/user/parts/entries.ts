@@ -16,31 +16,31 @@ interface Counter extends Link {
   /** Undefined while loading. */
   value?: Money
 }
-/** Icon with a label that opens a page (`to`) or calls `run`. */
+/** Icon with a label that opens a page (`to`) or calls `onTap`. */
 export interface Entry extends Partial<Link> {
   name: string
   /** File name in the folder vesko/ of the picture server, or the path of a local file. */
   icon: string
   /** Available without signing in. */
   isPublic?: boolean
-  run?: () => void
+  onTap?: () => void
   /** Number of pending items. */
   count?: number
   /** Shows that there are pending items, without their number. */
-  dot?: boolean
+  hasDot?: boolean
 }
 
-/** Returns a number for display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
+/** Returns the value to display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
 function displayedNumber<Answer>(
   { user, centre }: UserTabData,
-  answer: Resource<Answer>,
-  read: (data?: Answer) => Money,
+  resource: Resource<Answer>,
+  getValue: (data?: Answer) => Money,
 ) {
-  if (!user || answer.data !== undefined || answer.failureReason === 'none') return read(answer.data)
-  return centre.loadState === 'failed' || answer.loadState === 'failed' ? '--' : undefined
+  if (!user || resource.data !== undefined || resource.failureReason === 'none') return getValue(resource.data)
+  return centre.loadState === 'failed' || resource.loadState === 'failed' ? '--' : undefined
 }
 
-export function countersOf(tabData: UserTabData): Counter[] {
+export function counterLinks(tabData: UserTabData): Counter[] {
   const { centre, wallet } = tabData
   const count = (key: 'coupon' | 'integral' | 'collect') => displayedNumber(tabData, centre, (it) => it?.[key] ?? 0)
   const balance = displayedNumber(tabData, wallet, (it) => money(it?.all))
@@ -53,15 +53,15 @@ export function countersOf(tabData: UserTabData): Counter[] {
 }
 
 export const EARNINGS_ROUTE = 'supplier/settleDetail/settleDetail'
-export function earningsOf(tabData: UserTabData): Counter[] {
+export function earningsLinks(tabData: UserTabData): Counter[] {
   const { centre, earnings } = tabData
-  const mayEarn = !centre.data || centre.data.isSupplier
-  const earned = (key: keyof Earnings) =>
-    mayEarn ? displayedNumber(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
+  const canEarn = !centre.data || centre.data.isSupplier
+  const earningsText = (key: keyof Earnings) =>
+    canEarn ? displayedNumber(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
   return [
-    { name: '预估收益', value: earned('total'), to: EARNINGS_ROUTE },
-    { name: '待结算', value: earned('noSettle'), to: EARNINGS_ROUTE },
-    { name: '已结算', value: earned('settle'), to: EARNINGS_ROUTE },
+    { name: '预估收益', value: earningsText('total'), to: EARNINGS_ROUTE },
+    { name: '待结算', value: earningsText('noSettle'), to: EARNINGS_ROUTE },
+    { name: '已结算', value: earningsText('settle'), to: EARNINGS_ROUTE },
   ]
 }
 
@@ -77,8 +77,8 @@ export function orderEntries({ centre }: UserTabData): Entry[] {
   ]
 }
 
-export function ownPageEntries({ user, sales, offers, purchases }: UserTabData): Entry[] {
-  const hasSold = Number(sales.data) > 0
+export function ownPageEntries({ user, unreadSales, unreadOffers, unreadPurchases }: UserTabData): Entry[] {
+  const hasSold = Number(unreadSales.data) > 0
   const query = { userId: user?.id }
   return [
     { name: '我的寄卖', icon: 'mico_jm', to: 'consignment/index/index' },
@@ -88,10 +88,10 @@ export function ownPageEntries({ user, sales, offers, purchases }: UserTabData):
       icon: 'mico_mc',
       to: 'supplier/order/order',
       query: { isDeliver: true, isNews: hasSold || '' },
-      dot: hasSold,
+      hasDot: hasSold,
     },
-    { name: '商品议价', icon: 'mico_yj', to: 'mine/bargaining/index', dot: Number(offers.data) > 0 },
-    { name: '我的代购', icon: 'mico_dg', to: 'library/purchase/index', dot: Number(purchases.data) > 0 },
+    { name: '商品议价', icon: 'mico_yj', to: 'mine/bargaining/index', hasDot: Number(unreadOffers.data) > 0 },
+    { name: '我的代购', icon: 'mico_dg', to: 'library/purchase/index', hasDot: Number(unreadPurchases.data) > 0 },
     { name: '已购唱片', icon: 'mico_yg', to: 'mine/purchased/index' },
     { name: '个人互动主页', icon: 'mico_hd', to: 'topics/home/home', query },
     { name: '个人商城主页', icon: 'mico_gz', to: 'product/home/home', query },
@@ -109,11 +109,11 @@ async function copyWebsite() {
 
 export function serviceEntries(): Entry[] {
   return [
-    ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', run: showContact }] : []),
+    ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', onTap: showContact }] : []),
     { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', isPublic: true },
     { name: '帮助中心', icon: 'mico9', to: 'mine/help/help', isPublic: true },
     { name: '关于我们', icon: 'mico10', to: 'pages/about/about', isPublic: true },
     { name: '设置中心', icon: 'mico11', to: 'mine/set/index' },
-    { name: '官网地址', icon: '/static/pages/images/website.svg', run: copyWebsite },
+    { name: '官网地址', icon: '/static/pages/images/website.svg', onTap: copyWebsite },
   ]
 }

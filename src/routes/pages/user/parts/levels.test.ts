@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest'
 import type { MemberLevel } from '@/types/userCentre'
-import { activeLevelName, nextLevel, upgradeHint } from './levels'
+import { activeLevelName, initiallyOpenLevel, upgradeHint } from './levels'
 
 const level = (id: number, upgradeTerm = ''): MemberLevel => ({ id, level: id, title: `${id}`, upgradeTerm })
-const three = [level(1), level(2), level(3)]
+const threeLevels = [level(1), level(2), level(3)]
 
 test.each([
-  ['the first level for users without membership', three, {}, 1],
-  ['the next higher level for members', three, { levelGrade: 1, level: '1' }, 2],
-  ['none above the highest level', three, { levelGrade: 3, level: 3 }, undefined],
-  ['none for members if there are only two levels', three.slice(1), { levelGrade: 1, level: 2 }, undefined],
-  ['none for an unknown level', three, { levelGrade: 9, level: 9 }, undefined],
-])('the next member level: %s', (_, levels, status, id) => {
-  expect(nextLevel(levels, status)?.id).toBe(id)
+  ['that of the first level for users without a level', threeLevels, {}, 1],
+  ['that of the next level for users with a level', threeLevels, { levelGrade: 1, level: '1' }, 2],
+  ['none for users with the highest level', threeLevels, { levelGrade: 3, level: 3 }, undefined],
+  ['none for users with a level if there are only two', threeLevels.slice(1), { levelGrade: 1, level: 2 }, undefined],
+  ['none for users whose level is unknown', threeLevels, { levelGrade: 9, level: 9 }, undefined],
+])('the upgrade hint that is open initially: %s', (_, levels, status, id) => {
+  expect(initiallyOpenLevel(levels, status)?.id).toBe(id)
 })
 
 test('the upgrade hint describes the first condition of a level, and is empty if that is unknown', () => {

@@ -3,7 +3,7 @@ import type { MemberLevel, MemberStatus, UpgradeTerm } from '@/types/userCentre'
 import { hasExpired } from '@/users/membership'
 import { fromJson } from '@/utils/json'
 
-const hints: Record<string, ((value: Id) => string) | undefined> = {
+const hintTexts: Record<string, ((value: Id) => string) | undefined> = {
   order_money: (value) => `累计消费金额达到${value}元即可升级`,
   order_num: (value) => `累计购买订单达到${value}笔即可升级`,
   share_new: (value) => `分享拉新人数累计达到${value}人即可升级`,
@@ -11,25 +11,25 @@ const hints: Record<string, ((value: Id) => string) | undefined> = {
 
 export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
   const [term] = fromJson<{ terms?: UpgradeTerm[] }>(upgradeTerm)?.terms ?? []
-  return term?.value === undefined ? undefined : hints[term.bind]?.(term.value)
+  return term?.value === undefined ? undefined : hintTexts[term.bind]?.(term.value)
 }
 
 const hasLevel = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
 
-/** Index of the user's level; -1 for ordinary members. */
+/** Index of the user's level; -1 for users without one ("普通会员"). */
 export const levelIndex = (levels: MemberLevel[], status: MemberStatus = {}) =>
   hasLevel(status) ? levels.findIndex(({ id }) => String(id) === String(status.level)) : -1
 
 /**
- * Level whose hint is open initially: the next one up. Users who already have a level see no hint if there are only two
- * levels.
+ * Level whose upgrade hint is open initially: the one above the user's level. If there are only two levels, users who
+ * already have one see no hint.
  */
-export function nextLevel(levels: MemberLevel[], status: MemberStatus = {}): MemberLevel | undefined {
+export function initiallyOpenLevel(levels: MemberLevel[], status: MemberStatus = {}): MemberLevel | undefined {
   if (!hasLevel(status)) return levels[0]
   const index = levelIndex(levels, status)
   return index >= 0 && levels.length > 2 ? levels[index + 1] : undefined
 }
 
-/** Name of the user's level; undefined for ordinary members and after the membership has expired. */
+/** Name of the user's level; undefined for users without one and after the membership has expired. */
 export const activeLevelName = (status: MemberStatus = {}): string | undefined =>
   hasLevel(status) && !hasExpired(status) ? status.levelName : undefined

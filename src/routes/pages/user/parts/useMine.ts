@@ -17,7 +17,7 @@ import { SaleNoticeType } from '@/types/userCentre'
 import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
-/** Notice types by the page that lists them. */
+/** Notice types counted for each entry of the tab. */
 const noticeTypes = {
   offers: Object.values(offerNoticeTypes).flat(),
   purchases: [21, 22, 23, 24],
@@ -44,10 +44,10 @@ const createTabData = (user?: UserInfo) => ({
   levels: useResource(() => call('GET', member_levels), []),
   earnings: useResource(() => call('GET', seller_earnings)),
   wallet: useResource(() => call('POST', wallet_summary)),
-  news: useResource(countUnread),
-  offers: useResource(() => countUnreadNotices(noticeTypes.offers)),
-  purchases: useResource(() => countUnreadNotices(noticeTypes.purchases)),
-  sales: useResource(() => countUnreadNotices(noticeTypes.sales)),
+  unreadCount: useResource(countUnread),
+  unreadOffers: useResource(() => countUnreadNotices(noticeTypes.offers)),
+  unreadPurchases: useResource(() => countUnreadNotices(noticeTypes.purchases)),
+  unreadSales: useResource(() => countUnreadNotices(noticeTypes.sales)),
 })
 export type UserTabData = ReturnType<typeof createTabData>
 
@@ -55,29 +55,30 @@ const storedUser = () => getStorage('userInfo') || undefined
 
 export function useMine() {
   const configuration = useResource(fetchConfig)
-  /** Reserves space for the levels until the configuration is loaded. */
+  /** Whether the operator shows the member levels. Also true while this is unknown, to reserve the space for them. */
   const hasLevels = computed(
     () => (configuration.loadState === 'loading' && !getStorage('configRes')) || !!config().ordinary_member_icon,
   )
   const tabData = shallowRef(createTabData(storedUser()))
 
   /** Runs whenever the tab becomes active. */
-  async function show() {
+  async function load() {
     const user = storedUser()
     // A different user gets new state, so that late responses can't show data of the previous user.
     if (user?.id !== tabData.value.user?.id) tabData.value = createTabData(user)
-    const configured = configuration.load()
+    const configLoading = configuration.load()
     if (!user) return
     const current = tabData.value
-    const { centre, status, levels, earnings, wallet, news, offers, purchases, sales } = current
-    void news.load()
+    const { centre, status, levels, earnings, wallet, unreadCount, unreadOffers, unreadPurchases, unreadSales } =
+      current
+    void unreadCount.load()
     // If the session has ended, the other requests would open the sign-in page.
     if (!(await centre.load()) || current !== tabData.value) return
-    for (const answer of [status, levels, offers, purchases, sales]) void answer.load()
+    for (const answer of [status, levels, unreadOffers, unreadPurchases, unreadSales]) void answer.load()
     if (centre.data?.isSupplier) void earnings.load()
-    await configured
+    await configLoading
     if (isWalletOpen()) void wallet.load()
   }
 
-  return reactive({ hasLevels, tabData, show })
+  return reactive({ hasLevels, tabData, load })
 }
