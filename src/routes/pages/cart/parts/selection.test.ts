@@ -42,7 +42,7 @@ const gone = [
 ]
 const cart = [...own, ...others, ...gone]
 const lines = (ids: number[], from = cart) => ids.map((id) => from.find((it) => it.id === id)!)
-const outcome = ({ lines, refusal }: SelectionResult) => [lines.map((it) => it.id), refusal]
+const outcome = ({ lines: selectedLines, refusal }: SelectionResult) => [selectedLines.map((it) => it.id), refusal]
 
 const TOGETHER = '暂不支持一起下单'
 test.each<

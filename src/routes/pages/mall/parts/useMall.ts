@@ -54,8 +54,8 @@ export function useMall() {
   async function load(): Promise<boolean> {
     const loadId = ++lastLoadId
     hasFailed.value = false
-    for (const load of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
-      const response = await load()
+    for (const loadPart of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
+      const response = await loadPart()
       if (loadId !== lastLoadId) return false
       hasFailed.value = !response.ok
       if (hasFailed.value) return false
