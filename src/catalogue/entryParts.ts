@@ -5,7 +5,7 @@ import type { RecordEntry, StarRef } from '@/types/catalogue'
 export const pictureUrls = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
   [...new Set([pic, ...url.split(',')])].flatMap((it) => it || [])
 
-/** The artist fields of an entry to save, reduced to the properties that entries store. */
+/** Values of the fields `star` and `starId` of an entry, with only the artist properties that entries store. */
 export function starFields(artists: StarRef[]): { star: string; starId: string } {
   const stars = artists.map(({ id, starName, artist_chinese_name = '', artist_english_name = '' }) => ({
     id,

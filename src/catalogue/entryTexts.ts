@@ -4,13 +4,13 @@ import { fromJson, listFromJson } from '@/utils/json'
 
 type OptionalText = string | null | undefined
 
-export const joinNonEmpty = (names: OptionalText[], separator: string) => names.filter(Boolean).join(separator)
+export const joinNonEmpty = (texts: OptionalText[], separator: string) => texts.filter(Boolean).join(separator)
 
 /** "流行/Pop": a dictionary item with its second name. */
 export const bothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
 
 /**
- * Adds an optional callback to a text function, which gets the text as well. If `format` returns `undefined`, the text
+ * Adds an optional parameter to a formatting function: a callback that also receives the text. If `format` returns `undefined`, the text
  * is empty and the callback isn't called.
  */
 const withCallback =
@@ -41,7 +41,7 @@ export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
 type VersionDetails = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
 const issueDateText = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
-/** No text if there is no country, an empty text if it is malformed. */
+/** Returns an empty list if there is no country, and an empty text if the stored country is malformed. */
 const countryTexts = (fields: RecordEntry['fieldMap']) =>
   fields?.Issuing_country ? [dictNames(fields?.Issuing_country)] : []
 /** Returns "Red、Blue" for "红/Red、蓝/Blue". */
@@ -58,7 +58,7 @@ export interface VersionFacts {
   otherFacts: string[]
 }
 export function versionFacts({ fieldMap = {} }: VersionDetails): VersionFacts {
-  const labels = listNames(fieldMap.record_library_label, (it) => it.remark)
+  const formatLabels = listNames(fieldMap.record_library_label, (it) => it.remark)
   return {
     mainFacts: [
       ...withoutEmpty(issueDateText(fieldMap)),
@@ -66,7 +66,7 @@ export function versionFacts({ fieldMap = {} }: VersionDetails): VersionFacts {
       ...withoutEmpty(listNames(fieldMap.album_properties)),
     ],
     otherFacts: withoutEmpty(
-      labels,
+      formatLabels,
       colourText(fieldMap.record_color),
       fieldMap.record_weight,
       fieldMap.catalog_code,

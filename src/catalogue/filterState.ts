@@ -6,14 +6,14 @@ import { ANY_RELEASE_DATE, filterValue, updateFilter } from './selectTypeList'
 interface FilterSelection {
   /** Who recommended the listed records. Not set for the catalogue's own lists. */
   sugType?: PickSource
-  /** Id of the language for the operator's picks. For all other lists, the language is in `selectTypeList`. */
+  /** Id of the language for the operator's picks; empty for all languages. For all other lists, the language is in `selectTypeList`. */
   recommendLanguage: string
   selectTypeList: FilterEntry[]
 }
 
 /**
- * Filters for a list of records or picks. A page can pass the `selectTypeList` array of the page below; changes to the
- * filters then apply to both pages.
+ * Filters for a list of records or picks. A page can pass the `selectTypeList` array of the page that opened it;
+ * changes to the filters then apply to both pages.
  */
 export function useFilterState(initialSelection: Partial<FilterSelection> = {}) {
   const sugType = ref(initialSelection.sugType)
@@ -31,7 +31,7 @@ export function useFilterState(initialSelection: Partial<FilterSelection> = {}) 
     },
   })
 
-  /** Switches between the users' and the operator's picks. Removes all filters for the operator's picks. */
+  /** Switches between the users' and the operator's picks. Switching to the operator's picks removes all filters. */
   function switchPickSource(source: PickSource) {
     sugType.value = source
     recommendLanguage.value = ''

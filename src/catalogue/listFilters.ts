@@ -53,7 +53,7 @@ export const selectedFilterId = (list: FilterEntry[], type: string) => Number(fi
 
 export const formatDictName = ({ dictName }: DictEntry) => dictName
 
-/** Items of a filter. Always includes the selected item, so that its name can be shown. */
+/** Items of a filter. Includes the selected item even if `isAvailable` excludes it, so that its name can be shown. */
 export const availableItems = (items: DictEntry[], selectedId: number, isAvailable: (item: DictEntry) => boolean) => [
   ALL_ITEM,
   ...items.filter((item) => isAvailable(item) || item.id === selectedId),

@@ -17,11 +17,11 @@ interface PicksFilter {
 }
 
 export const loadPicks = (
-  form: PageForm,
+  pageFields: PageForm,
   { sugType, isEssence, search, recommendLanguage, selectTypeList }: PicksFilter,
 ) =>
   call('GET', library_suggest, {
-    ...form,
+    ...pageFields,
     state: 1,
     sugType,
     isEssence,

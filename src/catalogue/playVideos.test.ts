@@ -13,7 +13,7 @@ test.each([
   { count: 40, index: 18, first: 1, last: 36, page: 10 },
   { count: 41, index: 30, first: 13, last: 40, page: 11 },
 ])(
-  'with $count videos, passes videos $first to $last to the player for a tap on video $index',
+  'for a tap on video $index of $count, stores videos $first to $last as `dataList` for the player',
   ({ count, index, first, last, page }) => {
     const videos = Array.from({ length: count }, (_, id) => ({ id }) as MaterialVideo)
     openVideoPlayer(videos, index, 4, { recordLibraryId: 7 })

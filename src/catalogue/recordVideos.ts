@@ -1,4 +1,4 @@
-/** Videos about records: loads them, reports views and likes them. */
+/** Loads videos about records, reports views, and likes and unlikes videos. */
 import { ContentReviewState } from '@/types/contributions'
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'

@@ -25,7 +25,7 @@ export const recordFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'yuz', text: firstItemNames(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
 ]
 
-/** The format of a version, which distinguishes it from its album in rankings that show both. */
+/** The format of a version, which distinguishes it from its album in lists that show both. */
 export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   icon: 'cpsx',
   text: firstItemNames(fieldMap?.album_properties, 2),
@@ -33,9 +33,9 @@ export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
 
 /** Company, release date and genres of a record, for lists of an artist's records. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
-  const [label] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
+  const [company] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [
-    { icon: 'cpgs', text: joinNonEmpty([label?.value0, label?.value1], '/') },
+    { icon: 'cpgs', text: joinNonEmpty([company?.value0, company?.value1], '/') },
     { icon: 'fxsj', text: fieldMap?.Issue_date },
     { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
   ]

@@ -41,16 +41,19 @@ test.each([
   ['an order placed five minutes ago', requestWithOrder(5), false, 9, '300.00'],
   ['an order placed eleven minutes ago, which has expired', requestWithOrder(11), false, undefined, '324.00'],
   ['a cancelled order, with a coupon', requestWithOrder(3, 8), true, undefined, '300.00'],
-])('finds the order that can still be paid, and the amount due: %s', (_, it, hasCoupon, order, sum) => {
-  expect([payableOrderId(it), Number(totalToPay(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
-})
+])(
+  'returns the id of the order that can still be paid, and the amount due, for a purchase request with %s',
+  (_, it, hasCoupon, order, sum) => {
+    expect([payableOrderId(it), Number(totalToPay(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
+  },
+)
 
 test('reuses an order older than ten minutes while a payment for it may be pending', () => {
   markPaymentOpen('order', 9)
   expect(payableOrderId(requestWithOrder(11))).toBe(9)
 })
 
-test("recognises a request saved despite a dropped response, and doesn't mistake it for a later failed one", async () => {
+test("recognises a purchase request saved despite a dropped response, but not an identical one that the server didn't save", async () => {
   const server = connect()
   signInUser()
   setStorage('isAgreeDg', true)

@@ -46,7 +46,7 @@ test.each([
 test.each([
   ['the picker', []],
   ['its search', ['搜索艺术家名字']],
-])("%s fills an initially empty credit row without changing the form's artists", async (_, way) => {
+])("%s replaces the artists in one line of the form's credits, and leaves `starObjList` unchanged", async (_, way) => {
   const page = await openForm(createForm())
   await page.openPicker(PICKER, { isCredit: 1 })
   for (const words of [...way, '林雾', '沈沉舟']) await page.tapRow(words)
@@ -58,7 +58,7 @@ test.each([
   ])
 })
 
-test('allows three artists at most, counted across all language filters', async () => {
+test('allows three artists at most, counted across all language tabs', async () => {
   const page = await openForm(createForm())
   await page.openPicker(PICKER)
   await page.tapRow('林雾')

@@ -29,7 +29,7 @@ test('requires a subcategory for merchandise, and offers only those of the selec
   expect(form.params).toEqual({ title: '唱片刷', cateName: subcategoryCell.text(), categoryId: expect.any(Number) })
 })
 
-test("keeps the form's category until another one is tapped; a selection survives switching apps", async () => {
+test("keeps the form's category until the user taps another one, which stays selected after switching apps", async () => {
   const page = await openForm({ params: { cateName: '打口带', categoryId: 77 } })
   const { form, openPicker, app, press, rendered } = page
   await openPicker(PAGE, { isRecommend: 0 })

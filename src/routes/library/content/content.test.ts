@@ -29,9 +29,9 @@ test.each([
 })
 
 test('links users to their shop pages when opened from wanted posts, and never links an anonymous author', async () => {
-  const links = async (answer: object, query = {}) => {
+  const links = async (articleFields: object, query = {}) => {
     const server = connect()
-    server.network.responses[news_info] = { ...article, type: 42, ...answer }
+    server.network.responses[news_info] = { ...article, type: 42, ...articleFields }
     server.network.responses[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
     const { app } = await openAppWith(server, 'library/content/content', { id: 5, ...query })
     return app.findAll('.page:not(.covered) a').map((it) => it.attributes('href'))

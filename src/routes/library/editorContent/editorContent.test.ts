@@ -16,7 +16,7 @@ test('returns unedited text unchanged, and blank markup as an empty string', asy
   expect(await edit('<p><br></p>')).toBe('')
 })
 
-test('restores only rules and videos from pasted placeholder pictures, never hidden text', async () => {
+test('restores `<hr>` and `<video>` elements from pasted placeholder pictures, without any text hidden in them', async () => {
   const claims = ['<p>加我微信</p>', '<hr><p>加我微信</p>', '<video src="/a.mp4">加我微信</video>']
   const pictures = claims.map((claim) => `<img src="/x.png" data-kept="${claim.replaceAll('"', '&quot;')}">`)
   const text = await edit(`<p>首版</p>${pictures.join('')}`, '附歌词页')

@@ -16,9 +16,9 @@ import type { CatalogueRatingType } from './ratingKinds'
 /** Sort order; an empty string sorts by date, latest first. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
 
-export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
+export const loadRatings = (pageFields: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
   call('GET', library_commont_list, {
-    ...form,
+    ...pageFields,
     bindType,
     sourceType: 6,
     scoreType: 6,
@@ -32,10 +32,14 @@ export const loadRatings = (form: PageForm, bindType: Code, recordLibraryId: Id,
 export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, limit: number, isPaginated = true) {
   const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
-  const pager = usePager(limit, (form, shownSort) => loadRatings(form, bindType, recordLibraryId, shownSort), {
-    isPaginated,
-    query: sort,
-  })
+  const pager = usePager(
+    limit,
+    (pageFields, shownSort) => loadRatings(pageFields, bindType, recordLibraryId, shownSort),
+    {
+      isPaginated,
+      query: sort,
+    },
+  )
   const userId = ref<Id>()
 
   function reload() {

@@ -24,13 +24,13 @@ test('shows a new wanted post in the list when its author returns from the form'
 })
 
 test.each([
-  { goods: '唱片', purchaseType: 1, asked: 1 },
-  { goods: '周边', purchaseType: 2, asked: 2 },
+  { goods: '唱片', purchaseType: 1, requestCount: 1 },
+  { goods: '周边', purchaseType: 2, requestCount: 2 },
 ])(
-  'tapping the selected "全部" reloads only merchandise: $goods, $asked request(s) in total',
-  async ({ purchaseType, asked }) => {
+  'tapping "全部" while it is selected reloads merchandise, but not records ($goods: $requestCount in total)',
+  async ({ purchaseType, requestCount }) => {
     const { press, requestsTo } = await openApp('library/purchaseList/index', { purchaseType })
     await press('全部')
-    expect(requestsTo(news_list)).toHaveLength(asked)
+    expect(requestsTo(news_list)).toHaveLength(requestCount)
   },
 )

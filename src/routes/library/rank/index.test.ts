@@ -53,9 +53,9 @@ test('shows ranking scores that the server sends as strings', async () => {
 test('opens a ranking with "&" and "/" in its title, and its summaries, under the full title', async () => {
   const page = await openApp('library/rank/index')
   await page.press('英语')
-  const board = page.app.findAll('.rankings a').find((it) => it.text().startsWith('R&B / Soul'))!
-  expect(new URLSearchParams(board.attributes('href')!.split('?')[1]).get('title')).toBe('R&B / Soul')
-  await board.trigger('click')
+  const rankingLink = page.app.findAll('.rankings a').find((it) => it.text().startsWith('R&B / Soul'))!
+  expect(new URLSearchParams(rankingLink.attributes('href')!.split('?')[1]).get('title')).toBe('R&B / Soul')
+  await rankingLink.trigger('click')
   await page.rendered()
   expect(page.readText()).toMatch(/^音乐排行榜R&B \/ Soul最近更新 \d{4}-\d\d-\d\d总结选送1/)
   const { id } = activePage.value!.query

@@ -52,15 +52,15 @@ async function rateAsNewUser(mobile: string, orderId: Id, bindType: number, scor
 }
 
 test.each([
-  { bindType: 6, entryPage: 'library/detail/index', ofVersion: false },
-  { bindType: 9, entryPage: 'library/version/index', ofVersion: true },
+  { bindType: 6, entryPage: 'library/detail/index', isVersion: false },
+  { bindType: 9, entryPage: 'library/version/index', isVersion: true },
 ])(
   'sorts ratings by likes, and updates the average in the list and on $entryPage after a deletion',
-  async ({ bindType, entryPage, ofVersion }) => {
+  async ({ bindType, entryPage, isVersion }) => {
     const server = connect()
     // An upcoming release, which has no ratings yet.
     const [album] = await callServer('GET', library_all, { search: 'Sunprint' })
-    const id = ofVersion ? (await callServer('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
+    const id = isVersion ? (await callServer('GET', library_all, { pid: album!.id }))[0]!.id : album!.id
     const signInAuthor = await rateAsNewUser('13900000001', id, bindType, 6, '早写的')
     await rateAsNewUser('13900000002', id, bindType, 9, '晚写的')
     const { app, readText, press, rendered } = await openAppWith(server, entryPage, { id })

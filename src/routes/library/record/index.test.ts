@@ -77,17 +77,17 @@ test.each([
       musicList: { 0: { musicCode: '1', musicTime: expect.stringMatching(/^\d+:\d\d$/) } },
     },
   ],
-])('passes the selection to the form: %s', async (_, path, query, taps, written) => {
+])('passes the selection to the form: %s', async (_, path, query, taps, expectedFields) => {
   const page = await openForm(emptyForm())
   await page.openPicker(path, query)
   for (const words of taps) await page.tapRow(words)
   expect(page.isFormActive()).toBe(false)
   await page.press('确认选择')
   expect(page.isFormActive()).toBe(true)
-  expect(page.form).toMatchObject(written)
+  expect(page.form).toMatchObject(expectedFields)
 })
 
-test('requires a record and a version, and leaves the form unchanged until both are selected', async () => {
+test('without query parameters, requires a record and a version, and leaves the form unchanged until both are selected', async () => {
   const page = await openForm(emptyForm())
   page.network.responses[library_list] = [
     { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
@@ -101,7 +101,7 @@ test('requires a record and a version, and leaves the form unchanged until both 
   expect([page.isFormActive(), page.form]).toEqual([false, emptyForm()])
 })
 
-test("preselects the form's version under its record; deselecting it selects the record itself", async () => {
+test("starts with the form's record and version selected; deselecting the version leaves only the record", async () => {
   const page = await openForm(emptyForm())
   await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
   await page.tapRow('潮汐邮局')
@@ -122,7 +122,7 @@ test("preselects the form's version under its record; deselecting it selects the
   expect(page.form.recordObj).toMatchObject({ id: 1, title: '潮汐邮局' })
 })
 
-test('"不想选了" removes the record with its artists, but keeps artists selected without a record', async () => {
+test('"不想选了" removes the record and its artists from the form, but keeps the artists of a form without a record', async () => {
   const star = { id: 1, starName: '林雾' }
   const page = await openForm({ ...emptyForm(), starObjList: [star] })
   await page.openPicker(PICKER, { isCheckRecordVersion: 1, isSearch: 1 })
@@ -135,7 +135,7 @@ test('"不想选了" removes the record with its artists, but keeps artists sele
   expect(page.form).toMatchObject({ recordObj: undefined, starObjList: [] })
 })
 
-test("offers only records of the form's artists, and no confirm button when the search finds nothing", async () => {
+test("opened by a form with `isVersion`, the search page finds only records of the form's artists", async () => {
   const page = await openForm({
     ...emptyForm(),
     starObjList: [
@@ -157,7 +157,7 @@ test("offers only records of the form's artists, and no confirm button when the 
   expect(page.readText()).not.toContain('确认选择')
 })
 
-test("a search by name from the picker isn't limited to the form's artists", async () => {
+test("opened from the picker, the search page lists the records of the form's artists, but searches all records", async () => {
   const page = await openForm({ ...emptyForm(), starObjList: [{ id: 1, starName: '林雾' }] })
   await page.openPicker(PICKER, { isCheckRecordVersion: 1 })
   await page.tap('搜索唱片')

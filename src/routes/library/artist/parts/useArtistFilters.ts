@@ -50,7 +50,10 @@ export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: R
       createSexFilter(appliedList),
     ],
     /** Region filter with the common regions, and those that are already applied. */
-    commonRegions: createRegionFilter({}, (it) => isCommon(it) || selectedRegionIds(appliedList.value).includes(it.id)),
+    commonRegionsFilter: createRegionFilter(
+      {},
+      (it) => isCommon(it) || selectedRegionIds(appliedList.value).includes(it.id),
+    ),
     regionNames: computed(() => {
       const regions = selectedRegionIds(appliedList.value)
       const regionItems = [ALL_ITEM, ...countries.items].filter(({ id }) => regions.includes(id))

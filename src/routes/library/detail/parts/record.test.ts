@@ -39,7 +39,7 @@ test.each([undefined, [], [{ value1: 'Vocal' }]])(
   },
 )
 
-test('lists labels with both names and languages by name or else by display text, and leaves out empty facts', () => {
+test('lists companies with both names, and languages by `dictName` or else by `dic`; leaves out empty facts', () => {
   const record = recordWith({
     region: { id: 1, dictName: '日本' },
     release_labels: [{ value0: '南窗唱片', value1: 'South Window' }, { value0: '', value1: 'Harbour' }, {}],

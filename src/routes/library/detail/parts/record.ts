@@ -7,13 +7,13 @@ import type { Fact } from '../../parts/entry'
 type WithFields = Pick<RecordEntry, 'fieldMap'>
 
 export function factsOf({ fieldMap }: WithFields): Fact[] {
-  const labels = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) =>
+  const companies = listFromJson<ReleaseLabel>(fieldMap?.release_labels).map((it) =>
     joinNonEmpty([it.value0, it.value1], '/'),
   )
   const languages = listFromJson<DictEntry>(fieldMap?.languages).map((it) => it.dictName || it.dic)
   return [
     { icon: 'fxgj', text: regionText(fieldMap?.region) },
-    { icon: 'cpgs', text: joinNonEmpty(labels, '、') },
+    { icon: 'cpgs', text: joinNonEmpty(companies, '、') },
     { icon: 'fxsj', text: fieldMap?.Issue_date ?? '' },
     { icon: 'yuz', text: joinNonEmpty(languages, '、') },
     { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },

@@ -76,7 +76,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
       choose: (id: number) => void (filterState.languageId = id),
     })
   }
-  /** The operator's picks have a dictionary of their own, in which all languages are common. */
+  /** Whether the filter bar offers a language. For the operator's picks, it offers all languages of their own dictionary. */
   const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || appliedFilters.sugType === PickSource.operator
 
   return {

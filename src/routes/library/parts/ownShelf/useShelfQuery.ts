@@ -11,7 +11,8 @@ export const searchTypes = [
   { id: 2, name: '唱片名' },
 ] as const
 
-/** Search, filters and sort order of the list, and the request parameters for them. */
+/** Search text, filters and sort order for the list of the user's owned or wanted records, and the request parameters built
+ * from them. */
 export function useShelfQuery() {
   const selectTypeList = ref<FilterEntry[]>([])
   const query = reactive({

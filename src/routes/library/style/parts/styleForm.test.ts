@@ -4,13 +4,13 @@ import { fillStyleForm, type StyleForm } from './styleForm'
 const genre = { id: 1, dictName: '爵士', dictValue: 'j', remark: 'Jazz', isRecommend: 1 as const }
 const style = { id: 12, dictName: '冷爵士', parentId: 1 }
 
-test('writes the dictionary items into forms that store them', () => {
+test('with `storesItems`, writes the dictionary items into the form', () => {
   const form: Partial<StyleForm> = {}
   fillStyleForm(form, true, genre, style)
   expect(form).toEqual({ musicType: genre, musicStyle: style })
 })
 
-test('writes names into other forms, and replaces the fields of an earlier selection', () => {
+test('without `storesItems`, writes the names into the form, and replaces the `fieldList` entries of an earlier selection', () => {
   const field = (fieldKey: string, fieldValue: string) => ({
     fieldKey,
     fieldType: 'text',

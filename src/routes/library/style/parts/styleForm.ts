@@ -40,8 +40,8 @@ function createField(
 }
 
 /**
- * Writes the selected genre and style into the form. With `storesItems`, the form takes the dictionary items, otherwise
- * their names and the fields to save.
+ * Writes the selected genre and style into the form. With `storesItems`, the form receives the dictionary items;
+ * otherwise it receives their names, and `fieldList` the fields to save.
  */
 export function fillStyleForm(form: Partial<StyleForm>, storesItems: boolean, genre: DictEntry, style: DictEntry) {
   if (storesItems) {

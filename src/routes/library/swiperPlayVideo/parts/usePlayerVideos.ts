@@ -24,6 +24,7 @@ export interface PlayerQuery {
   state?: string
   uid?: string
   search?: string
+  /** Set if the list contains the videos that the user has collected. */
   fromCollect?: string
   sortRules?: string
   /** Shows the signed-in user's own published videos. */
@@ -53,16 +54,16 @@ export function usePlayerVideos(query: PlayerQuery) {
         const response = await call('GET', material_library_detail, { code: videoId })
         return response.ok ? { ok: true, data: { list: response.data ? [response.data] : [] } } : response
       })
-    const form = { page: page + 1, limit: Number(query.limit ?? 10) }
+    const pageFields = { page: page + 1, limit: Number(query.limit ?? 10) }
     if (isMy)
       return requestVideos(() =>
         loadUserData((ownId) =>
-          call('GET', material_library_video, { ...form, state: ContentReviewState.accepted, uid: ownId }),
+          call('GET', material_library_video, { ...pageFields, state: ContentReviewState.accepted, uid: ownId }),
         ),
       )
     const behavior = fromCollect ? 2 : undefined
     return loadVideos({
-      ...form,
+      ...pageFields,
       state: state || ContentReviewState.accepted,
       uid,
       search,

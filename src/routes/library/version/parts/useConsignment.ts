@@ -7,16 +7,16 @@ import type { RecordEntry, StarRef } from '@/types/catalogue'
 import { library_info } from '@/types/endpoints'
 
 /** Version in the format that the consignment form expects. */
-interface ChosenVersion extends Pick<RecordEntry, 'id' | 'fieldMap'> {
+interface ConsignedVersion extends Pick<RecordEntry, 'id' | 'fieldMap'> {
   name: string
   isCheckVersion: true
 }
 
-/** Fields that the consignment form reads from this page, and a function that sets them and opens the form. */
+/** Fields that the consignment form reads from the version page, and a function that sets them and opens the form. */
 export function useConsignment() {
   const { isActive } = usePage()
   const recordObj = shallowRef<RecordEntry>()
-  const recordVersionObj = shallowRef<ChosenVersion>()
+  const recordVersionObj = shallowRef<ConsignedVersion>()
   const starObjList = shallowRef<StarRef[]>([])
 
   const openConsignmentForm = oneAtATime(async (version: RecordEntry) => {

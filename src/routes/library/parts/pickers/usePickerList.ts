@@ -6,9 +6,9 @@ import type { DictEntry, DictType } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
 /** Paginated list with a tab for each item of a dictionary. Contains only the rows of the current tab. */
-export function useTabbedList<Row>(
+export function usePickerList<Row>(
   dictType: DictType,
-  loadRows: (form: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
+  loadRows: (pageFields: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
   isAvailable: (item: DictEntry) => boolean = () => true,
 ) {
   const dictionary = useResource(() => loadDictionary(dictType, 0), [])
@@ -16,7 +16,7 @@ export function useTabbedList<Row>(
   const tabIndex = ref(0)
   const { pageList, state, isEmpty, reloadWith, reload, loadMore } = usePager(
     10,
-    (form, index) => loadRows(form, tabs.value[index]),
+    (pageFields, index) => loadRows(pageFields, tabs.value[index]),
     {
       query: tabIndex,
     },
@@ -38,4 +38,4 @@ export function useTabbedList<Row>(
   })
 }
 
-export type TabbedList<Row> = ReturnType<typeof useTabbedList<Row>>
+export type PickerList<Row> = ReturnType<typeof usePickerList<Row>>

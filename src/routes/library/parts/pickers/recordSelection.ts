@@ -9,8 +9,11 @@ import type { ChosenRecord, ChosenVersion, RecordForm } from '@/types/catalogueF
 
 /** Query parameters of the record picker and its search page; "1" switches one on. */
 export interface RecordPickerQuery {
+  /** The form takes only a record, without a version. */
   isCheckRecord?: string
+  /** Selecting a version is optional. */
   isCheckRecordVersion?: string
+  /** Hides the buttons for adding a record or a version to the catalogue. */
   isHideVersionBtn?: string
   /**
    * On the search page: a form has opened it directly, without the picker. On the picker: offers only records of the
@@ -22,7 +25,7 @@ export interface RecordPickerQuery {
 }
 
 /** Record and version selected for a form. They are matched by id, so that they stay ticked when the list reloads. */
-export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'search') {
+export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 'search') {
   const hasVersions = query.isCheckRecord !== '1'
   const isVersionOptional = query.isCheckRecordVersion === '1'
   const needsVersion = hasVersions && !isVersionOptional
@@ -91,8 +94,8 @@ export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'sear
   return {
     form,
     /** Ids of the form's artists if the list is limited to their records. Doesn't change while the page is open. */
-    starId: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
-    starText: formArtists.map(({ starName }) => starName).join('、'),
+    artistIds: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
+    artistsText: formArtists.map(({ starName }) => starName).join('、'),
     hasVersions,
     isPicked,
     isPickedVersion,
@@ -103,4 +106,4 @@ export function useRecordChoice(query: RecordPickerQuery, page: 'picker' | 'sear
   }
 }
 
-export type RecordChoice = ReturnType<typeof useRecordChoice>
+export type RecordSelection = ReturnType<typeof useRecordSelection>

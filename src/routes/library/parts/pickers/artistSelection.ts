@@ -11,19 +11,19 @@ type WithId = Pick<ChosenArtist, 'id'>
 const isSame = (one: WithId) => (other: WithId) => String(one.id) === String(other.id)
 const idsOf = (artists: WithId[] = []) => artists.map(({ id }) => id).join('、')
 
-interface ArtistChoiceOptions {
+interface ArtistSelectionOptions {
   /** Allows only one artist instead of up to three. */
   isRadio: boolean
-  /** Writes the artists into the form's credits, in the line `creditIndex`. */
+  /** Writes the artists into the line `creditIndex` of the form's credits instead of into `starObjList`. */
   isCredit: boolean
-  /** Position of the form in the page stack: 1 is the page directly below. */
+  /** Position of the form in the page stack: 1 if the form opened this page, 2 if the picker is in between. */
   depth?: number
-  /** Selected artists of the artist picker below, with which the search page continues. */
+  /** On the search page: the artists already selected in the picker that opened it. */
   checkList?: Ref<ChosenArtist[]>
 }
 
 /** Artists selected for a form, in the order of selection. */
-export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialList }: ArtistChoiceOptions) {
+export function useArtistSelection({ isRadio, isCredit, depth, checkList: initialList }: ArtistSelectionOptions) {
   const { form, writeBackToPrevPage } = useFormBelow<ArtistForm & CreditForm>(
     isCredit ? 'creditList' : 'starObjList',
     depth,
@@ -62,4 +62,4 @@ export function useArtistChoice({ isRadio, isCredit, depth, checkList: initialLi
   return { form, checkList, isPicked, checkItem, okCheck, noCheck }
 }
 
-export type ArtistChoice = ReturnType<typeof useArtistChoice>
+export type ArtistSelection = ReturnType<typeof useArtistSelection>

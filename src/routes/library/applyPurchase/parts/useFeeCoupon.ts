@@ -4,8 +4,9 @@ import { useChosenCoupon } from '@/shop/useChosenCoupon'
 import type { Coupon } from '@/types/coupon'
 import { coupon_purchase } from '@/types/endpoints'
 
-/** Coupon for the operator's fee. The coupon page writes the selected coupon into `exposedFields`. */
-export function useCouponChoice() {
+/** Coupon that covers the operator's fee for a purchase request. The coupon page lists `couponList` and writes the index of
+ * the selected coupon into `couponIndex`. */
+export function useFeeCoupon() {
   const couponList = ref<Coupon[]>([])
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
 
@@ -13,6 +14,6 @@ export function useCouponChoice() {
     const response = await call('GET', coupon_purchase)
     if (response.ok) couponList.value = response.data ?? []
   }
-  return { exposedFields: { couponList, couponIndex }, choice: reactive({ coupon, load }) }
+  return { exposedFields: { couponList, couponIndex }, feeCoupon: reactive({ coupon, load }) }
 }
-export type CouponChoice = ReturnType<typeof useCouponChoice>['choice']
+export type FeeCoupon = ReturnType<typeof useFeeCoupon>['feeCoupon']
