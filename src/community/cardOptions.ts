@@ -7,7 +7,7 @@ export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'cate
 /** Display options of the cards in a moment list, set by each page. */
 export interface CardOptions {
   /** Subjects that the cards link by name. An artist's page, for example, leaves out artists. */
-  subjects: readonly Subject[]
+  linkedSubjects: readonly Subject[]
   /** Shows the menu for hiding and reporting moments. */
   hasMenu?: boolean
   /** Videos have a play button on top, and starting one pauses the previous one. */
@@ -22,8 +22,9 @@ export interface CardOptions {
   alwaysShowsComments?: boolean
   /** Moments that refer to another one show only a link to the original. */
   linksToOriginal?: boolean
-  /** Route of the author's profile, and additional query parameters for the moment's page. */
+  /** Route of the author's profile. */
   profileRoute?: string
+  /** Additional query parameters for the moment's own page. */
   momentQuery?: Query
   /** Hides the artist and shop badges of authors. */
   hidesAuthorBadges?: boolean
@@ -36,7 +37,8 @@ export interface CardOptions {
   /** Always shows videos, regardless of the operator's settings. */
   alwaysShowsVideos?: boolean
   /**
-   * Products open for signed-in users only, also have a buy button, or are hidden. By default, they open for everyone.
+   * `signed-in`: product links require sign-in. `to-buy`: they also have a buy button. `none`: no products are shown. By
+   * default, everyone can open the links.
    */
   productLinks?: 'signed-in' | 'to-buy' | 'none'
   /** Shows the practice question attached to a moment. */
@@ -47,7 +49,7 @@ export interface CardOptions {
 }
 
 /** Options shared by the feeds about a single subject. */
-export const subjectFeedOptions: Omit<CardOptions, 'subjects'> = {
+export const subjectFeedOptions: Omit<CardOptions, 'linkedSubjects'> = {
   pausesOtherVideos: true,
   closedPollTap: 'showMessage',
   capsCounts: true,

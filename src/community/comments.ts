@@ -78,9 +78,9 @@ function withLatestLikes(answer: FabulousResponse, changeCount: number): ShownCo
   return comment
 }
 
-export async function loadComments(momentsId: Id, form: PageForm): Promise<Outcome<ShownComment[]>> {
+export async function loadComments(momentsId: Id, pageFields: PageForm): Promise<Outcome<ShownComment[]>> {
   const changeCount = getChangeCount()
-  const answer = await call('GET', comment_list, { ...form, momentsId, type: COMMENT_TYPE, isQueryPid: 1 })
+  const answer = await call('GET', comment_list, { ...pageFields, momentsId, type: COMMENT_TYPE, isQueryPid: 1 })
   return answer.ok ? { ok: true, data: answer.data?.map((comment) => withLatestLikes(comment, changeCount)) } : answer
 }
 

@@ -6,6 +6,6 @@ import { stateOf } from './momentState'
 /** Paginated list of moments, without those deleted or hidden since they were loaded. */
 export const useMoments = <Query = undefined>(
   limit: number,
-  load: (form: PageForm, query: Query) => Promise<Outcome<Rows<ShownMoment>>>,
+  load: (pageFields: PageForm, query: Query) => Promise<Outcome<Rows<ShownMoment>>>,
   options: PagerOptions<ShownMoment, Query> = {},
 ) => usePager(limit, load, { ...options, isRemovedElsewhere: (moment) => stateOf(moment).isDeletedOrHidden })

@@ -17,6 +17,7 @@ interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count'
   isDeletedOrHidden: boolean
 }
 
+/** Types of the posts that the user has written since the app started, oldest first. */
 const newPostTypes: PostType[] = []
 export const announceNewPost = (type: PostType) => void newPostTypes.push(type)
 /**

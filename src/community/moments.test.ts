@@ -40,14 +40,14 @@ test.each([
   expect(voteCount({ optionJson } as QyPoll)).toBe(total)
 })
 
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 let post: ShownMoment
 beforeEach(async () => {
-  line = connect()
+  connection = connect()
   signInUser()
-  post = await first({ type: 1 })
+  post = await loadFirstMoment({ type: 1 })
 })
-async function first(fields = {}): Promise<ShownMoment> {
+async function loadFirstMoment(fields = {}): Promise<ShownMoment> {
   const answer = await loadMoments({ limit: 3, orderType: 12, ...fields })
   if (!answer.ok) throw new Error(answer.reason)
   return answer.data![0]!
@@ -56,46 +56,46 @@ const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 
 test("removes embedded images from a post's text and limits its length", async () => {
   const words = '唱'.repeat(10_000_000)
-  line.network.responses[moments_list] = [
+  connection.network.responses[moments_list] = [
     { id: 1, type: 1, content: `<p>看<img src="data:image/png;base64,AAAA"/>${words}` },
   ]
-  const { content } = await first()
+  const { content } = await loadFirstMoment()
   expect(content.slice(0, 6)).toBe('<p>看唱唱')
   expect(content.length).toBeLessThan(100_000)
 })
 
 test('counts a like once on repeated taps, in every list, and only after the server has accepted it', async () => {
   const likes = post.count.fabulousCount
-  const inOtherList = await first({ type: 1, limit: 1 })
+  const inOtherList = await loadFirstMoment({ type: 1, limit: 1 })
   const taps = [like(), like()]
   expect(stateOf(post).isPraise).toBe(0)
   await Promise.all(taps)
-  expect(line.requestsTo(moments_fabulous_save)).toHaveLength(1)
+  expect(connection.requestsTo(moments_fabulous_save)).toHaveLength(1)
   expect(stateOf(inOtherList)).toMatchObject({ isPraise: 1, count: { fabulousCount: likes + 1 } })
-  line.network.isDown = true
+  connection.network.isDown = true
   await like()
   expect(stateOf(post).isPraise).toBe(1)
   expect(notice.value?.message).toContain('网络异常')
-  line.network.isDown = false
+  connection.network.isDown = false
   await like()
   expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
 })
 
 test('shows no network error when a like, collect or vote was saved but its response was dropped', async () => {
-  const voting = await first({ searchTitle: '晚饭后放的唱片' })
+  const momentWithPoll = await loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
   msg('–')
-  line.network.droppedPath = moments_fabulous_save
+  connection.network.droppedPath = moments_fabulous_save
   await like()
   await submitFabulous(post, FabulousType.collect)
   expect([stateOf(post), notice.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
-  line.network.droppedPath = poll_vote
-  await submitPoll(voting, 1)
-  expect([stateOf(voting).qyPoll?.isVote, notice.value?.message]).toEqual([1, '投票成功'])
+  connection.network.droppedPath = poll_vote
+  await submitPoll(momentWithPoll, 1)
+  expect([stateOf(momentWithPoll).qyPoll?.isVote, notice.value?.message]).toEqual([1, '投票成功'])
 })
 
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
   const collect = () => submitFabulous(post, FabulousType.collect)
-  const { responses } = line.network
+  const { responses } = connection.network
   await callServer('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
   responses[moments_fabulous_save] = responses[moments_info] = new Response('', { status: 502 })
   await collect()
@@ -110,41 +110,41 @@ test("a second tap on collect after a dropped response doesn't undo the first", 
 
 test("a response requested before a change doesn't undo the change, but a later response applies", async () => {
   let arrive: (moments: Moment[]) => void = () => {}
-  line.network.responses[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
-  const onItsWay = first()
+  connection.network.responses[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
+  const pendingResponse = loadFirstMoment()
   await like()
   adjustCommentCount(post.id, 1)
   arrive([post])
-  await onItsWay
+  await pendingResponse
   expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount + 1 } })
   await loadMoment(post.id)
   expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount } })
 })
 
 test("shows the poll's result after a vote, and removes a hidden post from the lists", async () => {
-  const voting = await first({ searchTitle: '晚饭后放的唱片' })
-  await submitPoll(voting, 1)
-  expect(line.requestsTo(poll_vote)[0]!.fields).toEqual({ pollId: voting.qyPoll!.id, pollOptionCode: 1 })
-  expect(stateOf(voting).qyPoll).toMatchObject({ isVote: 1 })
-  await shieldSave(voting)
-  expect(line.requestsTo(shield_save)).toHaveLength(1)
-  expect(visibleMoments([voting, post])).toEqual([post])
+  const momentWithPoll = await loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
+  await submitPoll(momentWithPoll, 1)
+  expect(connection.requestsTo(poll_vote)[0]!.fields).toEqual({ pollId: momentWithPoll.qyPoll!.id, pollOptionCode: 1 })
+  expect(stateOf(momentWithPoll).qyPoll).toMatchObject({ isVote: 1 })
+  await shieldSave(momentWithPoll)
+  expect(connection.requestsTo(shield_save)).toHaveLength(1)
+  expect(visibleMoments([momentWithPoll, post])).toEqual([post])
 })
 
 test("detects a saved vote after a dropped response, even if the poll's flags are strings", async () => {
-  const voting = await first({ searchTitle: '晚饭后放的唱片' })
+  const momentWithPoll = await loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
   const optionJson = '[{"code":0,"isVote":"0"},{"code":1,"isVote":"1"}]'
-  line.network.responses[poll_vote] = new Response('', { status: 502 })
-  line.network.responses[moments_info] = { ...voting, qyPoll: { ...voting.qyPoll, optionJson } }
-  await submitPoll(voting, 0)
+  connection.network.responses[poll_vote] = new Response('', { status: 502 })
+  connection.network.responses[moments_info] = { ...momentWithPoll, qyPoll: { ...momentWithPoll.qyPoll, optionJson } }
+  await submitPoll(momentWithPoll, 0)
   expect(notice.value?.message).not.toBe('投票成功')
-  await submitPoll(voting, 1)
+  await submitPoll(momentWithPoll, 1)
   expect(notice.value?.message).toBe('投票成功')
 })
 
 test('removes a deleted post from the lists, and keeps a post that the server refuses to delete', async () => {
   await callServer('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
-  const own = await first({ type: 1 })
+  const own = await loadFirstMoment({ type: 1 })
   expect(await deleteMoment(own)).toBe(true)
   expect(await deleteMoment(post)).toBe(false)
   expect(visibleMoments([own, post])).toEqual([post])
@@ -153,5 +153,5 @@ test('removes a deleted post from the lists, and keeps a post that the server re
 test("doesn't send a like for a visitor who isn't signed in", async () => {
   localStorage.clear()
   await like()
-  expect(line.requestsTo(moments_fabulous_save)).toEqual([])
+  expect(connection.requestsTo(moments_fabulous_save)).toEqual([])
 })

@@ -100,8 +100,8 @@ export async function loadMomentPage(
 
 export const loadMoments = (fields: UntypedFields) => requestMoments(() => call('GET', moments_list, fields))
 
-export const loadNotes = (form: PageForm, type: NoteType, parentId: Id) =>
-  loadMoments({ ...form, type, orderType: MomentSortOrder.newest, productIds: parentId })
+export const loadNotes = (pageFields: PageForm, type: NoteType, parentId: Id) =>
+  loadMoments({ ...pageFields, type, orderType: MomentSortOrder.newest, productIds: parentId })
 
 /** Loads a moment for its own page. The server counts the request as a view. */
 export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {

@@ -8,19 +8,19 @@ import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
 import { formatTimestamp } from '@/utils/dates'
 
-/** Live room with its start time, if known: `time` "2026-03-09 20:05:00", `month` "03月09日", `hour` "20:05". */
+/** Live room with its start time, if known: `time` "2026-03-09 20:05:00", `startDay` "03月09日", `startTimeOfDay` "20:05". */
 export interface ShownRoom extends LiveRoom {
   id: number
   time?: string
-  month?: string
-  hour?: string
+  startDay?: string
+  startTimeOfDay?: string
 }
 
 function toShownRoom(room: LiveRoom): ShownRoom {
   const { roomid, share_img } = room
   const start = Number(room.start_time)
   const time = start ? formatTimestamp(new Date(start * 1000)) : undefined
-  const [, month, day, hour] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
+  const [, month, day, startTimeOfDay] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
   return {
     ...room,
     id: roomid,
@@ -28,17 +28,20 @@ function toShownRoom(room: LiveRoom): ShownRoom {
     // HTTPS pages block pictures loaded over HTTP.
     share_img: share_img?.includes('https') ? share_img : share_img?.replace('http', 'https'),
     time,
-    month: month && `${month}月${day}日`,
-    hour,
+    startDay: month && `${month}月${day}日`,
+    startTimeOfDay,
   }
 }
 
-export async function loadRooms(form: PageForm): Promise<Outcome<ShownRoom[]>> {
-  const answer = await call('GET', live_list, form)
+export async function loadRooms(pageFields: PageForm): Promise<Outcome<ShownRoom[]>> {
+  const answer = await call('GET', live_list, pageFields)
   return answer.ok ? { ok: true, data: answer.data?.map(toShownRoom) } : answer
 }
 
-/** Opens a room in the live player. `custom_params` credits the viewer with the users who come from that room. */
+/**
+ * Opens a room in the live player. The player passes `custom_params` to the page that it opens, which stores this user
+ * as the referrer.
+ */
 export const enterRoom = (room_id: Id) =>
   openPage('plugin-private://live-player-plugin/room', {
     room_id,

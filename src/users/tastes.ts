@@ -8,6 +8,7 @@ interface TasteList {
   /** Title of the picker. */
   title: string
   maxItems: number
+  /** The items are music styles, which the picker groups by type. */
   hasStyles?: boolean
 }
 export const tasteLists: TasteList[] = [

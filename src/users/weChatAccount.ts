@@ -1,7 +1,7 @@
 /**
- * Signing in and binding a phone number as a step towards another action: `then` runs as soon as the requirement is
- * met. Inside the mini program, the platform's account provides both. Elsewhere the app opens its own pages, and `then`
- * runs when the user comes back.
+ * Signing in and binding a phone number as a step towards another action: `onFulfilled` is called as soon as the requirement is
+ * met. Inside the mini program, the platform's account provides both. Elsewhere the app opens its own pages, and `onFulfilled`
+ * is called when the user comes back.
  */
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
@@ -17,7 +17,10 @@ import { profile_login, wechat_mobile } from '@/types/endpoints'
 
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
-/** Runs `then` if the requirement is met. Otherwise opens another page, and checks again when the user comes back. */
+/**
+ * Returns a function that calls `onFulfilled` if the requirement is met. Otherwise it opens another page, and checks
+ * again when the user comes back.
+ */
 function useDetour(isFulfilled: () => boolean, onFulfilled: () => void) {
   let isAway = false
   onShow(() => {
@@ -47,9 +50,9 @@ function useSession() {
 /** Id of the user who referred this one. */
 const parentId = () => getStorage('pidCode')
 
-export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {}) {
+export function useWeChatSignIn(onFulfilled: () => void, { sendsUnionId = false } = {}) {
   const session = useSession()
-  const runOrOpenPage = useDetour(() => Boolean(signedInUserId()), then)
+  const runOrOpenPage = useDetour(() => Boolean(signedInUserId()), onFulfilled)
 
   return oneAtATime(async () => {
     if (!phone.miniProgram) return runOrOpenPage(redirectIndex)
@@ -68,13 +71,13 @@ export function useWeChatSignIn(then: () => void, { sendsUnionId = false } = {})
     const answer = await callOrNotify('POST', profile_login, fields)
     if (!answer.ok || !answer.data) return
     completeSignIn(answer.data)
-    then()
+    onFulfilled()
   })
 }
 
-export function useWeChatMobile(then: () => void) {
+export function useWeChatMobile(onFulfilled: () => void) {
   const session = useSession()
-  const runOrOpenPage = useDetour(hasMobile, then)
+  const runOrOpenPage = useDetour(hasMobile, onFulfilled)
 
   return oneAtATime(async () => {
     if (!phone.miniProgram)
@@ -85,6 +88,6 @@ export function useWeChatMobile(then: () => void) {
     const answer = await callOrNotify('POST', wechat_mobile, fields)
     if (!answer.ok || !answer.data?.mobile) return
     updateUser({ mobile: answer.data.mobile })
-    then()
+    onFulfilled()
   })
 }

@@ -52,9 +52,9 @@ test('submits only the requested fields, and the id of an existing recommender u
     cardNo: '',
     birthday: '',
   }
-  const asked = requiredFieldCodes('4,1')
-  expect(findProblem(form, asked, true, true)).toBeUndefined()
-  expect(toPayload(form, asked)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
+  const requiredFields = requiredFieldCodes('4,1')
+  expect(findProblem(form, requiredFields, true, true)).toBeUndefined()
+  expect(toPayload(form, requiredFields)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
   expect(formFromProfile({ pid: '0' }).distriUserPhone).toBe('')
 })
 
@@ -96,10 +96,10 @@ test('lists the required profile fields that are missing, except the ID number, 
 
 /** Opens a page as the user with this phone number; `answers` are the server's responses by endpoint. */
 async function open(mobile: string, route: string, answers: Record<string, unknown> = {}, query?: Query) {
-  const app = connect()
+  const connection = connect()
   signInUser(mobile)
-  for (const [endpoint, answer] of Object.entries(answers)) app.network.responses[path(endpoint)] = answer
-  return { ...app, ...(await openAppWith(app, route, query)) }
+  for (const [endpoint, answer] of Object.entries(answers)) connection.network.responses[path(endpoint)] = answer
+  return { ...connection, ...(await openAppWith(connection, route, query)) }
 }
 
 test('keeps the input after viewing the agreement, and submits once despite a dropped response', async () => {
@@ -179,9 +179,10 @@ test.each([
       [distribution_config]: { distributionApply: apply },
       [user_info]: { isDistriUser: state, nickName: '乐迷' },
     })
-    const asked = sentRequests.map((it) => it.path)
-    expect(asked.includes(distribution_join)).toBe(joins)
-    if (joins) expect(asked.indexOf(distribution_join)).toBeLessThan(asked.indexOf(path(distribution_info)))
+    const requestedPaths = sentRequests.map((it) => it.path)
+    expect(requestedPaths.includes(distribution_join)).toBe(joins)
+    if (joins)
+      expect(requestedPaths.indexOf(distribution_join)).toBeLessThan(requestedPaths.indexOf(path(distribution_info)))
   },
 )
 

@@ -16,7 +16,7 @@ import { initMap } from '@/utils/qqmap'
 
 const BOOK_ROUTE = 'mine/address/address'
 const HOLDER_ROUTE = 'product/subOrder/subOrder'
-/** Address held by the page below the address book. */
+/** Address selected in the page that opened the address book. */
 const address = ref<Partial<Address>>()
 const Holder = defineComponent({
   setup(_, { expose }) {
@@ -40,16 +40,16 @@ const [NEAR, FAR, UNKNOWN] = [0, 1, 2]
 beforeEach(() => void (address.value = undefined))
 
 async function openAbove(route: string, query = {}) {
-  const line = connect()
+  const connection = connect()
   signInUser()
   setStorage('MERCHANT', store)
   registerPage(HOLDER_ROUTE, Holder)
-  const app = await openAppWith(line, HOLDER_ROUTE)
+  const app = await openAppWith(connection, HOLDER_ROUTE)
   openPage(route, query)
   await app.rendered()
   const page = () => app.app.find('.page:not(.covered)')
   return {
-    ...line,
+    ...connection,
     ...app,
     write: (hint: string, text: string) => page().find(`[placeholder="${hint}"]`).setValue(text),
     async submit() {
@@ -170,9 +170,9 @@ test('saves a new address once after a dropped response, with the latest input',
 })
 
 test('tapping an address makes it the default when no page is waiting for a selection', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser()
-  const { app, rendered } = await openAppWith(line, BOOK_ROUTE, { isChoose: true })
+  const { app, rendered } = await openAppWith(connection, BOOK_ROUTE, { isChoose: true })
   const rows = () => app.findAll('.page:not(.covered) li').map((it) => it.text().includes('默认'))
   expect(rows()).toEqual([true, false, false])
   await app.findAll('.page:not(.covered) li button')[2 * FAR]!.trigger('click')

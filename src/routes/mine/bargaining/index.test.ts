@@ -10,14 +10,14 @@ import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdat
 config.global.stubs = { transition: false }
 
 const ROUTE = 'mine/bargaining/index'
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
 })
 
 async function open(path = ROUTE, query = {}) {
-  const page = await openAppWith(line, path, query)
+  const page = await openAppWith(connection, path, query)
   const field = (label: string) => page.app.find<HTMLInputElement>(`.page:not(.covered) [aria-label="${label}"]`)
   return {
     ...page,
@@ -40,7 +40,7 @@ test('submits an offer once despite a double tap and a dropped response, and kee
   await product.field('价格').setValue('70..5')
   await product.field('出价理由或条件').setValue('包邮吗？')
   // The server receives the offer, but the responses to it and to the follow-up request are dropped.
-  line.network.droppedPath = 'all'
+  connection.network.droppedPath = 'all'
   void product.tap('确认')
   await product.press('确认')
   expect([product.field('价格').element.value, product.field('出价理由或条件').element.value]).toEqual([
@@ -49,9 +49,9 @@ test('submits an offer once despite a double tap and a dropped response, and kee
   ])
   expect(dialogs).toEqual([])
 
-  line.network.droppedPath = undefined
+  connection.network.droppedPath = undefined
   await product.press('确认')
-  expect(line.requestsTo(bargaining_send).map((it) => it.fields)).toEqual([
+  expect(connection.requestsTo(bargaining_send).map((it) => it.fields)).toEqual([
     { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: 1, remarks: '包邮吗？' },
   ])
   expect(dialogs[0]!.content).toContain('请耐心等候卖家的回复')
@@ -66,7 +66,11 @@ test('a seller makes a counter-offer, and the buyer accepts it', async () => {
   expect(seller.rows()[0]).toMatch(/唱片散步者.*429\.00.*出价 ￥343\.00.*优惠 ￥86\.00.*议价中.*拒绝.*出价.*同意/s)
   await seller.press('出价', 'li.sec')
   await seller.offer('400')
-  expect(line.requestsTo(bargaining_send)[0]!.fields).toMatchObject({ price: '400', type: 2, pid: expect.anything() })
+  expect(connection.requestsTo(bargaining_send)[0]!.fields).toMatchObject({
+    price: '400',
+    type: 2,
+    pid: expect.anything(),
+  })
   expect(dialogs[0]!.content).toContain('请耐心等候买家的回复')
   await seller.confirm()
   expect(seller.rows()[0]).not.toContain('同意')
@@ -85,7 +89,7 @@ test('a rejected offer can be repeated or deleted, and opening its tab clears th
   expect(offers.rows()[1]).toMatch(/已拒绝.*删除.*继续出价/s)
   await offers.press('议价失败')
   expect(offers.rows()).toHaveLength(3)
-  expect(line.requestsTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
+  expect(connection.requestsTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
   expect(tabsWithDot()).toEqual(['我出价的商品', '议价成功'])
   await offers.press('删除')
   await offers.confirm()
@@ -94,16 +98,16 @@ test('a rejected offer can be repeated or deleted, and opening its tab clears th
 
 test('reloads the list after a dropped response to check whether the server has applied the action', async () => {
   const offers = await open()
-  line.network.responses[bargaining_agree] = new Response('', { status: 504 })
+  connection.network.responses[bargaining_agree] = new Response('', { status: 504 })
   await offers.press('同意')
-  expect(line.requestsTo(bargaining_list)).toHaveLength(2)
+  expect(connection.requestsTo(bargaining_list)).toHaveLength(2)
   expect(offers.rows()[1]).toContain('议价中')
 
   await offers.press('出价')
-  line.network.responses[bargaining_send] = new Response('', { status: 504 })
+  connection.network.responses[bargaining_send] = new Response('', { status: 504 })
   await offers.offer('140')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
-  delete line.network.responses[bargaining_send]
+  delete connection.network.responses[bargaining_send]
   await offers.press('确认')
   await offers.confirm()
   expect(offers.rows()[0]).toContain('出价 ￥140.00')
@@ -113,7 +117,7 @@ test("doesn't mistake an offer made on another device for the one that failed", 
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
   await callServer('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
-  line.network.responses[bargaining_send] = new Response('', { status: 504 })
+  connection.network.responses[bargaining_send] = new Response('', { status: 504 })
   await product.offer('70')
   expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })
@@ -121,7 +125,7 @@ test("doesn't mistake an offer made on another device for the one that failed", 
 test('shows an offer as accepted after a dropped response if it has left the "议价中" tab', async () => {
   const offers = await open()
   await offers.press('议价中')
-  line.network.droppedPath = bargaining_agree
+  connection.network.droppedPath = bargaining_agree
   await offers.press('同意')
   expect([notice.value?.message, offers.rows().some((it) => it.includes('同意'))]).toEqual(['已同意', false])
 })

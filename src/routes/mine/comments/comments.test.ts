@@ -13,30 +13,32 @@ const ROUTE = 'mine/comments/comments'
 
 /** Opens the review form for a completed order with two lines and no review. */
 async function openForm() {
-  const line = connect()
+  const connection = connect()
   signInUser()
   const orders = await callServer('GET', order_list, { state: OrderState.completed, limit: 50 })
   const order = orders.find(({ isEvaluate, products }) => !isEvaluate && products!.length === 2)!
-  return { line, order, ...(await openAppWith(line, ROUTE, { id: order.id })) }
+  return { connection, order, ...(await openAppWith(connection, ROUTE, { id: order.id })) }
 }
 
 test('submits a review once despite a dropped response, with a part for each item and one for the seller', async () => {
   const form = await openForm()
   await form.press('发表评价')
-  expect([notice.value?.message, form.line.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
+  expect([notice.value?.message, form.connection.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
 
   const [product] = form.order.products!
   const statisticsBefore = await callServer('GET', product_review_statistics, { productId: product!.id })
   await form.press('2星')
   await form.app.find('textarea').setValue('角上压了一道')
   await form.press('4星', '.sec:last-of-type')
-  form.line.network.droppedPath = score_save
+  form.connection.network.droppedPath = score_save
   void form.tap('发表评价')
   await form.press('发表评价')
   expect(activePage.value!.route).not.toBe(ROUTE)
-  form.line.network.droppedPath = undefined
+  form.connection.network.droppedPath = undefined
 
-  const sentReviews = form.line.requestsTo(score_save).map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
+  const sentReviews = form.connection
+    .requestsTo(score_save)
+    .map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
   expect(sentReviews).toHaveLength(1)
   expect(sentReviews[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
     [1, 2, 1],
@@ -50,7 +52,9 @@ test('submits a review once despite a dropped response, with a part for each ite
     statisticsBefore.ratingAll + 1,
     statisticsBefore.ratingBad + 1,
   ])
-  await expect(callServer('POST', score_save, form.line.requestsTo(score_save)[0]!.fields)).rejects.toThrow('refused')
+  await expect(callServer('POST', score_save, form.connection.requestsTo(score_save)[0]!.fields)).rejects.toThrow(
+    'refused',
+  )
 })
 
 test.each([
@@ -59,14 +63,14 @@ test.each([
 ])(
   "doesn't resubmit a review (%s) that was saved despite a dropped response, and says so",
   async (_, changedStars, message) => {
-    const { line, press } = await openForm()
+    const { connection, press } = await openForm()
     await press('4星', '.sec:last-of-type')
-    line.network.droppedPath = 'all'
+    connection.network.droppedPath = 'all'
     await press('发表评价')
-    line.network.droppedPath = undefined
+    connection.network.droppedPath = undefined
     for (const star of changedStars) await press(star)
     await press('发表评价')
-    expect([notice.value?.message, line.requestsTo(score_save).length]).toEqual([message, 1])
+    expect([notice.value?.message, connection.requestsTo(score_save).length]).toEqual([message, 1])
   },
 )
 
@@ -74,19 +78,19 @@ test('submits a review once its pictures are uploaded, with a message for each s
   const form = await openForm()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
   let finishUpload!: (picture: { src: string }) => void
-  form.line.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
+  form.connection.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
   await form.press('4星', '.sec:last-of-type')
   void form.tap('上传图片')
-  await vi.waitFor(() => expect(form.line.requestsTo(upload_file)).toHaveLength(1))
+  await vi.waitFor(() => expect(form.connection.requestsTo(upload_file)).toHaveLength(1))
   const messages: unknown[] = []
   const stopWatching = watch(notice, (newNotice) => messages.push(newNotice?.message), { flush: 'sync' })
   void form.tap('发表评价')
-  expect(form.line.requestsTo(score_save)).toEqual([])
+  expect(form.connection.requestsTo(score_save)).toEqual([])
 
   finishUpload({ src: '/cover.png' })
   await form.rendered()
   stopWatching()
   expect(messages).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
-  const [part] = JSON.parse(form.line.requestsTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
+  const [part] = JSON.parse(form.connection.requestsTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
   expect(part).toMatchObject({ buyShow: '/cover.png' })
 })

@@ -23,10 +23,10 @@ test.each<[string, string, Query, string, object, string]>([
   ],
   ['fans of a user', 'mine/fans/index', { userId: 301 }, fans_user_list, { type: '11', id: '301' }, 'topics/home/home'],
 ])('lists %s, each linked to their own page', async (_, route, query, endpoint, filter, profileRoute) => {
-  const line = connect()
+  const connection = connect()
   signInUser()
-  const page = await openAppWith(line, route, query)
-  expect(line.requestsTo(endpoint)[0]!.fields).toEqual({ ...firstPage, ...filter })
+  const page = await openAppWith(connection, route, query)
+  expect(connection.requestsTo(endpoint)[0]!.fields).toEqual({ ...firstPage, ...filter })
   expect(page.app.find('.page:not(.covered) li a').attributes('href')).toMatch(
     new RegExp(`${profileRoute}\\?userId=\\d+$`),
   )

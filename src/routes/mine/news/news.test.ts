@@ -7,14 +7,14 @@ import { activePage, goBack } from '@/kit/pages'
 import { comment_seen, fabulous_delMsg, moments_list, user_centre } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
 
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
 })
 
 async function open() {
-  const page = await openAppWith(line, 'mine/news/news')
+  const page = await openAppWith(connection, 'mine/news/news')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
   const unreadCount = (name: string) => {
     const tab = page.app.findAll('.page:not(.covered) [role="tab"]').find((it) => it.text().startsWith(name))!
@@ -50,7 +50,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
   expect(news.rows()[0]).toMatch(/数据修改 审核中$/)
   const rowsBefore = news.rows()
   const refusedIndex = rowsBefore.findIndex((it) => it.includes('审核失败'))
-  line.network.responses[fabulous_delMsg] = new Response('', { status: 504 })
+  connection.network.responses[fabulous_delMsg] = new Response('', { status: 504 })
   const clear = async () => {
     await news.press('清除提醒')
     dialogs[0]!.answer(true)
@@ -58,7 +58,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
   }
   await clear()
   expect(news.rows()).toEqual(rowsBefore)
-  delete line.network.responses[fabulous_delMsg]
+  delete connection.network.responses[fabulous_delMsg]
   await clear()
   expect(notice.value?.message).toBe('清除成功')
   expect(news.rows()).toEqual(rowsBefore.filter((_, index) => index !== refusedIndex))
@@ -68,7 +68,7 @@ test("shows messages as plain text with a link to their source; only the user's 
   const { id } = await callServer('GET', user_centre)
   const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.interaction })
   const ownMessage = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
-  line.network.responses[moments_list] = [rows[0], ownMessage]
+  connection.network.responses[moments_list] = [rows[0], ownMessage]
   signInUser(undefined, { id })
   const news = await open()
   expect(news.rows()[0]).toContain('<回来时>')

@@ -11,14 +11,14 @@ import {
   order_receiving,
 } from '@/types/endpoints'
 
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
 })
 
 async function openOrders(query = {}) {
-  const page = await openAppWith(line, 'mine/order/order', query)
+  const page = await openAppWith(connection, 'mine/order/order', query)
   return {
     ...page,
     rows: () => page.app.findAll('.page:not(.covered) li.order').map((it) => it.text()),
@@ -31,14 +31,19 @@ async function openOrders(query = {}) {
 
 test('each tab loads its own orders, and the rows show their products and amounts', async () => {
   const orders = await openOrders()
-  expect(line.requestsTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
+  expect(connection.requestsTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
   expect(orders.rows()).toHaveLength(10)
   expect(orders.rows().find((it) => it.includes('待自提'))).toContain('提货码：')
 
   await orders.press('待发货')
-  expect(line.requestsTo(order_list).at(-1)!.fields.state).toBe('3')
+  expect(connection.requestsTo(order_list).at(-1)!.fields.state).toBe('3')
   await orders.press('鉴定中')
-  expect(line.requestsTo(order_appraisal_page)[0]!.fields).toEqual({ page: '1', limit: '10', inState: '1', toUid: '1' })
+  expect(connection.requestsTo(order_appraisal_page)[0]!.fields).toEqual({
+    page: '1',
+    limit: '10',
+    inState: '1',
+    toUid: '1',
+  })
   expect(orders.rows()).toHaveLength(2)
   for (const text of [
     'Kitchen Radio',
@@ -51,7 +56,7 @@ test('each tab loads its own orders, and the rows show their products and amount
 
   await orders.press('售后中心')
   await orders.press('售后失败')
-  expect(line.requestsTo(api_orderRefund_page).at(-1)!.fields).toEqual({
+  expect(connection.requestsTo(api_orderRefund_page).at(-1)!.fields).toEqual({
     page: '1',
     limit: '10',
     stateType: '3',
@@ -62,7 +67,7 @@ test('each tab loads its own orders, and the rows show their products and amount
   expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
   goBack()
   await orders.rendered()
-  expect(line.sentRequests.at(-1)!.fields.stateType).toBe('3')
+  expect(connection.sentRequests.at(-1)!.fields.stateType).toBe('3')
 })
 
 test('tapping the active tab reloads it and clears the search field', async () => {
@@ -70,7 +75,7 @@ test('tapping the active tab reloads it and clears the search field', async () =
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')
   await press('全部')
-  expect([line.requestsTo(order_list).length, search.element.value]).toEqual([2, ''])
+  expect([connection.requestsTo(order_list).length, search.element.value]).toEqual([2, ''])
 })
 
 test('cancels an order after confirmation, and removes it from its tab', async () => {
@@ -87,7 +92,7 @@ test('cancels an order after confirmation, and removes it from its tab', async (
 test('shows the new state of an order even if the list fails to reload', async () => {
   const orders = await openOrders({ state: 5 })
   const [first] = orders.rows()
-  line.network.responses[order_list] = new Response('', { status: 502 })
+  connection.network.responses[order_list] = new Response('', { status: 502 })
   await orders.press('确认收货')
   await orders.answer(true)
   expect(first).toContain('待收货')
@@ -96,21 +101,21 @@ test('shows the new state of an order even if the list fails to reload', async (
 
 test('declines an appraised item only once the server has confirmed, then hides the button', async () => {
   const orders = await openOrders({ state: 111 })
-  line.network.responses[appraisal_deliver_refuse] = new Response('', { status: 502 })
+  connection.network.responses[appraisal_deliver_refuse] = new Response('', { status: 502 })
   await orders.press('拒绝')
   expect([notice.value?.message, dialogs]).toEqual(['网络异常，请稍后重试', []])
-  delete line.network.responses[appraisal_deliver_refuse]
+  delete connection.network.responses[appraisal_deliver_refuse]
   await orders.press('拒绝')
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
   await orders.answer(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
-  expect(line.requestsTo(appraisal_deliver_refuse)).toHaveLength(2)
+  expect(connection.requestsTo(appraisal_deliver_refuse)).toHaveLength(2)
 })
 
 test('shows no error if declining an appraised item succeeded despite a dropped response', async () => {
   const orders = await openOrders({ state: 111 })
   msg('–')
-  line.network.droppedPath = appraisal_deliver_refuse
+  connection.network.droppedPath = appraisal_deliver_refuse
   await orders.press('拒绝')
   expect([notice.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
 })

@@ -16,9 +16,9 @@ import {
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
 })
 
@@ -29,10 +29,10 @@ async function findOrder(state: number, fitsParcelCount = (_parcels: number) => 
 }
 
 async function open(route: string, query = {}) {
-  const page = await openAppWith(line, route, query)
+  const page = await openAppWith(connection, route, query)
   return {
     ...page,
-    async agree(button: string) {
+    async pressAndConfirm(button: string) {
       await page.press(button)
       dialogs[0]!.answer(true)
       await page.rendered()
@@ -49,14 +49,14 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
   await app.rendered()
   expect(app.readText()).toMatch(/应付金额￥316.00.*分钟后自动取消/)
 
-  line.network.responses[order_cancel] = new Response('', { status: 502 })
-  await app.agree('取消订单')
+  connection.network.responses[order_cancel] = new Response('', { status: 502 })
+  await app.pressAndConfirm('取消订单')
   expect([notice.value?.message, app.readText()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
-  delete line.network.responses[order_cancel]
-  await app.agree('取消订单')
+  delete connection.network.responses[order_cancel]
+  await app.pressAndConfirm('取消订单')
   expect(app.readText()).toContain('订单取消')
   expect(app.readText()).not.toContain('待付款')
-  await app.agree('删除订单')
+  await app.pressAndConfirm('删除订单')
   expect(activePage.value?.route).toBe('mine/order/order')
   expect(isListed()).toBe(false)
 })
@@ -72,7 +72,7 @@ test('shows both parcels of a split order, and confirms the receipt of each sepa
     route: 'mine/logistics/logistics',
     query: { id: String(deliverList![0]!.id), orderId: String(id) },
   })
-  await app.agree('确认收货')
+  await app.pressAndConfirm('确认收货')
   expect(activePage.value?.route).toBe('mine/deliverExtend/deliverExtend')
   await app.press('查看全部')
   expect(app.readText()).toContain('包裹已签收')
@@ -89,7 +89,7 @@ test.each([
   async (_, query, endpoint, canReceive) => {
     const { id, deliverList } = await findOrder(OrderState.shipped)
     const app = await open('mine/logistics/logistics', { id: deliverList![0]!.id, fdidx: 10, ...query })
-    expect(line.requestsTo(endpoint)).toHaveLength(1)
+    expect(connection.requestsTo(endpoint)).toHaveLength(1)
     expect(app.readText()).toContain(`订单编号：${id}`)
     expect(app.readText()).toContain('分单一零物流')
     expect(app.readText().includes('确认收货')).toBe(canReceive)
@@ -109,7 +109,7 @@ test.each([
     defineComponent(() => () => '支付结果'),
   )
   const order = await findOrder(OrderState.unpaid)
-  line.network.responses = {
+  connection.network.responses = {
     [order_detail]: { ...order, isOtc: '1' },
     [order_pay]: { type: 2 },
     [order_check]: { isSuccess },

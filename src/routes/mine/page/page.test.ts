@@ -8,15 +8,15 @@ test.each([
   ['申请成为合伙人协议', { title: '隐私政策', isGroup: 'true', isYinsi: 'true' }, config_get],
   ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
 ])('shows %s with its title, and a retry button when loading fails', async (title, query, path) => {
-  const line = connect()
+  const connection = connect()
   const html = `<p>${title}的正文</p>`
-  line.network.responses[path] = path === config_get ? { Head_Agreement: html } : html
-  line.network.isDown = true
-  const { app, readText } = await openAppWith(line, 'mine/page/page', query)
+  connection.network.responses[path] = path === config_get ? { Head_Agreement: html } : html
+  connection.network.isDown = true
+  const { app, readText } = await openAppWith(connection, 'mine/page/page', query)
   expect(readText()).toContain('加载失败')
-  line.network.isDown = false
+  connection.network.isDown = false
   await app.find('.page:not(.covered) [role=alert] button').trigger('click')
-  await line.settled()
+  await connection.settled()
   expect(app.find('.page:not(.covered) h1').text()).toBe(title)
   expect(readText()).toContain(`${title}的正文`)
 })

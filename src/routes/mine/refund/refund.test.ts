@@ -17,9 +17,9 @@ import { OrderState, type OrderProduct } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { refundParcels, refundableLines } from './applyRefund/parts/refundedGoods'
 
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
   setStorage('configRes', JSON.stringify({ is_open_multiple_refund: '1' }))
 })
@@ -33,8 +33,8 @@ test.each<[number, string, string[], string]>([
   [30, '售后待审核', [REFUND_ONLY], '订单正在退款中'],
   [49, '售后已取消', [REFUND_ONLY], 'opens the form'],
 ])('an order in state %i "%s" offers %j; result of tapping "仅退款": %s', async (state, stateName, kinds, result) => {
-  line.network.responses[order_detail] = { state, stateName }
-  const page = await openAppWith(line, 'mine/refund/refundType/refundType', { id: 7 })
+  connection.network.responses[order_detail] = { state, stateName }
+  const page = await openAppWith(connection, 'mine/refund/refundType/refundType', { id: 7 })
   expect([REFUND_ONLY, RETURN].filter((it) => page.readText().includes(it))).toEqual(kinds)
   await page.press(/^仅退款/)
   if (result === 'asks for confirmation') {
@@ -63,7 +63,7 @@ const refundRequestsOf = async (id: number) => (await callServer('GET', order_de
 
 test('submits a return request once despite repeated taps and dropped responses, and keeps the input', async () => {
   const id = await sampleOrder()
-  const page = await openAppWith(line, 'mine/orderDet/orderDet', { id })
+  const page = await openAppWith(connection, 'mine/orderDet/orderDet', { id })
   openPage('mine/refund/applyRefund/applyRefund', { id, isrefund: 2 })
   await page.rendered()
   const choose = async (cell: string, option: string) => {
@@ -89,17 +89,17 @@ test('submits a return request once despite repeated taps and dropped responses,
   await choose('退款原因', '封套破损')
   await page.app.find('.page:not(.covered) [placeholder="选填"]').setValue('角上裂了')
 
-  line.network.responses[refund_save] = new Response('', { status: 502 })
+  connection.network.responses[refund_save] = new Response('', { status: 502 })
   expect(await submitAndReadNotice()).toBe('网络异常，请稍后重试')
-  delete line.network.responses[refund_save]
+  delete connection.network.responses[refund_save]
   // The server receives this request, but its response is dropped.
-  line.network.droppedPath = refund_save
+  connection.network.droppedPath = refund_save
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   void page.tap('提交申请')
   await page.press('提交申请')
   expect(notice.value?.message).toBe('售后申请提交成功')
   await page.press('提交申请')
-  expect(line.requestsTo(refund_save)).toHaveLength(2)
+  expect(connection.requestsTo(refund_save)).toHaveLength(2)
   vi.advanceTimersByTime(2000)
   vi.useRealTimers()
   await page.rendered()
@@ -113,19 +113,19 @@ test('submits a return request once despite repeated taps and dropped responses,
 test('refunds the whole order when partial refunds are disabled', async () => {
   setStorage('configRes', '{}')
   const id = await sampleOrder()
-  const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+  const page = await openAppWith(connection, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
   expect(page.readText()).not.toContain('可退数量')
   expect(page.readText()).toContain('退款金额:￥296.90')
   await page.press(/^退款原因/)
   await page.press('不想要了')
   await page.press('确定')
   await page.press('提交申请')
-  expect(line.requestsTo(refund_save)[0]!.fields).toMatchObject({
+  expect(connection.requestsTo(refund_save)[0]!.fields).toMatchObject({
     refundMoney: '296.90',
     refundReason: '1',
     apiType: '1',
   })
-  expect(line.requestsTo(refund_save)[0]!.fields).not.toHaveProperty('jsonStr')
+  expect(connection.requestsTo(refund_save)[0]!.fields).not.toHaveProperty('jsonStr')
 })
 
 /** Returns the sample user's request with this state and return method. */
@@ -136,7 +136,7 @@ async function findRefundRequest(state: number, method?: number) {
 
 test('an approved return asks for the return method and the courier, then shows the tracking', async () => {
   const { id } = await findRefundRequest(RefundState.approved)
-  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
+  const page = await openAppWith(connection, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 2 })
   expect(page.readText()).toContain('慢转仓库')
   await page.press('选择退货方式')
   await page.press('提交')
@@ -163,7 +163,7 @@ test('an approved return asks for the return method and the courier, then shows 
 
 test("cancels a refund request once, or shows the server's reason if it is too late", async () => {
   const returnedRequest = await findRefundRequest(RefundState.goodsReceived, 3)
-  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id: returnedRequest.id })
+  const page = await openAppWith(connection, 'mine/refund/refundDetails/refundDetails', { id: returnedRequest.id })
   const cancelRequest = async () => {
     await page.press('取消售后申请')
     dialogs[0]!.answer(true)
@@ -182,11 +182,11 @@ test("cancels a refund request once, or shows the server's reason if it is too l
 
 test('shows the refund reason from the list that matches the type of request', async () => {
   const { id } = await findRefundRequest(RefundState.requested)
-  line.network.responses[refund_reasons] = {
+  connection.network.responses[refund_reasons] = {
     refund: [{ label: '退款的原因', value: 1 }],
     reason: [{ label: '退货的原因', value: '1' }],
   }
-  const page = await openAppWith(line, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
+  const page = await openAppWith(connection, 'mine/refund/refundDetails/refundDetails', { id, isrefund: 1 })
   expect(page.readText()).toContain('退款的原因')
 })
 
@@ -197,7 +197,7 @@ test.each([
   "doesn't mistake a refund request for %s, made on another device, for the failed one",
   async (_, isInOtherRequest) => {
     const id = await sampleOrder()
-    const page = await openAppWith(line, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
+    const page = await openAppWith(connection, 'mine/refund/applyRefund/applyRefund', { id, isrefund: 1 })
     await page.press(/防静电/)
     await page.press('增加')
     await page.press(/^退款原因/)
@@ -207,7 +207,7 @@ test.each([
     const otherLines = refundableLines(order).filter((it) => isInOtherRequest(it.line.productName))
     const jsonStr = JSON.stringify(refundParcels(otherLines.map((it) => ({ ...it, refundQuantity: 1 }))))
     await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
-    line.network.responses[refund_save] = new Response('', { status: 502 })
+    connection.network.responses[refund_save] = new Response('', { status: 502 })
     await page.press('提交申请')
     expect(notice.value?.message).toBe('网络异常，请稍后重试')
   },

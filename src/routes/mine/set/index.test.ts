@@ -6,15 +6,15 @@ import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info } from '@/types/endpoints'
 
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
 })
 
 async function open(mobile?: string) {
   signInUser(mobile)
-  const page = await openAppWith(line, 'mine/set/index')
+  const page = await openAppWith(connection, 'mine/set/index')
   const confirm = async () => {
     dialogs[0]!.answer(true)
     await page.rendered()
@@ -23,15 +23,15 @@ async function open(mobile?: string) {
 }
 
 test("doesn't open a new seller application when the existing one fails to load", async () => {
-  line.network.responses[api_merchant_settled_info] = new Response('', { status: 504 })
+  connection.network.responses[api_merchant_settled_info] = new Response('', { status: 504 })
   const settings = await open('13800000002')
   for (const row of ['商家信息', '分账信息']) await settings.press(new RegExp(row))
   expect(activePage.value?.route).toBe('mine/set/index')
   expect(settings.readText()).toContain('加载失败，点击重试')
-  delete line.network.responses[api_merchant_settled_info]
+  delete connection.network.responses[api_merchant_settled_info]
   await settings.press(/商家信息/)
   expect(settings.readText()).toMatch(/已进件.*已开通/)
-  expect(line.requestsTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
+  expect(connection.requestsTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
 })
 
 test.each([
@@ -41,7 +41,7 @@ test.each([
   const settings = await open()
   setStorage('officeList', [])
   setStorage('orderCoupon', [])
-  if (response) line.network.responses[logout] = response
+  if (response) connection.network.responses[logout] = response
   await settings.press('退出登录')
   await settings.confirm()
   expect(notice.value?.message).toBe('退出成功')
@@ -52,7 +52,7 @@ test.each([
 
 test('keeps the user signed in when the sign-out request fails', async () => {
   const settings = await open()
-  line.network.isDown = true
+  connection.network.isDown = true
   await settings.press('退出登录')
   await settings.confirm()
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
@@ -65,11 +65,11 @@ test('treats an expired session as success when deleting an account again after 
     await settings.press(/注销账号/)
     await settings.confirm()
   }
-  line.network.isDown = true
+  connection.network.isDown = true
   await deleteAccount()
   expect(getStorage('userInfo')).toBeTruthy()
-  line.network.isDown = false
-  line.network.responses[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
+  connection.network.isDown = false
+  connection.network.responses[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
   await deleteAccount()
   expect(notice.value?.message).toBe('账号已注销')
   await vi.waitFor(() => expect(activePage.value?.route).toBe('pages/home/index'), 3000)

@@ -51,15 +51,15 @@ test("links each product to the page for its type of sale, in most cases with th
 test.each([1, 2, 3])(
   'links team purchases and bargains to their own pages, with %i products per row',
   async (lineNumber) => {
-    const line = connect()
+    const connection = connect()
     const runningActivity = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
-    line.network.responses = {
+    connection.network.responses = {
       [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
       [small_shop_activities]: {
         list: [{ ...runningActivity, id: 12, productId: 7, productName: '山间小站', money: 168 }],
       },
     }
-    const { app, readText } = await openAppWith(line, ROUTE, shop)
+    const { app, readText } = await openAppWith(connection, ROUTE, shop)
     for (const route of ['group', 'bargain'])
       expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
         '山间小站',
@@ -69,9 +69,9 @@ test.each([1, 2, 3])(
 )
 
 test('the owner can add products to the shop from their product pages', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
-  const page = await openAppWith(line, 'product/groupDetail/groupDetail', GROUP_PURCHASE)
+  const page = await openAppWith(connection, 'product/groupDetail/groupDetail', GROUP_PURCHASE)
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.readText()).toContain('￥118.00')
@@ -95,9 +95,9 @@ test('shows the flash sales of each day, and keeps the day tabs when a day has n
 })
 
 test('sets and removes a reminder only on the tapped row', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13900000077')
-  const { press, app } = await openAppWith(line, ROUTE, shop)
+  const { press, app } = await openAppWith(connection, ROUTE, shop)
   /** Only the reminders for group purchases: the number of upcoming flash sales depends on the time of day. */
   const labels = () =>
     app
@@ -114,11 +114,11 @@ test('shows an empty state for an empty shop, but not if a request failed', asyn
   const { readText } = await openShop({ merchantId: 1, shopId: 13 })
   expect(readText()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
 
-  const line = connect()
-  line.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
-  const failedPage = await openAppWith(line, ROUTE, { merchantId: 1, shopId: 13 })
+  const connection = connect()
+  connection.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
+  const failedPage = await openAppWith(connection, ROUTE, { merchantId: 1, shopId: 13 })
   expect(failedPage.readText()).not.toContain('空空如也')
-  delete line.network.responses[small_shop_activities]
+  delete connection.network.responses[small_shop_activities]
   await failedPage.press('重试')
   expect(failedPage.readText()).toContain('空空如也')
 })
@@ -127,9 +127,9 @@ test.each([
   ['a signed-in user', { isShare: true, userId: 348 }, '348'],
   ['a visitor, keeping the previous referrer', { isShare: true }, '301'],
 ])('stores the right referrer when opened from a card shared by %s', async (_, shareQuery, referrer) => {
-  const line = connect()
+  const connection = connect()
   setStorage('pidCode', '301')
-  await openAppWith(line, ROUTE, { ...shop, ...shareQuery })
+  await openAppWith(connection, ROUTE, { ...shop, ...shareQuery })
   expect(getStorage('pidCode')).toBe(referrer)
   expect(activePage.value!.createShareCard!(ShareChannel.chat)).toMatchObject({
     title: '为你推荐阿森的地下室',

@@ -18,13 +18,13 @@ const storedProfile: UserProfile = {
   brief: '<p>听</p>',
   params: JSON.stringify({ musicType: [{ dictName: 'R&B', dictValue: '7', remark: 'R&amp;B &amp; Soul', id: 7 }] }),
 }
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
-  line.network.responses[user_info] = storedProfile
+  connection.network.responses[user_info] = storedProfile
 })
-const open = () => openAppWith(line, 'mine/userinfo/userinfo')
+const open = () => openAppWith(connection, 'mine/userinfo/userinfo')
 
 test("saves fields that aren't in the form unchanged, and decodes HTML entities in names", async () => {
   const page = await open()
@@ -32,10 +32,10 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
   await name.setValue(' ')
   await page.press('确定')
   expect(notice.value?.message).toBe('请输入昵称')
-  expect(line.requestsTo(user_save)).toEqual([])
+  expect(connection.requestsTo(user_save)).toEqual([])
   await name.setValue('林中唱机')
   await page.press('确定')
-  const { params, ...sentFields } = line.requestsTo(user_save)[0]!.fields
+  const { params, ...sentFields } = connection.requestsTo(user_save)[0]!.fields
   const { params: _, ...others } = storedProfile
   expect(sentFields).toEqual({ ...others, nickName: '林中唱机', gender: '2' })
   expect(JSON.parse(params!)).toEqual({
@@ -50,24 +50,24 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
   const uploadAndSave = async () => {
     let finishUpload: (answer: unknown) => void
-    line.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
+    connection.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
     void page.tap(/头像/)
-    await vi.waitFor(() => expect(line.requestsTo(upload_file)).not.toEqual([]))
+    await vi.waitFor(() => expect(connection.requestsTo(upload_file)).not.toEqual([]))
     void page.tap('确定')
     return finishUpload!
   }
   ;(await uploadAndSave())(new Response('', { status: 500 }))
   await page.rendered()
   expect(notice.value?.message).toBe('文件上传失败')
-  expect(line.requestsTo(user_save)).toEqual([])
-  line.sentRequests.splice(0)
+  expect(connection.requestsTo(user_save)).toEqual([])
+  connection.sentRequests.splice(0)
   ;(await uploadAndSave())({ src: '/new.png' })
   await page.rendered()
-  expect(line.requestsTo(user_save)[0]!.fields.avatar).toBe('/new.png')
+  expect(connection.requestsTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
 test('shows a phone number bound on another page, even after a reload', async () => {
-  line.network.responses[user_info] = { ...storedProfile, mobile: '' }
+  connection.network.responses[user_info] = { ...storedProfile, mobile: '' }
   updateUser({ mobile: '' })
   const page = await open()
   expect(page.readText()).toContain('立即获取')
@@ -85,18 +85,18 @@ test('reloads the profile when binding a phone number switches to its existing a
   openPage('topic/bind/index')
   await page.rendered()
   saveAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
-  line.network.responses[user_info] = { ...storedProfile, nickName: '山中唱机' }
+  connection.network.responses[user_info] = { ...storedProfile, nickName: '山中唱机' }
   goBack()
   await page.rendered()
   await page.press('确定')
-  expect(line.requestsTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
+  expect(connection.requestsTo(user_save)[0]!.fields.nickName).toBe('山中唱机')
 })
 
 test("shows no form when the profile fails to load, so that saving can't overwrite it", async () => {
-  line.network.responses[user_info] = new Response('', { status: 504 })
+  connection.network.responses[user_info] = new Response('', { status: 504 })
   const page = await open()
   expect(page.readText()).not.toContain('确定')
-  line.network.responses[user_info] = storedProfile
+  connection.network.responses[user_info] = storedProfile
   await page.press('重试')
   expect(page.readText()).toContain('确定')
 })

@@ -3,11 +3,11 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { member_levels, member_plans, member_status, membership_buy } from '@/types/endpoints'
 
 const levels = ['银', '金', '黑'].map((title, index) => ({ id: 11 + index, level: index + 1, title, upgradeTerm: '' }))
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
-  line.network.responses[member_levels] = levels
+  connection.network.responses[member_levels] = levels
 })
 
 test.each([
@@ -21,35 +21,35 @@ test.each([
   ],
   ['a user without membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
 ])('offers the right member levels for %s', async (_, status, levelTitles) => {
-  line.network.responses[member_status] = status
-  const page = await openAppWith(line, 'mine/vip/vip')
+  connection.network.responses[member_status] = status
+  const page = await openAppWith(connection, 'mine/vip/vip')
   expect(page.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(levelTitles)
 })
 
 test('ignores plans that arrive after another level was selected', async () => {
-  line.network.responses[member_status] = {}
-  const centre = await openAppWith(line, 'mine/vip/vip')
+  connection.network.responses[member_status] = {}
+  const centre = await openAppWith(connection, 'mine/vip/vip')
   let resolvePlans: (plans: object[]) => void
-  line.network.responses[member_plans] = new Promise((resolve) => (resolvePlans = resolve))
+  connection.network.responses[member_plans] = new Promise((resolve) => (resolvePlans = resolve))
   await centre.tap('立即开通')
-  line.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
+  connection.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
   await centre.tap('金', '.van-popup')
   resolvePlans!([{ id: 1, day: 30, price: 5 }])
   await centre.rendered()
   expect(centre.readText()).toContain('立即支付68元')
   await centre.press('立即支付68元')
-  expect(line.requestsTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
+  expect(connection.requestsTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
 })
 
 test("a second tap on the pay button while the sheet closes doesn't buy again", async () => {
-  line.network.responses[member_status] = {}
-  line.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
-  const centre = await openAppWith(line, 'mine/vip/vip')
+  connection.network.responses[member_status] = {}
+  connection.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
+  const centre = await openAppWith(connection, 'mine/vip/vip')
   await centre.press('立即开通')
   const pay = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!
   await pay.trigger('click')
-  await line.settled()
+  await connection.settled()
   await pay.trigger('click')
-  await line.settled()
-  expect(line.requestsTo(membership_buy)).toHaveLength(1)
+  await connection.settled()
+  expect(connection.requestsTo(membership_buy)).toHaveLength(1)
 })

@@ -80,7 +80,7 @@ function recordListKind(pid: 0 | -1) {
       { name: '发布审核失败', filter: { state: refused }, countName: 'rejectNo' },
       { name: '修改中', filter: { isUpdate: 1 } },
     ],
-    load: (form, userId, filter) => call('GET', library_list, { ...form, ...filter, pid, userId }),
+    load: (pageFields, userId, filter) => call('GET', library_list, { ...pageFields, ...filter, pid, userId }),
     loadCounts: () => call('GET', library_count, { pid }),
     removal: createRemoval((id) => call('POST', recordLibrary_delete, { id }, true)),
     removalInSearch: createRemoval((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
@@ -139,7 +139,7 @@ export const artistListKind: ListKind<SingerStar, keyof ReviewCounts> = {
     { name: '发布审核失败', filter: { state: ArtistReviewState.refused }, countName: 'checkFailNo' },
     { name: '修改中', filter: { isUpdate: 1 } },
   ],
-  load: (form, uid, filter) => call('GET', singer_list, { ...form, ...filter, uid }),
+  load: (pageFields, uid, filter) => call('GET', singer_list, { ...pageFields, ...filter, uid }),
   loadCounts: () => call('GET', singer_count),
   title: artistTitle,
   facts: ({ fieldMap }) => [

@@ -41,7 +41,7 @@ test('sends a proposed change only after its description is confirmed, and not w
   expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
 })
 
-test("after a dropped response, a corrected proposal isn't sent if the first one was saved", async () => {
+test("after a dropped response, a corrected proposal isn't sent if the server has saved the first one and is reviewing it", async () => {
   const connection = connect()
   signInUser(SAMPLE_MOBILE, { id: new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id })
   const { press, app } = await openAppWith(connection, ROUTE, { id: 1, isEdit: true, isUpdateEdit: true })
@@ -117,12 +117,14 @@ test.each([
   ['changed by the same user', 1, 'true'],
 ])(
   "preselects anonymous editing only if the last anonymous change was the user's own: %s",
-  async (_, mine, isTicked) => {
+  async (_, isOwnChange, isTicked) => {
     const connection = connect()
     const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
     signInUser(SAMPLE_MOBILE, { id: userId })
     const entry = await callServer('GET', library_info, { id: 2 })
-    connection.network.responses = { [library_info]: { ...entry, updator: mine ? userId : 7, isUpdateAnonymous: 1 } }
+    connection.network.responses = {
+      [library_info]: { ...entry, updator: isOwnChange ? userId : 7, isUpdateAnonymous: 1 },
+    }
     const { app } = await openAppWith(connection, ROUTE, { id: 2, isEdit: true, isUpdateEdit: true })
     expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)
   },

@@ -6,21 +6,21 @@ import { comment_info, comment_list, comment_seen, moments_fabulous_save } from 
 import { MomentType } from '@/types/moments'
 
 async function open(query: Record<string, string | number> = {}) {
-  const line = connect()
+  const connection = connect()
   signInUser()
   const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
-  const page = await openAppWith(line, 'office/comments/comments', { commentId: comment!.id, ...query })
+  const page = await openAppWith(connection, 'office/comments/comments', { commentId: comment!.id, ...query })
   const write = async (content: string) => {
     await page.app.find('textarea').setValue(content)
     await page.app.find('form').trigger('submit')
     await page.rendered()
   }
   return {
-    ...line,
+    ...connection,
     ...page,
     comment: comment!,
     write,
-    sent: () => line.requestsTo(moments_fabulous_save).at(-1)!.fields,
+    lastSentFields: () => connection.requestsTo(moments_fabulous_save).at(-1)!.fields,
   }
 }
 
@@ -30,13 +30,19 @@ test('a notification about a reply opens its comment and marks the reply as read
   expect(requestsTo(comment_seen).map((it) => it.fields)).toEqual([{ id: '9' }])
 })
 
-test('replies to the comment itself after the reply to another user was cancelled', async () => {
-  const { comment, app, press, write, sent } = await open()
+test('after a reply to another user was cancelled, the next text replies to the comment itself', async () => {
+  const { comment, app, press, write, lastSentFields } = await open()
   await app.find('.thread li button').trigger('click')
   expect(app.find('textarea').attributes('placeholder')).toBe(`回复${comment.plist![0]!.userDTO!.nickName}`)
   await press('关闭')
   await write('谢谢')
-  expect(sent()).toEqual({ type: 3, momentsId: 1, content: '谢谢', pid: comment.id, toUserId: comment.userId })
+  expect(lastSentFields()).toEqual({
+    type: 3,
+    momentsId: 1,
+    content: '谢谢',
+    pid: comment.id,
+    toUserId: comment.userId,
+  })
   expect(app.findAll('.thread li').at(-1)!.text()).toContain('谢谢')
 })
 
@@ -45,12 +51,12 @@ test.each([
   [MomentType.interaction, '查看原文', '#/library/content/content?id=7'],
   [MomentType.message, '查看商品', '#/product/detail/detail?id=7'],
 ])('links a comment to the post, article or product it belongs to: moment type %i', async (type, name, link) => {
-  const line = connect()
+  const connection = connect()
   const [comment] = await callServer('GET', comment_list, { momentsId: 1 })
-  line.network.responses[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
-  const { app } = await openAppWith(line, 'office/comments/comments', { commentId: comment!.id })
-  const place = app.find('.page:not(.covered) .place')
-  expect([place.text(), place.attributes('href')]).toEqual([name, link])
+  connection.network.responses[comment_info] = { ...comment, momentsDto: { id: 5, type, productIds: 7 } }
+  const { app } = await openAppWith(connection, 'office/comments/comments', { commentId: comment!.id })
+  const sourceLink = app.find('.page:not(.covered) .place')
+  expect([sourceLink.text(), sourceLink.attributes('href')]).toEqual([name, link])
 })
 
 test("shows a like given on the post's page after going back; the next tap removes it", async () => {
@@ -69,8 +75,8 @@ test("shows a like given on the post's page after going back; the next tap remov
 test("tapping like again after a dropped response doesn't remove the like", async () => {
   const { press, app, network, requestsTo } = await open()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
-  const lost = new Response('', { status: 502 })
-  network.responses = { [moments_fabulous_save]: lost, [comment_info]: lost }
+  const failedResponse = new Response('', { status: 502 })
+  network.responses = { [moments_fabulous_save]: failedResponse, [comment_info]: failedResponse }
   await press('点赞')
   network.responses = {}
   await callServer('POST', moments_fabulous_save, requestsTo(moments_fabulous_save).at(-1)!.fields)

@@ -24,40 +24,44 @@ const type = FabulousType.comment
 const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 
 /** Opens a moment as a signed-in user. Returns helpers for writing and deleting comments. */
-async function open(contentId: number, { query = {}, line = connect() } = {}) {
+async function open(contentId: number, { query = {}, connection = connect() } = {}) {
   signInUser(SAMPLE_MOBILE, { id })
-  const page = await openAppWith(line, 'office/detail/detail', { contentId, ...query })
-  const inFront = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`)
+  const page = await openAppWith(connection, 'office/detail/detail', { contentId, ...query })
+  const findOnActivePage = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`)
   return {
-    ...line,
+    ...connection,
     ...page,
-    inFront,
+    findOnActivePage,
     async write(content: string) {
       // `ReplyBox` ignores input for 200 ms after a text was sent.
       await new Promise((resume) => setTimeout(resume, 220))
-      await inFront('textarea')[0]!.setValue(content)
-      await inFront('form')[0]!.trigger('submit')
+      await findOnActivePage('textarea')[0]!.setValue(content)
+      await findOnActivePage('form')[0]!.trigger('submit')
       await page.rendered()
     },
-    async remove(name: string) {
+    async pressAndConfirm(name: string) {
       await page.press(name)
       dialogs[0]!.answer(true)
       await page.rendered()
     },
-    sent: () => line.requestsTo(moments_fabulous_save).at(-1)!.fields,
+    lastSentFields: () => connection.requestsTo(moments_fabulous_save).at(-1)!.fields,
   }
 }
 
 test("resubmitting a comment or reply after a dropped response doesn't post it twice", async () => {
-  const { press, write, readText, network, sent, requestsTo } = await open(1)
+  const { press, write, readText, network, lastSentFields, requestsTo } = await open(1)
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
     const words = `舍不得写两遍：${button}`
-    const lost = new Response('', { status: 502 })
-    network.responses = { [moments_fabulous_save]: lost, [comment_list]: lost, [comment_info]: lost }
+    const failedResponse = new Response('', { status: 502 })
+    network.responses = {
+      [moments_fabulous_save]: failedResponse,
+      [comment_list]: failedResponse,
+      [comment_info]: failedResponse,
+    }
     await write(words)
     network.responses = {}
-    await callServer('POST', moments_fabulous_save, sent())
+    await callServer('POST', moments_fabulous_save, lastSentFields())
     const before = requestsTo(moments_fabulous_save).length
     await write(words)
     expect(requestsTo(moments_fabulous_save)).toHaveLength(before)
@@ -65,7 +69,7 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
 
     // Writing the same text again on purpose creates a second comment.
     await press(button)
-    network.responses = { [moments_fabulous_save]: lost }
+    network.responses = { [moments_fabulous_save]: failedResponse }
     await write(words)
     network.responses = {}
     await write(words)
@@ -74,19 +78,19 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
 })
 
 test('comments and replies are sent with the right parent and recipient, and appear in the right place', async () => {
-  const { press, write, inFront, readText, sent } = await open(1)
+  const { press, write, findOnActivePage, readText, lastSentFields } = await open(1)
   const [first] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
 
   await press('回复')
   await write('答评论')
-  expect(sent()).toEqual({ type, momentsId: 1, content: '答评论', pid: first!.id, toUserId: first!.userId })
-  expect(inFront('.thread')[0]!.findAll('li').at(-2)!.text()).toContain('答评论')
+  expect(lastSentFields()).toEqual({ type, momentsId: 1, content: '答评论', pid: first!.id, toUserId: first!.userId })
+  expect(findOnActivePage('.thread')[0]!.findAll('li').at(-2)!.text()).toContain('答评论')
 
   const reply = first!.plist![1]!
-  await inFront('.thread li button')[1]!.trigger('click')
-  expect(inFront('textarea')[0]!.attributes('placeholder')).toBe(`回复${reply.userDTO!.nickName}`)
+  await findOnActivePage('.thread li button')[1]!.trigger('click')
+  expect(findOnActivePage('textarea')[0]!.attributes('placeholder')).toBe(`回复${reply.userDTO!.nickName}`)
   await write('答回复')
-  expect(sent()).toEqual({
+  expect(lastSentFields()).toEqual({
     type,
     momentsId: 1,
     content: '答回复',
@@ -98,58 +102,61 @@ test('comments and replies are sent with the right parent and recipient, and app
 
   await press('说点什么吧')
   await write('新评论')
-  expect(sent()).toEqual({ type, momentsId: 1, content: '新评论' })
-  expect(inFront('.thread')[0]!.text()).toContain('新评论')
+  expect(lastSentFields()).toEqual({ type, momentsId: 1, content: '新评论' })
+  expect(findOnActivePage('.thread')[0]!.text()).toContain('新评论')
   expect(readText()).toContain('评论(7)')
 })
 
-test('sends the moment type with comments on a question', async () => {
+test('comments on a question contain the type of the moment', async () => {
   const [question] = await (connect(), callServer('GET', moments_list, { type: MomentType.question }))
-  const { press, write, sent } = await open(question!.id)
+  const { press, write, lastSentFields } = await open(question!.id)
   await press('说点什么吧')
   await write('不是补印的')
-  expect(sent()).toMatchObject({ momentsType: MomentType.question })
+  expect(lastSentFields()).toMatchObject({ momentsType: MomentType.question })
 })
 
 test('keeps the text of a comment that failed to send, so that it can be sent again', async () => {
-  const { press, write, inFront, network, rendered, readText } = await open(1)
+  const { press, write, findOnActivePage, network, rendered, readText } = await open(1)
   await press('说点什么吧')
   network.isDown = true
   await write('舍不得再写一遍')
-  expect(inFront('textarea')[0]!.element).toHaveProperty('value', '舍不得再写一遍')
+  expect(findOnActivePage('textarea')[0]!.element).toHaveProperty('value', '舍不得再写一遍')
   network.isDown = false
-  await inFront('form')[0]!.trigger('submit')
+  await findOnActivePage('form')[0]!.trigger('submit')
   await rendered()
-  expect(inFront('textarea')).toHaveLength(0)
+  expect(findOnActivePage('textarea')).toHaveLength(0)
   expect(readText()).toContain('舍不得再写一遍')
 })
 
-test("a reply that failed to send isn't mistaken for an earlier, still collapsed one with the same text", async () => {
-  const device = connect()
+test("a reply that failed to send isn't mistaken for an earlier reply with the same text that isn't displayed yet", async () => {
+  const connection = connect()
   signInUser(SAMPLE_MOBILE, { id })
   const [comment] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
-  const { press, write, inFront, readText, network } = await open(1, { line: device })
+  const { press, write, findOnActivePage, readText, network } = await open(1, { connection })
   expect(readText()).not.toContain('谢谢')
   await press('回复')
   network.responses[moments_fabulous_save] = new Response('', { status: 502 })
   await write('谢谢')
-  expect([notice.value?.message, inFront('textarea')[0]?.element]).toMatchObject([NETWORK_ERROR, { value: '谢谢' }])
+  expect([notice.value?.message, findOnActivePage('textarea')[0]?.element]).toMatchObject([
+    NETWORK_ERROR,
+    { value: '谢谢' },
+  ])
 })
 
-test('the back key closes the reply box, not the page below', async () => {
-  const { press, inFront, rendered } = await open(1)
+test('the back key closes the open reply box instead of the page', async () => {
+  const { press, findOnActivePage, rendered } = await open(1)
   await press('说点什么吧')
   expect(closeLayer()).toBe(true)
   await rendered()
-  expect(inFront('textarea')).toHaveLength(0)
+  expect(findOnActivePage('textarea')).toHaveLength(0)
   expect(closeLayer()).toBe(false)
 })
 
 test('expands all replies to a comment, and shows a newly written one only once', async () => {
-  const { press, write, inFront } = await open(1)
+  const { press, write, findOnActivePage } = await open(1)
   const replies = () =>
-    inFront('.thread')[0]!
+    findOnActivePage('.thread')[0]!
       .findAll('li')
       .map((it) => it.text())
   await press('查看全部21条回复')
@@ -162,39 +169,39 @@ test('expands all replies to a comment, and shows a newly written one only once'
 })
 
 test('shortens a very long comment; 查看全文 opens the full text on its own page', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser(SAMPLE_MOBILE, { id })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
-  const { press, readText } = await open(1, { line })
+  const { press, readText } = await open(1, { connection })
   expect([readText().length < 10_000, readText().includes('请问编号是多少号')]).toEqual([true, true])
   await press('查看全文')
   expect([readText().length > 40_000, readText().includes('查看全文')]).toEqual([true, false])
 })
 
 test("users can delete their own comments and replies; replies don't change the comment count", async () => {
-  const { press, write, remove, inFront, readText, requestsTo } = await open(1)
-  expect(inFront('[aria-label^="删除"]')).toHaveLength(0)
+  const { press, write, pressAndConfirm, findOnActivePage, readText, requestsTo } = await open(1)
+  expect(findOnActivePage('[aria-label^="删除"]')).toHaveLength(0)
   await press('说点什么吧')
   await write('说错了')
   await press('回复')
   await write('真的')
-  await remove('删除回复')
+  await pressAndConfirm('删除回复')
   expect(readText()).toContain('评论(7)')
-  await remove('删除评论')
+  await pressAndConfirm('删除评论')
   expect(readText()).toContain('评论(6)')
   expect(readText()).not.toContain('说错了')
   expect(requestsTo(comment_delete)).toHaveLength(2)
 })
 
 test('the feed shows the new comment count after going back from a post', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser()
-  const { app, press, rendered } = await openAppWith(line, 'pages/interactive/index')
-  const marks = () => app.find('.page:not(.covered) article .actions').text()
+  const { app, press, rendered } = await openAppWith(connection, 'pages/interactive/index')
+  const countsText = () => app.find('.page:not(.covered) article .actions').text()
   const { contentId } = Object.fromEntries(
     new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]),
   )
-  const before = marks()
+  const before = countsText()
   const moment = await callServer('GET', moments_info, { id: contentId })
   openPage('office/detail/detail', { contentId })
   await rendered()
@@ -203,29 +210,29 @@ test('the feed shows the new comment count after going back from a post', async 
   await app.find('form').trigger('submit')
   await rendered()
   goBack()
-  await vi.waitFor(() => expect(marks()).not.toBe(before))
-  expect(marks()).toContain(`${moment.count!.commentCount + 1}分享`)
+  await vi.waitFor(() => expect(countsText()).not.toBe(before))
+  expect(countsText()).toContain(`${moment.count!.commentCount + 1}分享`)
 })
 
-test('shows that a moment was deleted; signed out, a tap on the author opens the sign-in page', async () => {
-  const line = connect()
+test('shows a message for a deleted moment; when a signed-out user taps an author, the sign-in page opens', async () => {
+  const connection = connect()
   signInUser()
   await callServer('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
   const [own] = await callServer('GET', moments_list, { type: MomentType.post, orderType: 12 })
   await callServer('POST', moments_delete, { id: own!.id })
-  const { readText, app, rendered, inFront } = await open(own!.id, { line })
+  const { readText, app, rendered, findOnActivePage } = await open(own!.id, { connection })
   expect(readText()).toContain('该动态不存在')
 
   localStorage.removeItem('prd_userInfo')
   openPage('office/detail/detail', { contentId: 1 })
   await rendered()
-  expect(inFront('.thread')).not.toEqual([])
-  expect(inFront('[aria-label^="删除"]')).toEqual([])
+  expect(findOnActivePage('.thread')).not.toEqual([])
+  expect(findOnActivePage('[aria-label^="删除"]')).toEqual([])
   await app.find('.page:not(.covered) article .user').trigger('click')
   expect(activePage.value?.route).toBe('pages/applogin/index')
 })
 
-test('opened from a comment notification, marks the comment as read', async () => {
+test('opening a moment from a notification about a comment marks the comment as read', async () => {
   const { requestsTo } = await open(1, { query: { isNews: 1, commentId: 12 } })
   expect(requestsTo(comment_seen)[0]!.fields).toEqual({ id: '12' })
 })

@@ -6,7 +6,7 @@ import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
 
-test('requires a title, saves the topic with the last uploaded cover, and closes the form', async () => {
+test('requires a title, saves the topic with the previous cover if uploading a new one fails, and closes the form', async () => {
   const page = await openApp('office/diary/diary')
   signInUser()
   await page.press('完成')
@@ -32,8 +32,8 @@ test('requires a title, saves the topic with the last uploaded cover, and closes
 test("a failed save isn't mistaken for a success when another user has a topic with the same title", async () => {
   const page = await openApp('office/diary/diary')
   signInUser()
-  const [taken] = await callServer('GET', topic_list, { page: 1, limit: 1 })
-  await page.app.find('input').setValue(taken!.title)
+  const [existingTopic] = await callServer('GET', topic_list, { page: 1, limit: 1 })
+  await page.app.find('input').setValue(existingTopic!.title)
   page.network.responses[topic_save] = new Response('', { status: 504 })
   await page.press('完成')
   expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'office/diary/diary'])

@@ -21,26 +21,26 @@ import type { PostFields } from './parts/postFields'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 afterEach(() => void vi.useRealTimers().restoreAllMocks())
 
-const FORM = 'office/news/news'
-const refusal = (msg: string) => Response.json({ code: 1, msg })
-const later = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTimeout(resolve, 1000, answer))
+const COMPOSER_ROUTE = 'office/news/news'
+const rejection = (msg: string) => Response.json({ code: 1, msg })
+const respondLater = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTimeout(resolve, 1000, answer))
 
 /** Opens the composer with a text and a category. `query` overrides the defaults. */
-async function openPost(query = {}, text = '<p>第二面</p>', server = connect()) {
+async function openComposer(query = {}, text = '<p>第二面</p>', connection = connect()) {
   signInUser('13800000001', { id: 843888 })
-  const opened = await openAppWith(server, FORM, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
+  const opened = await openAppWith(connection, COMPOSER_ROUTE, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
   const page = opened.app.find('.page:not(.covered)')
   page.find('[role=textbox]').element.innerHTML = text
   await flushPromises()
 
-  const sent = () => server.requestsTo(moments_save).map(({ fields }) => fields)
+  const sentPosts = () => connection.requestsTo(moments_save).map(({ fields }) => fields)
   /** Sets form fields as the picker pages do. */
   const choose = (fields: Partial<PostFields>) => void Object.assign(activePage.value!.exposed!, fields)
   /** Advances the time second by second, so that upload polling can run. */
   async function wait(seconds: number) {
     for (let second = 0; second < seconds; second++) {
       vi.advanceTimersByTime(1000)
-      await server.settled()
+      await connection.settled()
     }
   }
   async function addVideo() {
@@ -48,14 +48,22 @@ async function openPost(query = {}, text = '<p>第二面</p>', server = connect(
     await opened.press('上传图片或视频')
     for (const answer of [1, true]) {
       dialogs[0]!.answer(answer)
-      await server.settled()
+      await connection.settled()
     }
   }
-  return { ...server, ...opened, sent, choose, wait, addVideo, isLeft: () => activePage.value?.route !== FORM }
+  return {
+    ...connection,
+    ...opened,
+    sentPosts,
+    choose,
+    wait,
+    addVideo,
+    isComposerClosed: () => activePage.value?.route !== COMPOSER_ROUTE,
+  }
 }
 
 test('creates the new topic first, then submits the post with everything that was chosen for it', async () => {
-  const { choose, press, readText, sent, requestsTo } = await openPost()
+  const { choose, press, readText, sentPosts, requestsTo } = await openComposer()
   choose({
     starObjList: [{ id: 7, starName: '林雾', artist_english_name: 'Lin Wu' }],
     recordObj: { id: 9, title: '潮汐邮局', fieldMap: { englishName: 'Tidal Post' } },
@@ -67,7 +75,7 @@ test('creates the new topic first, then submits the post with everything that wa
     expect(readText()).toContain(words)
   await press('发布')
   expect(requestsTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
-  expect(sent()).toEqual([
+  expect(sentPosts()).toEqual([
     {
       type: 1,
       content: expect.stringContaining('第二面'),
@@ -85,73 +93,78 @@ test.each([
   ['in the topic of the page that opened the form', undefined, '5'],
   ['in the topic selected in the form', { id: 6, title: '夜里' }, 6],
 ])('posts a question %s', async (_, htObj, dialogueId) => {
-  const { choose, press, sent, isLeft } = await openPost({ newsType: 2, topicId: 5 })
+  const { choose, press, sentPosts, isComposerClosed } = await openComposer({ newsType: 2, topicId: 5 })
   choose({ htObj })
   await press('发布')
-  expect(sent()).toMatchObject([{ type: 2, dialogueId }])
-  expect([notice.value?.message, isLeft()]).toEqual(['提问发表成功', true])
+  expect(sentPosts()).toMatchObject([{ type: 2, dialogueId }])
+  expect([notice.value?.message, isComposerClosed()]).toEqual(['提问发表成功', true])
 })
 
 test("keeps the form after a rejected post, and doesn't create its new topic again", async () => {
-  const { network, choose, press, readText, requestsTo, isLeft } = await openPost()
+  const { network, choose, press, readText, requestsTo, isComposerClosed } = await openComposer()
   choose({ htObj: { title: '雨天' } })
-  network.responses[moments_save] = refusal('内容含有敏感词')
+  network.responses[moments_save] = rejection('内容含有敏感词')
   await press('发布')
-  expect([notice.value?.message, isLeft()]).toEqual(['内容含有敏感词', false])
+  expect([notice.value?.message, isComposerClosed()]).toEqual(['内容含有敏感词', false])
   for (const words of ['第二面', '闲聊', '#雨天']) expect(readText()).toContain(words)
 
   delete network.responses[moments_save]
   await press('发布')
-  expect([requestsTo(topic_save).length, notice.value?.message, isLeft()]).toEqual([1, '动态发表成功', true])
+  expect([requestsTo(topic_save).length, notice.value?.message, isComposerClosed()]).toEqual([1, '动态发表成功', true])
 })
 
-test("a new topic with a dropped response isn't created twice, and the post is assigned to it", async () => {
-  const { network, choose, press, sent, requestsTo } = await openPost()
+test("if the response for a new topic is dropped, the topic isn't created twice, and the post belongs to it", async () => {
+  const { network, choose, press, sentPosts, requestsTo } = await openComposer()
   choose({ htObj: { title: '雨天' } })
   network.droppedPath = topic_save
   await press('发布')
   const topics = await callServer('GET', topic_list, { search: '雨天' })
-  const made = topics.find(({ title }) => title === '雨天')
-  expect([requestsTo(topic_save).length, sent()]).toEqual([1, [expect.objectContaining({ dialogueId: made!.id })]])
+  const createdTopic = topics.find(({ title }) => title === '雨天')
+  expect([requestsTo(topic_save).length, sentPosts()]).toEqual([
+    1,
+    [expect.objectContaining({ dialogueId: createdTopic!.id })],
+  ])
 })
 
 test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
-  const { network, press, sent, isLeft } = await openPost({}, '第二面<p>第一首</p><p>第二首</p>')
+  const { network, press, sentPosts, isComposerClosed } = await openComposer({}, '第二面<p>第一首</p><p>第二首</p>')
   const post = { type: 1, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
   await callServer('POST', moments_save, post)
   network.responses[moments_save] = network.responses[moments_list] = new Response('', { status: 502 })
   await press('发布')
-  expect(isLeft()).toBe(false)
+  expect(isComposerClosed()).toBe(false)
   network.responses = {}
-  const before = sent().length
+  const before = sentPosts().length
   await press('发布')
-  expect([sent().length, notice.value?.message, isLeft()]).toEqual([before, '动态发表成功', true])
+  expect([sentPosts().length, notice.value?.message, isComposerClosed()]).toEqual([before, '动态发表成功', true])
 })
 
 test("an earlier post with the same text isn't mistaken for one that failed to send", async () => {
-  const server = connect()
+  const connection = connect()
   signInUser('13800000001', { id: 843888 })
   await callServer('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
-  server.network.responses[moments_list] = server.network.responses[moments_save] = new Response('', { status: 502 })
-  const { press, isLeft } = await openPost({}, undefined, server)
+  connection.network.responses[moments_list] = connection.network.responses[moments_save] = new Response('', {
+    status: 502,
+  })
+  const { press, isComposerClosed } = await openComposer({}, undefined, connection)
   await press('发布')
-  delete server.network.responses[moments_list]
+  delete connection.network.responses[moments_list]
   await press('发布')
-  expect([notice.value?.message, isLeft()]).toEqual(['网络异常，请稍后重试', false])
+  expect([notice.value?.message, isComposerClosed()]).toEqual(['网络异常，请稍后重试', false])
 })
 
 test.each([
   ['请输入内容', '<p><br></p>', {}],
   ['请选择合适的动态类型', '<p>第二面</p>', { treeId: undefined }],
 ])('shows "%s" and submits nothing when the post is incomplete', async (message, text, query) => {
-  const { press, sent } = await openPost(query, text)
+  const { press, sentPosts } = await openComposer(query, text)
   await press('发布')
-  expect([notice.value?.message, sent()]).toEqual([message, []])
+  expect([notice.value?.message, sentPosts()]).toEqual([message, []])
 })
 
 test('if the post is saved while another page is open above the form, the form closes after going back', async () => {
-  const { network, press, wait, isLeft, settled } = await openPost()
-  network.responses[moments_save] = later(null)
+  const { network, press, wait, isComposerClosed, settled } = await openComposer()
+  network.responses[moments_save] = respondLater(null)
   void press('发布')
   await flushPromises()
   openPage('pages/about/about')
@@ -159,13 +172,13 @@ test('if the post is saved while another page is open above the form, the form c
   expect(activePage.value?.route).toBe('pages/about/about')
   goBack()
   await settled()
-  expect(isLeft()).toBe(true)
+  expect(isComposerClosed()).toBe(true)
 })
 
 test('leaving the page while a picture is uploading cancels the post', async () => {
-  const { network, press, wait, sent } = await openPost()
+  const { network, press, wait, sentPosts } = await openComposer()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
-  network.responses[upload_file] = later({ src: '/side.png' })
+  network.responses[upload_file] = respondLater({ src: '/side.png' })
   void press('上传图片或视频')
   await flushPromises()
   dialogs[0]!.answer(0)
@@ -176,60 +189,60 @@ test('leaving the page while a picture is uploading cancels the post', async () 
   await flushPromises()
   expect(notice.value?.message).toBe('文件已暂停上传')
   await wait(2)
-  expect(sent()).toEqual([])
+  expect(sentPosts()).toEqual([])
 })
 
-test("doesn't submit the post without a picture that was just rejected, until the user taps again", async () => {
-  const { network, press, wait, sent } = await openPost()
+test("if the server rejects a picture, the post isn't submitted without it until the user taps again", async () => {
+  const { network, press, wait, sentPosts } = await openComposer()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
-  network.responses[upload_file] = refusal('图片含有违规内容')
+  network.responses[upload_file] = rejection('图片含有违规内容')
   void press('上传图片或视频')
   await flushPromises()
   dialogs[0]!.answer(0)
   await vi.waitUntil(() => notice.value?.message === '图片含有违规内容')
   await press('发布')
-  expect([notice.value?.message, sent()]).toEqual(['图片含有违规内容', []])
+  expect([notice.value?.message, sentPosts()]).toEqual(['图片含有违规内容', []])
   await wait(2)
   await press('发布')
-  expect(sent()).toHaveLength(1)
+  expect(sentPosts()).toHaveLength(1)
 })
 
 test('submits a post only once its video can be played', async () => {
-  const { network, press, readText, wait, addVideo, sent, requestsTo } = await openPost()
+  const { network, press, readText, wait, addVideo, sentPosts, requestsTo } = await openComposer()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
   network.responses[vod_play_info] = {}
   await addVideo()
   void press('发布')
   await wait(9)
-  expect([requestsTo(vod_play_info).length, readText().includes('视频上传中'), sent()]).toEqual([1, true, []])
+  expect([requestsTo(vod_play_info).length, readText().includes('视频上传中'), sentPosts()]).toEqual([1, true, []])
   network.responses[vod_play_info] = { playUrl: '/v1.mp4' }
   await wait(1)
-  expect(sent()).toMatchObject([{ url: '/v1.mp4' }])
+  expect(sentPosts()).toMatchObject([{ url: '/v1.mp4' }])
 })
 
 test.each([
-  ['fails', '文件上传失败', () => later(undefined)],
+  ['fails to upload', '文件上传失败', () => respondLater(undefined)],
   [
     'is refused',
     '视频已达上限',
     ({ fetchCredentials }: VideoUpload) =>
-      later('')
+      respondLater('')
         .then(() => fetchCredentials())
         .then((it) => it?.videoId),
   ],
   ['never becomes playable', '上传失败，请重新上传', async () => 'v1'],
 ])("when the video %s, the post isn't submitted and another video can be chosen", async (_, message, uploadVideo) => {
-  const { network, press, readText, wait, addVideo, sent } = await openPost()
+  const { network, press, readText, wait, addVideo, sentPosts } = await openComposer()
   vi.spyOn(phone, 'uploadVideo').mockImplementation(uploadVideo)
-  network.responses = { [vod_upload_auth]: refusal('视频已达上限'), [vod_play_info]: {} }
+  network.responses = { [vod_upload_auth]: rejection('视频已达上限'), [vod_play_info]: {} }
   await addVideo()
   void press('发布')
-  const told: unknown[] = []
+  const shownMessages: unknown[] = []
   for (let second = 0; second < 70; second++) {
-    told.push(notice.value?.message)
+    shownMessages.push(notice.value?.message)
     await wait(1)
   }
-  expect(told).toContain(message)
-  expect(sent()).toEqual([])
+  expect(shownMessages).toContain(message)
+  expect(sentPosts()).toEqual([])
   expect(readText()).toContain('上传图片或视频')
 })

@@ -6,9 +6,12 @@ import { activePage } from '../../../kit/pages'
 import { material_save } from '../../../types/endpoints'
 
 async function openForm(query: { code?: string }) {
-  const device = connect()
+  const connection = connect()
   signInUser()
-  return { ...device, ...(await openAppWith(device, 'office/postVideo/index', { recordLibraryId: 4, ...query })) }
+  return {
+    ...connection,
+    ...(await openAppWith(connection, 'office/postVideo/index', { recordLibraryId: 4, ...query })),
+  }
 }
 
 test('editing the title of a video submits its other fields unchanged', async () => {

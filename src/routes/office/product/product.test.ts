@@ -5,16 +5,16 @@ import { goBack } from '@/kit/pages'
 import { shop_products } from '@/types/endpoints'
 import type { PostForm } from '@/types/postForm'
 
-const opened = async () => {
+const openProductList = async () => {
   const page = await openForm<Pick<PostForm, 'productList'>>({ productList: [] })
   await page.openPicker('office/product/product')
   const titles = () => page.form.productList.map(({ title }) => title)
-  const lastAsked = () => page.requestsTo(shop_products).at(-1)!.fields
-  return { ...page, titles, lastAsked }
+  const lastQuery = () => page.requestsTo(shop_products).at(-1)!.fields
+  return { ...page, titles, lastQuery }
 }
 
 test('links up to three different products, and keeps every change after going back', async () => {
-  const page = await opened()
+  const page = await openProductList()
   await page.press('添加商品')
   await page.press('添加')
   for (const _ of [2, 3]) {
@@ -36,24 +36,24 @@ test('links up to three different products, and keeps every change after going b
 })
 
 test('finds products by text and category; merchandise has subcategories', async () => {
-  const page = await opened()
+  const page = await openProductList()
   const categories = () => page.app.findAll('.page:not(.covered) .filters .chip').map((it) => it.text())
   await page.press('添加商品')
-  expect(page.lastAsked()).toEqual({ page: '1', limit: '10', isCordLibrary: '1' })
+  expect(page.lastQuery()).toEqual({ page: '1', limit: '10', isCordLibrary: '1' })
   await page.press('CD唱片')
-  expect(page.lastAsked()).toMatchObject({ categoryId: '2', isCordLibrary: '1' })
+  expect(page.lastQuery()).toMatchObject({ categoryId: '2', isCordLibrary: '1' })
 
   await page.press('周边')
-  expect(page.lastAsked()).toEqual({ page: '1', limit: '10', isCordLibrary: '0' })
+  expect(page.lastQuery()).toEqual({ page: '1', limit: '10', isCordLibrary: '0' })
   expect(categories()).toEqual(['全部', '服饰', '印刷品'])
   await page.press('服饰')
   await page.press('T恤')
-  expect(page.lastAsked()).toMatchObject({ categoryId: '401' })
+  expect(page.lastQuery()).toMatchObject({ categoryId: '401' })
   expect(categories()).toEqual(['全部', 'T恤', '印刷品'])
   expect(page.readText()).toContain('林雾/Lin Wu')
 
   await page.app.find('.page:not(.covered) input').setValue('没有这样的')
   await page.rendered()
-  expect(page.lastAsked()).toMatchObject({ categoryId: '401', searchTitle: '没有这样的' })
+  expect(page.lastQuery()).toMatchObject({ categoryId: '401', searchTitle: '没有这样的' })
   expect(page.readText()).toContain('暂无商品')
 })

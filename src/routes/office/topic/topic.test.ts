@@ -4,7 +4,7 @@ import { openForm } from '../../../../tests/support/form'
 import { topic_list, topic_save, tree_list } from '@/types/endpoints'
 import type { PostForm } from '@/types/postForm'
 
-const held = (): PostForm => ({
+const createPostForm = (): PostForm => ({
   treeObj: { id: 2, name: '版本考据' },
   htObj: { id: 9, title: '旧话题' },
   productList: [],
@@ -12,7 +12,7 @@ const held = (): PostForm => ({
 })
 
 test('marks the current category of the post, and replaces it with the chosen one', async () => {
-  const page = await openForm(held())
+  const page = await openForm(createPostForm())
   await page.openPicker('office/tree/index')
   expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
   await page.press('演出现场')
@@ -21,7 +21,7 @@ test('marks the current category of the post, and replaces it with the chosen on
 })
 
 test('a post can have an existing topic, a new one, or none', async () => {
-  const page = await openForm(held())
+  const page = await openForm(createPostForm())
   const search = async (words: string) => {
     await page.openPicker('office/topic/topic')
     await page.app.find('.page:not(.covered) input').setValue(words)

@@ -9,7 +9,7 @@ import { today } from '@/utils/dates'
 import { signInUser } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
-const saved: QyPoll = {
+const savedPoll: QyPoll = {
   id: 7,
   title: '放哪面',
   endTime: '2030-01-01 20:00',
@@ -29,7 +29,7 @@ async function openEditor(pollObj?: QyPoll) {
     async fill(...words: string[]) {
       for (const [index, text] of words.entries()) await inputs()[index]!.setValue(text)
     },
-    turn(wheel: number, ...values: string[]) {
+    confirmWheels(wheel: number, ...values: string[]) {
       page.app.findAllComponents(WheelSheet)[wheel]!.vm.$emit(
         'confirm',
         values.map((value) => ({ text: value, value })),
@@ -41,15 +41,15 @@ async function openEditor(pollObj?: QyPoll) {
 
 test('saves a poll with its end time and non-empty options, numbered from 0, and adds it to the post', async () => {
   const page = await openEditor()
-  const refusal = async () => (await page.press('完成'), notice.value?.message)
-  expect(await refusal()).toBe('请输入投票标题')
+  const submitAndReadMessage = async () => (await page.press('完成'), notice.value?.message)
+  expect(await submitAndReadMessage()).toBe('请输入投票标题')
   await page.press('添加选项')
   await page.fill('放哪面', 'A面', ' ', '')
-  expect(await refusal()).toBe('请选择投票截止日期')
-  page.turn(0, '2030', '03', '20')
-  expect(await refusal()).toBe('请选择投票截止时间')
-  page.turn(1, '20', '05')
-  expect(await refusal()).toBe('投票必须超过2个选项')
+  expect(await submitAndReadMessage()).toBe('请选择投票截止日期')
+  page.confirmWheels(0, '2030', '03', '20')
+  expect(await submitAndReadMessage()).toBe('请选择投票截止时间')
+  page.confirmWheels(1, '20', '05')
+  expect(await submitAndReadMessage()).toBe('投票必须超过2个选项')
   expect(page.requestsTo(poll_save)).toEqual([])
 
   await page.fill('放哪面', 'A面', ' ', 'B面')
@@ -72,13 +72,13 @@ test.each([
 ])('at %i:07 (today selected: %s), the time picker starts at a time in the future', async (hour, isToday, time) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, 7, 0, 0) })
   const page = await openEditor()
-  if (isToday) page.turn(0, ...today().split('-'))
+  if (isToday) page.confirmWheels(0, ...today().split('-'))
   await page.rendered()
   expect(page.app.findAllComponents(WheelSheet)[1]!.props('initialValues')).toEqual(time)
 })
 
 test('an existing poll can be edited, but needs a new end time and at least two options', async () => {
-  const page = await openEditor(saved)
+  const page = await openEditor(savedPoll)
   expect(page.inputs().map((it) => it.element.value)).toEqual(['放哪面', 'A面', 'B面'])
   await page.press('删除选项 1')
   expect(notice.value?.message).toBe('须保留两个选项')
@@ -87,9 +87,9 @@ test('an existing poll can be edited, but needs a new end time and at least two 
   await page.fill('哪面好听', 'B面', 'C面')
   await page.press('完成')
   expect(notice.value?.message).toBe('请选择投票截止日期')
-  page.turn(0, '2030', '03', '20')
-  page.turn(1, '20', '05')
-  const changed = { ...saved, title: '哪面好听' }
+  page.confirmWheels(0, '2030', '03', '20')
+  page.confirmWheels(1, '20', '05')
+  const changed = { ...savedPoll, title: '哪面好听' }
   page.network.responses[poll_save] = changed
   await page.press('完成')
   expect(page.requestsTo(poll_save)[0]!.fields).toMatchObject({
@@ -100,7 +100,7 @@ test('an existing poll can be edited, but needs a new end time and at least two 
 })
 
 test('不设置投票 removes the poll from the post', async () => {
-  const page = await openEditor(saved)
+  const page = await openEditor(savedPoll)
   await page.press('不设置投票')
   expect([page.isFormActive(), page.form.pollObj, page.requestsTo(poll_save)]).toEqual([true, undefined, []])
 })
@@ -108,13 +108,13 @@ test('不设置投票 removes the poll from the post', async () => {
 test('going back while a poll is being saved still adds it to the post, and closes no other page', async () => {
   const page = await openEditor()
   await page.fill('放哪面', 'A面', 'B面')
-  page.turn(0, '2030', '03', '20')
-  page.turn(1, '20', '05')
+  page.confirmWheels(0, '2030', '03', '20')
+  page.confirmWheels(1, '20', '05')
   let answer: (poll: QyPoll) => void = () => {}
   page.network.responses[poll_save] = new Promise<QyPoll>((resolve) => (answer = resolve))
   const sending = page.press('完成')
   goBack()
-  answer(saved)
+  answer(savedPoll)
   await sending
-  expect([page.isFormActive(), page.form.pollObj]).toEqual([true, saved])
+  expect([page.isFormActive(), page.form.pollObj]).toEqual([true, savedPoll])
 })

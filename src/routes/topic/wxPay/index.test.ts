@@ -7,21 +7,21 @@ import { activePage } from '@/kit/pages'
 import { member_check, member_pay_v2, membership_buy, order_detail_v2, order_pay_v2 } from '@/types/endpoints'
 
 const letPass = useFakeTime()
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
 })
 
-const pass = (milliseconds: number) => letPass(line, milliseconds)
+const pass = (milliseconds: number) => letPass(connection, milliseconds)
 async function openMembership() {
   const { id, status } = await callServer('POST', membership_buy, { strategyId: 5 })
-  return () => openAppWith(line, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
+  return () => openAppWith(connection, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
 }
 
 test("doesn't ask to pay again while a payment is being confirmed, even after a reload", async () => {
   const open = await openMembership()
-  line.network.responses[member_check] = { isSuccess: false }
+  connection.network.responses[member_check] = { isSuccess: false }
   const page = await open()
   dialogs[0]!.answer(true)
   await pass(10_000)
@@ -31,9 +31,9 @@ test("doesn't ask to pay again while a payment is being confirmed, even after a 
   page.app.unmount()
   const reloaded = await open()
   await pass(3000)
-  expect([dialogs.length, line.requestsTo(member_pay_v2).length]).toEqual([0, 1])
+  expect([dialogs.length, connection.requestsTo(member_pay_v2).length]).toEqual([0, 1])
   expect(reloaded.readText()).toContain('正在确认支付结果')
-  delete line.network.responses[member_check]
+  delete connection.network.responses[member_check]
   await pass(3000)
   expect(activePage.value!.route).toBe('topic/wxPaySuccess/index')
 })
@@ -41,18 +41,18 @@ test("doesn't ask to pay again while a payment is being confirmed, even after a 
 test('retrying after the payment sheet was closed detects a payment that has succeeded meanwhile', async () => {
   const open = await openMembership()
   const page = await open()
-  expect(line.requestsTo(order_detail_v2)).toEqual([])
+  expect(connection.requestsTo(order_detail_v2)).toEqual([])
   dialogs[0]!.answer(false)
   await pass(1000)
-  line.network.responses[member_check] = { isSuccess: true }
+  connection.network.responses[member_check] = { isSuccess: true }
   await page.press('重新支付')
   expect(activePage.value!.route).toBe('topic/wxPaySuccess/index')
-  expect(line.requestsTo(member_pay_v2)).toHaveLength(1)
+  expect(connection.requestsTo(member_pay_v2)).toHaveLength(1)
 })
 
 test('shows the amount that the server returns for an order', async () => {
-  line.network.responses[order_detail_v2] = { payMoney: 268 }
-  const page = await openAppWith(line, 'topic/wxPay/index', { orderId: 1001 })
+  connection.network.responses[order_detail_v2] = { payMoney: 268 }
+  const page = await openAppWith(connection, 'topic/wxPay/index', { orderId: 1001 })
   expect(page.readText()).toContain('￥268.00')
-  expect(line.requestsTo(order_pay_v2)).toHaveLength(1)
+  expect(connection.requestsTo(order_pay_v2)).toHaveLength(1)
 })

@@ -13,27 +13,27 @@ test.each([
 ])(
   '%s shows its posts; going back keeps the tab, or shows the newest posts if the user has posted',
   async (_, query, subject, counts) => {
-    const line = connect()
-    const page = await openAppWith(line, 'topics/detail/detail', query)
+    const connection = connect()
+    const page = await openAppWith(connection, 'topics/detail/detail', query)
     expect(page.app.find('.byline').text()).toMatch(counts)
-    const asked = () => line.requestsTo(moments_page).at(-1)!.fields
-    const sent = (fields: Record<string, number>) =>
+    const lastQuery = () => connection.requestsTo(moments_page).at(-1)!.fields
+    const expectedQuery = (fields: Record<string, number>) =>
       Object.fromEntries(
         Object.entries({ page: 1, limit: 3, ...fields, ...subject }).map(([name, it]) => [name, String(it)]),
       )
-    expect(asked()).toEqual(sent({ type: 1, orderType: 1, isWeight: 1 }))
+    expect(lastQuery()).toEqual(expectedQuery({ type: 1, orderType: 1, isWeight: 1 }))
     await page.press('提问')
-    expect(asked()).toEqual(sent({ type: 2, orderType: 12 }))
-    async function comeBack() {
+    expect(lastQuery()).toEqual(expectedQuery({ type: 2, orderType: 12 }))
+    async function leaveAndComeBack() {
       openPage('library/year/index')
-      await line.settled()
+      await connection.settled()
       goBack()
-      await line.settled()
-      return asked()
+      await connection.settled()
+      return lastQuery()
     }
-    expect(await comeBack()).toEqual(sent({ type: 2, orderType: 12 }))
+    expect(await leaveAndComeBack()).toEqual(expectedQuery({ type: 2, orderType: 12 }))
     announceNewPost(MomentType.post)
-    expect(await comeBack()).toEqual(sent({ type: 1, orderType: 2 }))
-    expect(line.requestsTo(topic_info)).toHaveLength('topicId' in query ? 3 : 0)
+    expect(await leaveAndComeBack()).toEqual(expectedQuery({ type: 1, orderType: 2 }))
+    expect(connection.requestsTo(topic_info)).toHaveLength('topicId' in query ? 3 : 0)
   },
 )

@@ -13,12 +13,15 @@ export interface SubjectRow {
   query: Query
 }
 
-/** Converts an artist or record to a row. Its names in other languages follow the title: "林雾/Lin Wu". */
+/**
+ * Returns a function that converts an artist or record to a row. `nameFields` are the fields of `extend` with its names
+ * in other languages, which follow the title: "林雾/Lin Wu".
+ */
 export const createRowMapper =
-  (key: 'starId' | 'libraryId', otherNames: string[]) =>
+  (key: 'starId' | 'libraryId', nameFields: string[]) =>
   ({ id, title, extend, person = 0, data = [] }: HotEntry): SubjectRow => ({
     id,
-    name: joinNonEmpty([title, ...otherNames.map((name) => extend?.[name])], '/'),
+    name: joinNonEmpty([title, ...nameFields.map((name) => extend?.[name])], '/'),
     countsText: `总参与${person}`,
     excerpts: data.map(({ content }) => content ?? ''),
     query: { [key]: id, person },

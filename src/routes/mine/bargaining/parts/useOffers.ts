@@ -46,8 +46,8 @@ export function useOffers() {
   /** Product or offer that the offer sheet is open for. */
   const bargainItem = shallowRef<OfferSubject>()
 
-  const fetchOffers = (form: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
-    call('GET', bargaining_list, { ...form, ...filter })
+  const fetchOffers = (pageFields: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
+    call('GET', bargaining_list, { ...pageFields, ...filter })
   const currentFilter = computed(() => {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!
     return { isMyBid: side.value, isAgree, isDeleted }
@@ -95,7 +95,7 @@ export function useOffers() {
   async function findElsewhere(isSameOffer: (offer: PriceOffer) => boolean) {
     const found = await findRow(
       PAGE_SIZE,
-      (form) => fetchOffers(form, { isMyBid: side.value, isDeleted: 0 }),
+      (pageFields) => fetchOffers(pageFields, { isMyBid: side.value, isDeleted: 0 }),
       isSameOffer,
     )
     return found.ok ? found.data : undefined

@@ -7,7 +7,7 @@ import { fabulous_delMsg } from '@/types/endpoints'
 
 /** List of notices that the user can clear one by one. Calls `onClear` after each cleared notice. */
 export function useNotices<Notice extends { id: number }>(
-  load: (form: PageForm) => Promise<Outcome<Rows<Notice>>>,
+  load: (pageFields: PageForm) => Promise<Outcome<Rows<Notice>>>,
   onClear: () => void,
 ) {
   const pager = usePager<Notice>(10, load)

@@ -12,8 +12,8 @@ import { toCards, type Centre, type Tab } from '@/orders/orderCentre'
 const orderTab = (name: string, state?: number): Tab => ({
   name,
   state,
-  load: async (form, filter, showLoading) =>
-    toCards(await call('GET', order_list, { ...form, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
+  load: async (pageFields, filter, showLoading) =>
+    toCards(await call('GET', order_list, { ...pageFields, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
 })
 
 /** Not an order state: value of the `state` query parameter that selects the appraisal tab. */
@@ -21,16 +21,16 @@ const APPRAISAL_TAB_STATE = 111
 const appraisalTab = (name: string): Tab => ({
   name,
   state: APPRAISAL_TAB_STATE,
-  async load(form, filter, showLoading) {
-    const fields = { ...form, ...filter, inState: 1, toUid: signedInUserId() }
+  async load(pageFields, filter, showLoading) {
+    const fields = { ...pageFields, ...filter, inState: 1, toUid: signedInUserId() }
     return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
   },
 })
 
 const refundTab = (name: string, stateType?: number): Tab => ({
   name,
-  load: async (form) =>
-    toCards(await call('GET', api_orderRefund_page, { ...form, stateType, uid: signedInUserId() }), refundCard),
+  load: async (pageFields) =>
+    toCards(await call('GET', api_orderRefund_page, { ...pageFields, stateType, uid: signedInUserId() }), refundCard),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState

@@ -2,7 +2,10 @@ import { appraisalFees, discountAmounts, nonZeroAmount, type LabelledAmount } fr
 import type { Order } from '@/types/order'
 import { cents, money, yuan } from '@/utils/money'
 
-/** Returns the fee for a purchase on behalf of the buyer, in cents. The order amount includes it. */
+/**
+ * Returns the operator's fee for buying a record on behalf of the user, in cents. It is part of `order.money`, and some
+ * orders also contain it as `discountMoney`.
+ */
 const serviceFee = (order: Order) =>
   cents(order.discountMoney) || cents(order.money) - cents(order.products?.[0]?.salePrice)
 

@@ -11,7 +11,7 @@ export function useOrderDetail(id: string) {
   const order: Resource<Order> = useResource(() => call('GET', order_detail, { id }, order.data !== undefined))
   const serverConfig = useResource(fetchConfig)
   const parcels = useResource(() => call('POST', order_parcels, { id }), [])
-  /** Catalogue entry of a record bought on behalf of the buyer. */
+  /** Catalogue entry of a record that the operator buys on behalf of the user. */
   const catalogueEntry = useResource(() => call('GET', library_info, { id: order.data?.recordLibraryId }))
 
   async function load() {

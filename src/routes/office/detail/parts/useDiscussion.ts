@@ -16,9 +16,9 @@ const PAGE_SIZE = 10
 export function useDiscussion(id: Id, onLoaded: () => void) {
   const moment = useResource(() => loadMoment(id))
   let momentRequest: Promise<boolean> | undefined
-  const comments = usePager(PAGE_SIZE, async (form) => {
+  const comments = usePager(PAGE_SIZE, async (pageFields) => {
     // Wait for the moment as well: the page is short without it, and infinite scroll would keep loading comments.
-    const [answer] = await Promise.all([loadComments(id, form), momentRequest])
+    const [answer] = await Promise.all([loadComments(id, pageFields), momentRequest])
     return answer
   })
   const viewerId = ref(signedInUserId())

@@ -9,8 +9,8 @@ import { moments_delete, moments_save } from '@/types/endpoints'
 import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
 
 /**
- * Sends a post or question without creating duplicates on retry. Posts can't be edited: if an earlier version has
- * arrived, it is deleted and sent again with the current text.
+ * Sends a post or question without creating duplicates on retry. Posts can't be edited: if the server has
+ * already saved an earlier version of the text, that post is deleted and the current text is sent as a new one.
  */
 export function usePostSender(type: PostType) {
   const { page } = usePage()

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import { useMoments } from '@/community/momentList'
 import { loadMoments, toShownMoment } from '@/community/moments'
 import { watchNewPosts } from '@/community/momentState'
-import { otherFeeds } from '@/community/postKinds'
+import { otherTypeTabs } from '@/community/postKinds'
 import type { UntypedFields } from '@/types/endpoint'
 import { loadIng } from '@/kit/notices'
 import { usePage } from '@/kit/pages'
@@ -26,7 +26,7 @@ export const feeds: { name: string; fields: () => UntypedFields }[] = [
       orderType: MomentSortOrder.newest,
     }),
   },
-  ...otherFeeds.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
+  ...otherTypeTabs.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
 ]
 
 /** Returns the stored feed, which is shown until the first response. Malformed data counts as empty. */

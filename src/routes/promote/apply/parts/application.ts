@@ -13,7 +13,7 @@ export interface ApplicationForm {
 }
 const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
 
-/** Returns the `ApplicationField` codes that the programme requires. */
+/** Returns the `DistributorApplicationField` codes that the programme requires. */
 export const requiredFieldCodes = (fieldCodes: Id = '') =>
   Object.values(DistributorApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
 

@@ -8,7 +8,7 @@ const customerTypes = [
   { type: own, name: '自购' },
 ]
 
-/** Returns the tabs for the customer types that the programme distinguishes, always in the order of `kinds`. */
+/** Returns the tabs for the customer types that the programme distinguishes, in the order of `customerTypes`. */
 export function customerTabs({ salesStatisticsMethod, distributionIsSubCommission }: DistributionConfig = {}) {
   const defaultCodes = Number(distributionIsSubCommission) === 1 ? '1,4' : '1,2'
   const codes = String(salesStatisticsMethod || defaultCodes)

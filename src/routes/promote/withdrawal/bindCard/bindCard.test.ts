@@ -16,11 +16,11 @@ const recognisedIdCard = (name: string, number: string) => ({
 })
 
 test('replacing an ID photo clears the fields recognised in the old one, and ignores late responses for replaced photos', async () => {
-  const server = connect()
+  const connection = connect()
   signInUser()
-  const { app, press, tap } = await openAppWith(server, 'promote/withdrawal/bindCard/bindCard')
+  const { app, press, tap } = await openAppWith(connection, 'promote/withdrawal/bindCard/bindCard')
   const fields = () => app.findAll('input').map(({ element }) => element.value)
-  const { responses } = server.network
+  const { responses } = connection.network
 
   responses[recognise_id_card] = recognisedIdCard('林一', '110')
   await press('身份证人像面')
@@ -36,7 +36,7 @@ test('replacing an ID photo clears the fields recognised in the old one, and ign
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '220', '']))
   respondLate(recognisedIdCard('周三', '330'))
-  await server.settled()
+  await connection.settled()
   expect(fields()).toEqual(['林一一', '220', ''])
 })
 
@@ -45,15 +45,15 @@ const holder = { cardName: '林森', legalCertName: '林森', legalCertId: '310'
 const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOppositePic":"/back.png"}'
 /** Opens the card step for a settlement account that was refused. */
 async function openRefused() {
-  const server = connect()
+  const connection = connect()
   signInUser()
   const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
-  server.network.responses[settlement_account] = { ...card, ...holder, fileJson, channelList }
-  const page = await openAppWith(server, 'promote/withdrawal/index/index')
+  connection.network.responses[settlement_account] = { ...card, ...holder, fileJson, channelList }
+  const page = await openAppWith(connection, 'promote/withdrawal/index/index')
   expect(page.readText()).toContain('户名不符')
   await page.press(/招商银行/)
   await page.press('下一步')
-  return { ...server, ...page }
+  return { ...connection, ...page }
 }
 
 test('shows why an account was rejected, and prefills the form with its data', async () => {

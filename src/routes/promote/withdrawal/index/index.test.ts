@@ -10,12 +10,12 @@ import { callServer } from '../../../../../tests/support/server'
 const ROUTE = 'promote/withdrawal/index/index'
 
 test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
-  const server = connect()
+  const connection = connect()
   signInUser('13800000005')
-  const { app, readText, tap, press } = await openAppWith(server, ROUTE)
-  const countRequests = () => server.requestsTo(withdraw).length
+  const { app, readText, tap, press } = await openAppWith(connection, ROUTE)
+  const countRequests = () => connection.requestsTo(withdraw).length
   let respond = () => {}
-  server.network.responses[withdraw] = new Promise<void>((resolve) => (respond = resolve))
+  connection.network.responses[withdraw] = new Promise<void>((resolve) => (respond = resolve))
 
   await press('全部提现')
   await tap(/^提现$/)
@@ -27,20 +27,20 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
   await tap('全部提现')
   await tap(/^提现$/)
   respond()
-  await server.settled()
+  await connection.settled()
   await expect.poll(readText, { timeout: 5000 }).not.toContain('正在确认')
   expect(countRequests()).toBe(1)
 })
 
 test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
-  const server = connect()
+  const connection = connect()
   signInUser('13800000005')
-  const { readText, press, rendered } = await openAppWith(server, ROUTE)
+  const { readText, press, rendered } = await openAppWith(connection, ROUTE)
   const withdrawAll = async () => {
     await press('全部提现')
     await press(/^提现$/)
   }
-  server.network.responses[withdraw] = new Response('', { status: 502 })
+  connection.network.responses[withdraw] = new Response('', { status: 502 })
   await withdrawAll()
   expect(readText()).toContain('正在确认')
   goBack()
@@ -50,21 +50,21 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   expect(dialogs[0]!.content).toContain('重复提交可能会提现两次')
   dialogs[0]!.answer(false)
   await rendered()
-  expect(server.requestsTo(withdraw)).toHaveLength(1)
+  expect(connection.requestsTo(withdraw)).toHaveLength(1)
 
-  delete server.network.responses[withdraw]
-  await callServer('POST', withdraw, server.requestsTo(withdraw)[0]!.fields)
+  delete connection.network.responses[withdraw]
+  await callServer('POST', withdraw, connection.requestsTo(withdraw)[0]!.fields)
   await withdrawAll()
   dialogs[0]!.answer(true)
   await rendered()
   expect(notice.value?.message).toContain('已受理，本次未提交')
-  expect(server.requestsTo(withdraw)).toHaveLength(2)
+  expect(connection.requestsTo(withdraw)).toHaveLength(2)
   expect(readText()).not.toContain('正在确认')
 })
 
 test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
-  const server = connect()
+  const connection = connect()
   signInUser('13800000005')
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
-  expect((await openAppWith(server, ROUTE)).readText()).toContain('正在确认')
+  expect((await openAppWith(connection, ROUTE)).readText()).toContain('正在确认')
 })

@@ -23,7 +23,7 @@ export function cardBindText(account: SettlementAccount): { text?: string; expla
   return state === CardBindState.bound ? { text: '已绑定' } : {}
 }
 
-/** For users without an account the object is empty. */
+/** Whether the user has a settlement account. If not, the server returns an empty object. */
 export const hasAccount = (account: SettlementAccount) => Object.keys(account).length > 0
 
 /** Whether earnings can be paid out to the account. */

@@ -39,8 +39,8 @@ async function mapResponse<From, To>(
 
 export function useSubject({ topicId, starId, libraryId, person, isHot }: SubjectQuery) {
   const showsRecentOnly = isHot === '1'
-  /** The participant count of an artist or record is only known from the page that links here. */
-  const participants = person ? [totalCount(person)] : []
+  /** The server returns no participant count for an artist or record, so the ranking passes it in the link. */
+  const participantCounts = person ? [totalCount(person)] : []
 
   function loadHeader(): Promise<Outcome<SubjectHeader>> {
     if (starId)
@@ -48,7 +48,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
         picture: star.pic,
         title: joinNames(artistTitle(star)),
         subtitle: htmlToText(star.brief ?? ''),
-        counts: participants,
+        counts: participantCounts,
         link: { text: '艺人详情', to: 'library/artistDetail/index', query: { id: starId } },
       }))
     if (libraryId)
@@ -56,7 +56,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
         picture: record.pic,
         title: joinNames(recordTitle(record)),
         subtitle: htmlToText(record.brief ?? ''),
-        counts: participants,
+        counts: participantCounts,
         link: {
           text: '唱片详情',
           to: recordRoute(record),
@@ -82,7 +82,7 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
   return {
     subject,
     header: computed(() => subject.data),
-    counts: computed(() => subject.data?.counts ?? participants),
+    counts: computed(() => subject.data?.counts ?? participantCounts),
     /**
      * The subject doesn't exist or has been deleted. The page then shows no feed, unless the header was loaded before.
      */

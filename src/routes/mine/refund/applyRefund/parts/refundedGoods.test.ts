@@ -9,8 +9,9 @@ import { refundParcels, refundableLines, refundInCents } from './refundedGoods'
 
 const [REFUSED, PAID] = [32, 43]
 interface Case {
-  /** Prices of the items that can still be returned; `gone` is the total price of those already returned. */
+  /** Prices of the items that can still be returned. */
   returnablePrices: number[]
+  /** Total price of the items that were already returned. */
   returnedPrice?: number
   coupon?: number
   earlierRequest?: Partial<OrderRefund>
