@@ -10,8 +10,8 @@ export const joinNonEmpty = (texts: OptionalText[], separator: string) => texts.
 export const bothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
 
 /**
- * Adds an optional parameter to a formatting function: a callback that also receives the text. If `format` returns `undefined`, the text
- * is empty and the callback isn't called.
+ * Adds an optional parameter to a formatting function: a callback that also receives the text. If `format` returns
+ * `undefined`, the text is empty and the callback isn't called.
  */
 const withCallback =
   <Source>(format: (source: Source) => string | undefined) =>

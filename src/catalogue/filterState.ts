@@ -6,7 +6,10 @@ import { ANY_RELEASE_DATE, filterValue, updateFilter } from './selectTypeList'
 interface FilterSelection {
   /** Who recommended the listed records. Not set for the catalogue's own lists. */
   sugType?: PickSource
-  /** Id of the language for the operator's picks; empty for all languages. For all other lists, the language is in `selectTypeList`. */
+  /**
+   * Id of the language for the operator's picks; empty for all languages. For all other lists, the language is in
+   * `selectTypeList`.
+   */
   recommendLanguage: string
   selectTypeList: FilterEntry[]
 }

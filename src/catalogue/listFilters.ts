@@ -1,4 +1,6 @@
-/** Filters shared by several catalogue lists. The selected items are stored only in the filter list, `selectTypeList`. */
+/**
+ * Filters shared by several catalogue lists. The selected items are stored only in the filter list, `selectTypeList`.
+ */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
 import { updateFilter, filtersToJson, filterValue, replaceFilter } from './selectTypeList'

@@ -28,8 +28,8 @@ export const loadPurchaseRequests = (state: number, page = 1): Promise<Outcome<P
   call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: signedInUserId() || undefined, state })
 
 /**
- * Loads the latest data of a purchase request; `data` is undefined if no list contains it. Searches the lists of all states, as the server
- * has no endpoint for a single purchase request.
+ * Loads the latest data of a purchase request; `data` is undefined if no list contains it. Searches the lists of all
+ * states, as the server has no endpoint for a single purchase request.
  */
 export async function findPurchaseRequest({
   id,
@@ -98,8 +98,10 @@ export async function cancelPurchaseRequest(
   return isCancelled
 }
 
-/** Total to pay: price and fee. A coupon covers the whole fee, and with `isFeeWaived` the operator charges none. If an
- * order already exists and can still be paid, the discount of that order applies instead of the coupon. */
+/**
+ * Total to pay: price and fee. A coupon covers the whole fee, and with `isFeeWaived` the operator charges none. If an
+ * order already exists and can still be paid, the discount of that order applies instead of the coupon.
+ */
 export function totalToPay(request: PurchaseRequest, hasCoupon: boolean, isFeeWaived: boolean): string {
   const fee = isFeeWaived ? 0 : cents(request.purchaseOnBehalf)
   const discount = payableOrderId(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0

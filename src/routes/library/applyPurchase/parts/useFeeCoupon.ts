@@ -4,8 +4,10 @@ import { useChosenCoupon } from '@/shop/useChosenCoupon'
 import type { Coupon } from '@/types/coupon'
 import { coupon_purchase } from '@/types/endpoints'
 
-/** Coupon that covers the operator's fee for a purchase request. The coupon page lists `couponList` and writes the index of
- * the selected coupon into `couponIndex`. */
+/**
+ * Coupon that covers the operator's fee for a purchase request. The coupon page lists `couponList` and writes the index
+ * of the selected coupon into `couponIndex`.
+ */
 export function useFeeCoupon() {
   const couponList = ref<Coupon[]>([])
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)

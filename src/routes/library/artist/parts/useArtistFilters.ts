@@ -10,8 +10,8 @@ export const selectedRegionIds = (list: FilterEntry[]) => [filterValue(list, 're
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
 /**
- * Filters of the artist list. `quickFilters` are next to the search box and change `appliedList`. The other filters are in
- * sheets and change `pendingList`, which the page applies when the user confirms the sheet.
+ * Filters of the artist list. `quickFilters` are next to the search box and change `appliedList`. The other filters are
+ * in sheets and change `pendingList`, which the page applies when the user confirms the sheet.
  */
 export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: Ref<FilterEntry[]>) {
   const languages = useDictionary('recording_languages', { includes: isSpecificEntry })

@@ -15,8 +15,8 @@ import {
 } from '@/catalogue/listFilters'
 
 /**
- * Filters of the record list. `quickFilters` are next to the search box and change `appliedFilters`; `sheetFilters` are in
- * the filter sheet and change `pendingFilters`.
+ * Filters of the record list. `quickFilters` are next to the search box and change `appliedFilters`; `sheetFilters` are
+ * in the filter sheet and change `pendingFilters`.
  */
 export function useRecordFilters(appliedFilters: FilterState, pendingFilters: FilterState) {
   const genres = useDictionary('music_type')
@@ -76,7 +76,10 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
       choose: (id: number) => void (filterState.languageId = id),
     })
   }
-  /** Whether the filter bar offers a language. For the operator's picks, it offers all languages of their own dictionary. */
+  /**
+   * Whether the filter bar offers a language. For the operator's picks, it offers all languages of their own
+   * dictionary.
+   */
   const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || appliedFilters.sugType === PickSource.operator
 
   return {

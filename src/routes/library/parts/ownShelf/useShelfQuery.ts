@@ -11,8 +11,10 @@ export const searchTypes = [
   { id: 2, name: '唱片名' },
 ] as const
 
-/** Search text, filters and sort order for the list of the user's owned or wanted records, and the request parameters built
- * from them. */
+/**
+ * Search text, filters and sort order for the list of the user's owned or wanted records, and the request parameters
+ * built from them.
+ */
 export function useShelfQuery() {
   const selectTypeList = ref<FilterEntry[]>([])
   const query = reactive({
