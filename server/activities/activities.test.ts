@@ -19,7 +19,7 @@ import { connect, signInUser } from '../../tests/support/app'
 import { waivesFees } from '../shop/coupons'
 import { callServer } from '../../tests/support/server'
 
-/** Activity ids. The test user is a member; `RECORD` costs more in the sale than members usually pay. */
+/** Ids of flash sales. The price of `RECORD_ID` is above the member price that the test user would otherwise pay. */
 const [STARTING_SOON_ID, RECORD_ID, SOLD_OUT_ID, SLEEVES_ID, ENDED_ID] = [203, 202, 205, 206, 207]
 const NEW_CUSTOMERS_ONLY_ID = 401
 

@@ -24,7 +24,10 @@ import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
-/** Activity ids. The prices of `BARGAIN` differ by 89.96, which floating-point subtraction doesn't return exactly. */
+/**
+ * Activity ids. The prices of `BARGAIN` differ by 89.96, which floating-point subtraction doesn't return exactly. No
+ * simulated users join `TEAM_WITHOUT_GUESTS`.
+ */
 const [BARGAIN, TEAM_OF_TWO, TEAM_WITHOUT_GUESTS] = [501, 305, 302]
 const [STARTER, FRIEND, OTHER] = ['13911110001', '13911110002', '13911110003']
 
@@ -96,7 +99,7 @@ test('friends cut the price down to the exact floor price; only the starter can 
   expect(await callServer('POST', bargain_order, { aprId: id })).toBeUndefined()
 })
 
-test('without a bargain, the product has its regular price; a bargain of another activity is rejected', async () => {
+test('a purchase without a bargain costs the regular price, and one through the bargain of another activity is rejected', async () => {
   const [line] = await callServer('GET', purchase_list, { ids: await addPurchase(BARGAIN, bargain) })
   expect(line!.price).toBeGreaterThan(200)
   const id = await startParty(502, bargain)
@@ -151,6 +154,6 @@ test.each([
   [504, bargain, '活动还未开始'],
   [506, bargain, '活动产品已售罄'],
   [308, team, '活动已结束'],
-])('rejects starting activity %s of type %s: %s', async (activity, type, message) => {
+])('rejects starting a bargain or team in activity %s (type %s): %s', async (activity, type, message) => {
   expect(await refusalMessage(startParty(activity, type))).toBe(message)
 })

@@ -25,7 +25,7 @@ const TYPES_WITH_PARTY: number[] = [ActivityType.team, ActivityType.bargain]
 
 type ActivityTables = Pick<World, 'activities' | 'parties'>
 
-/** The activity that determines a line's price, if any. */
+/** The activity that determines the price of a cart or order line, if any. */
 export function activityForLine(
   { activities, parties }: ActivityTables,
   line: ActivityLine,
@@ -46,7 +46,7 @@ export function linePrice(viewer: Viewer, line: Pick<PurchaseLine, 'productId'> 
   return activity?.price ?? priceFor(viewer, products.get(line.productId), products.getSku(line.productId, line.skuId))
 }
 
-/** Additional response fields for a line in an activity. */
+/** Response fields of cart lines that are bought in an activity. */
 export function activityFields(world: World, line: PurchaseLine) {
   const { orders, products } = world
   const activity = activityForLine(world, line)

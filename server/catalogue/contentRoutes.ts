@@ -47,12 +47,9 @@ function filterVideos(request: ApiRequest): RecordVideo[] {
     .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
 }
 
-/**
- * Operations of the behaviour service, which the app calls through a gateway endpoint (`application_public`). The `uri`
- * field selects the operation.
- */
-const videoService: Record<string, (request: ApiRequest, video: RecordVideo) => void> = {
-  '/api/behavior/saveBrowse': (_, watched) => watched.browseCount++,
+/** Operations on videos that the app calls through the gateway endpoint `application_public`, by its `uri` field. */
+const videoOperations: Record<string, (request: ApiRequest, video: RecordVideo) => void> = {
+  '/api/behavior/saveBrowse': (_, video) => video.browseCount++,
   '/api/behavior/save': (request, { id }) => request.world.marks.add(LIKED_VIDEO, id, request.requireUser().id),
   '/api/behavior/remove': (request, { id }) => request.world.marks.remove(LIKED_VIDEO, id, request.requireUser().id),
 }
@@ -82,7 +79,7 @@ export function contentRoutes({ get, post }: Endpoints) {
   post(material_save, saveVideo)
   get(material_library_video_statistic, ({ world, user }) => {
     const ownVideos = world.videos.filter(({ uid }) => uid === user?.id)
-    const count = (wanted: number) => ownVideos.filter(({ state }) => state === wanted).length
+    const count = (countedState: number) => ownVideos.filter(({ state }) => state === countedState).length
     return { waitCount: count(waiting), successCount: count(accepted), failCount: count(refused) }
   })
   post(material_delete, (request) => {
@@ -92,7 +89,7 @@ export function contentRoutes({ get, post }: Endpoints) {
     return null
   })
   post(application_public, (request) => {
-    const operation = videoService[request.text('uri')]
+    const operation = videoOperations[request.text('uri')]
     const code = request.json<{ bindId?: string }>('body')?.bindId
     const video = request.world.videos.find((it) => it.code === code)
     if (!operation || !video) throw new ApiError('该服务尚未开放')

@@ -16,7 +16,8 @@ interface StoredNotice extends NoticeSubject {
 }
 
 /**
- * `fabulous_delMsg` deletes both comment notices and these by id. Starting far above the comment ids avoids collisions.
+ * The ids of edit notices start above this number, far from those of comments, because `fabulous_delMsg` deletes either
+ * of them by id.
  */
 const ID_OFFSET = 50_000_000
 /** Number of sample notices that are unread. */

@@ -93,7 +93,7 @@ export function newsRoutes({ get, post }: Endpoints) {
 
   get(news_count, (request) => {
     const articles = filterByType(request, ownArticles(request))
-    const count = (wanted: number) => articles.filter(({ state }) => state === wanted).length
+    const count = (countedState: number) => articles.filter(({ state }) => state === countedState).length
     return { checkingNo: count(waiting), checkSuccessNo: count(accepted), checkFailNo: count(refused) }
   })
   get(news_composite_count, (request) => {

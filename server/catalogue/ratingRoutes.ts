@@ -28,8 +28,8 @@ function sortRatings({ world }: ApiRequest, ratings: readonly Rating[], sort: st
 }
 
 /**
- * Saves a rating, which is sent in two parts: the score, and the text with pictures. Order reviews have a part for each
- * rated item or person.
+ * Saves a rating of a catalogue entry, which the app sends in two parts: the score, and the text with pictures. Reviews
+ * of orders, which have a part for each rated product or user, are passed on to `saveOrderReview`.
  */
 function save(request: ApiRequest) {
   const author = request.requireUser()

@@ -70,7 +70,7 @@ async function payAtCashier(id: unknown) {
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
 
-test('all amounts agree from the cart to the paid order', async () => {
+test('the cart, the checkout, the order list and the paid order show the same amounts', async () => {
   const ids = `${await buy(RECORD)},${await buy(SLEEVES, 2)}`
   const lines = await callServer('GET', purchase_list, { ids })
   expect(lines.map(({ price, quantity }) => [price, quantity])).toEqual([
@@ -199,9 +199,9 @@ test.each<[string, string, () => Promise<unknown>]>([
     "opening another user's order",
     '该订单不存在',
     async () => {
-      const [own] = await callServer('GET', order_list)
+      const [ownOrder] = await callServer('GET', order_list)
       signInUser('13900000002')
-      return callServer('GET', order_detail, { id: own!.id })
+      return callServer('GET', order_detail, { id: ownOrder!.id })
     },
   ],
   [
@@ -221,8 +221,8 @@ test.each<[string, string, () => Promise<unknown>]>([
     'cancelling a shipped order',
     '该订单待收货，不能取消',
     async () => {
-      const [sent] = await callServer('GET', order_list, { state: OrderState.shipped })
-      return callServer('POST', order_cancel, { id: sent!.id })
+      const [shippedOrder] = await callServer('GET', order_list, { state: OrderState.shipped })
+      return callServer('POST', order_cancel, { id: shippedOrder!.id })
     },
   ],
   ['a quantity above the limit per purchase', '防静电唱片内袋 50枚装每次限购2件', () => buy(SLEEVES, 3)],

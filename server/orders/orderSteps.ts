@@ -15,7 +15,7 @@ import { makeReady, prepareParcel } from './parcelSteps'
 
 const { unpaid, toShip, cancelled, toPrescribe } = OrderState
 
-/** Registers the debt for an unpaid order, and cancels the order if it isn't paid within `minutes`. */
+/** Makes an unpaid order payable, and cancels it if it isn't paid within `minutes`. */
 export function awaitPayment(world: World, id: number, minutes = Infinity, onPaid?: () => void) {
   const { userId, lines, amounts } = world.orders.get(id)
   const title = lines.length > 1 ? `${lines[0]!.goods.title} 等${lines.length}件商品` : lines[0]!.goods.title

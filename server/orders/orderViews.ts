@@ -24,7 +24,7 @@ const linesOf = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ good
 const piecesOf = <Piece extends Pieces>(order: ShopOrder, supplier: number, pieces: Piece[]) =>
   pieces.filter((it) => lineOf(order, it).goods.supplierId === supplier)
 
-/** A supplier's weight when an amount is split. */
+/** Returns a supplier's weight when an amount is split between the order's suppliers. */
 type Weight = (supplier: number) => number
 const weightByPrice =
   (order: ShopOrder, pieces: Pieces[]): Weight =>
@@ -107,7 +107,7 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
 }
 
 /**
- * Reduces an order to what a supplier may see: their own lines, parcels, requests and amounts. For appraised goods, the
+ * Reduces an order to what a supplier may see: their own lines, parcels, after-sales requests and amounts. For appraised goods, the
  * recipient is the appraisal centre, so that the supplier never sees the buyer's address.
  */
 function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
@@ -117,8 +117,8 @@ function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
   const supplierFields = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }
-  const part = { ...order, ...receiver, ...supplierFields }
-  return { ...part, appraisalType: isForAppraisal ? order.appraisalType : 0, state: stateOf(part) }
+  const sellerView = { ...order, ...receiver, ...supplierFields }
+  return { ...sellerView, appraisalType: isForAppraisal ? order.appraisalType : 0, state: stateOf(sellerView) }
 }
 
 /** Returns the orders that contain goods of this supplier, reduced to the supplier's part, newest first. */
@@ -142,7 +142,7 @@ export function visibleOrderById(request: ApiRequest, id: number): Row<ShopOrder
   const user = request.requireUser()
   const order = request.world.orders.get(id)
   if (order.userId === user.id || isStaffOf(user, order)) return order
-  const part = toSellerView(order, user.supplierId ?? 0)
-  if (part.lines.length === 0) throw new ApiError('该订单不存在')
-  return part
+  const sellerView = toSellerView(order, user.supplierId ?? 0)
+  if (sellerView.lines.length === 0) throw new ApiError('该订单不存在')
+  return sellerView
 }

@@ -19,7 +19,7 @@ import { refundablePieces, remainingParcels } from './remainingGoods'
  * Data for a new after-sales request. Without `pieces`, the request covers everything that isn't in after-sales yet.
  * Without `money`, the amount is calculated.
  */
-type RefundRequest = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
+type NewRefund = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
 export const refundedPoints = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
@@ -47,12 +47,7 @@ export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = 
  * Creates one request per parcel and splits the refund for all pieces between them. Each request is decided separately,
  * so shipping and fees are only refunded with the last one (`addFees`).
  */
-export function requestRefundPerParcel(
-  world: World,
-  orderId: number,
-  request: RefundRequest,
-  pieces: Refund['pieces'],
-) {
+export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, pieces: Refund['pieces']) {
   const order = world.orders.get(orderId)
   const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
   const amount = refundAmount(order, pieces)
@@ -67,7 +62,7 @@ export function requestRefundPerParcel(
   }
 }
 
-export function requestRefund(world: World, orderId: number, request: RefundRequest, time = new Date()): Refund {
+export function requestRefund(world: World, orderId: number, request: NewRefund, time = new Date()): Refund {
   const order = world.orders.get(orderId)
   const { parcelId, pieces = refundablePieces(order, parcelId), money, fees = 0 } = request
   const refund: Refund = {
@@ -82,7 +77,10 @@ export function requestRefund(world: World, orderId: number, request: RefundRequ
   return refund
 }
 
-/** Advances a request to the given state. The state `refunded` pays out money and points, and updates the stock. */
+/**
+ * Advances an after-sales request to the given state. The state `refunded` pays out money and points, and updates the
+ * stock.
+ */
 export function advanceRefund(
   world: World,
   id: number,
@@ -102,7 +100,7 @@ export function advanceRefund(
   scheduleSellerStep(world, id)
 }
 
-/** Adds shipping and fees to the last open request once all other goods are refunded. */
+/** Adds shipping and fees to the refund of the last open after-sales request once all other goods are refunded. */
 function addFees({ orders }: World, orderId: number) {
   const order = orders.get(orderId)
   const [last, ...others] = goodsRefunds(order.refunds).filter((it) => !hasEnded(it))
@@ -135,7 +133,7 @@ const nextStates: Partial<Record<RefundState, RefundState>> = {
   [toPay]: refunded,
   [paying]: refunded,
 }
-/** Returns the state after the seller's approval: goods have to be returned before the refund. */
+/** Returns the state of an after-sales request after the seller's approval: goods have to be returned before the refund. */
 export function stateAfterApproval({
   type,
   method = RefundMethod.byCourier,

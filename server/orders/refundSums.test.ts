@@ -28,7 +28,7 @@ afterEach(() => vi.useRealTimers())
 /** Products of four different suppliers, all with shipping costs. */
 const [BRUSH, RECORD, COPY, OTHER_COPY] = [52, 5, 1021, 1051]
 
-/** Places and pays an order with one piece of each product and a coupon of 15.50 yuan for the whole order. */
+/** Places and pays an order with one piece of each product and a coupon that takes 15.50 yuan off the order. */
 function buy(goods: number[]) {
   const lines = goods.map((productId) => {
     const skuId = world.products.get(productId).skus[0]!.id

@@ -23,11 +23,15 @@ const DAY_MS = 86_400_000
 /** What a seller earns from one order. Amounts are in cents. */
 export interface SellerEarning {
   order: Row<ShopOrder>
+  /** One of `EarningsStatus`. */
   status: number
+  /** Platform fees, and what the buyer paid for shipping (`postMoney`). */
   fees: Record<WaivableFee | 'appraisalPostMoney' | 'postMoney', number>
+  /** Total of the fees that the seller's coupons waive. */
   waivedFees: number
   /** Price and shipping minus the fees that no coupon waives. Refunds aren't deducted yet. */
   grossEarnings: number
+  /** Part of `grossEarnings` that the seller loses because of refunds. */
   refunded: number
 }
 
@@ -59,12 +63,12 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   const { postMoney, ...charges } = fees
   const grossEarnings = order.amounts.goods + postMoney - total(Object.values(charges)) + waivedFees
   // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
-  const share = waivedFeeNames.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
-  const returned = Math.round(refundedAmount(order) * (1 - share))
+  const refundedChargeRate = waivedFeeNames.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
+  const lostEarnings = Math.round(refundedAmount(order) * (1 - refundedChargeRate))
   const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
   const isSettled = Date.now() - shippedAt > SETTLEMENT_DAYS * DAY_MS
   const status = isSettled ? EarningsStatus.settled : EarningsStatus.unsettled
-  return { order, status, fees, waivedFees, grossEarnings, refunded: Math.min(grossEarnings, returned) }
+  return { order, status, fees, waivedFees, grossEarnings, refunded: Math.min(grossEarnings, lostEarnings) }
 }
 
 const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
@@ -77,7 +81,7 @@ export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
 export const netEarnings = ({ grossEarnings, refunded, order }: SellerEarning) =>
   order.state === RefundState.refunded ? 0 : grossEarnings - refunded
 
-/** Coupons can be used once per order, before it is settled. */
+/** Whether the seller can use coupons for an order: only once, and only before the earnings are settled. */
 export const canUseCoupons = (world: World, seller: Account, order: number) =>
   earningsOf(world, seller).some(
     (it) =>

@@ -2,7 +2,7 @@ import { SaleNoticeType } from '../../src/types/userCentre'
 
 export const saleNoticeTypes: number[] = Object.values(SaleNoticeType)
 
-/** Stores when each seller last viewed their orders to ship, in transit and in after-sales (`AuditNoticeType`). */
+/** Stores when each seller last viewed their orders to ship, in transit and in after-sales (`SaleNoticeType`). */
 export class SeenSales {
   private readonly seenAt = new Map<string, Date>()
 

@@ -118,14 +118,14 @@ test('a return is approved, received and refunded, and each step is accepted onl
 
 test('a seller can use one coupon per order, which adds the waived fee to the earnings from the order and to the total', async () => {
   const fetchOpenEarnings = async () => (await callServer('GET', seller_earningsList, { status: 0, limit: 50 })).list!
-  const records = await fetchOpenEarnings()
+  const openEarnings = await fetchOpenEarnings()
   const sums = await callServer('GET', seller_earnings)
-  const netEarnings = records.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
+  const netEarnings = openEarnings.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
   expect(netEarnings.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(sums.noSettle))
 
-  const { orderId, earningsMoney } = records.find(({ returnMoney }) => returnMoney === 0)!
+  const { orderId, earningsMoney } = openEarnings.find(({ returnMoney }) => returnMoney === 0)!
   const fee = Number(
-    (JSON.parse(records.find((it) => it.orderId === orderId)!.serviceCharge!) as FeeBreakdown).serviceCharge,
+    (JSON.parse(openEarnings.find((it) => it.orderId === orderId)!.serviceCharge!) as FeeBreakdown).serviceCharge,
   )
   const coupons = await callServer('GET', seller_user_exemptCoupon)
   const serviceChargeCoupons = coupons.filter(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')

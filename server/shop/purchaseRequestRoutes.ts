@@ -45,7 +45,7 @@ function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<Sto
 }
 
 function save(request: ApiRequest<PurchaseDraft>) {
-  const { catalogue, purchaseRequests: requests } = request.world
+  const { catalogue, purchaseRequests } = request.world
   const { id: userId } = request.requireUser()
   const version = catalogue.getRecord(Number(request.json<{ id: number }>('recordLibraryDTO')?.id))
   const draft = request.json<PurchaseDraft['recordLibraryPurchaseDTO']>('recordLibraryPurchaseDTO')
@@ -55,13 +55,13 @@ function save(request: ApiRequest<PurchaseDraft>) {
   const { id, name = '', phone = '', address = '', guestBook = '' } = draft
   const fields = { versionId: version.id, quantity, idealPrice, name, phone, address, guestBook }
   if (id) {
-    if (requests.getOwn(userId, Number(id)).state !== sent) throw new ApiError('平台已处理该申请，不能再修改')
-    requests.change(Number(id), fields)
-  } else scheduleOperatorResponse(request.world, requests.add({ ...fields, userId, state: sent }).id)
+    if (purchaseRequests.getOwn(userId, Number(id)).state !== sent) throw new ApiError('平台已处理该申请，不能再修改')
+    purchaseRequests.change(Number(id), fields)
+  } else scheduleOperatorResponse(request.world, purchaseRequests.add({ ...fields, userId, state: sent }).id)
   return null
 }
 
-/** Endpoints for purchases on behalf. The requests contain addresses, so users can only access their own. */
+/** Endpoints for purchases on behalf. Purchase requests contain addresses, so users can only access their own. */
 export function purchaseRequestRoutes({ get, post }: Endpoints) {
   post(libraryPurchase_save, save)
   get(libraryPurchase_list, (request) => {
@@ -72,29 +72,29 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
       .map((it) => toPurchaseRequestResponse(request, it))
   })
   post(libraryPurchase_update, (request) => {
-    const { purchaseRequests: requests } = request.world
+    const { purchaseRequests } = request.world
     const { id: user } = request.requireUser()
     completePaidRequests(request.world, user)
-    const purchase = requests.getOwn(user, request.number('id'))
+    const purchase = purchaseRequests.getOwn(user, request.number('id'))
     const isAnswerable = ANSWERABLE_STATES.includes(purchase.state) && !purchase.isReject
     if (request.text('isReject')) {
       if (!isAnswerable) throw new ApiError('该代购申请当前不能拒绝')
-      requests.change(purchase.id, { isReject: 1 })
+      purchaseRequests.change(purchase.id, { isReject: 1 })
     } else if (request.number('state') === toPay) {
       if (!isAnswerable) throw new ApiError('该代购申请当前不能同意')
-      requests.change(purchase.id, { state: toPay })
+      purchaseRequests.change(purchase.id, { state: toPay })
     } else {
       if (purchase.state !== toPay) throw new ApiError('该代购申请当前不能取消')
       cancelUnpaidOrder(request.world, purchase)
-      requests.change(purchase.id, { state: cancelled })
+      purchaseRequests.change(purchase.id, { state: cancelled })
     }
     return null
   })
   post(libraryPurchase_delete, (request) => {
-    const { purchaseRequests: requests } = request.world
-    const purchase = requests.getOwn(request.requireUser().id, request.number('id'))
+    const { purchaseRequests } = request.world
+    const purchase = purchaseRequests.getOwn(request.requireUser().id, request.number('id'))
     if (purchase.state === toPay) throw new ApiError('该代购数据已处理，请与平台客服联系尝试删除')
-    requests.remove(purchase.id)
+    purchaseRequests.remove(purchase.id)
     return null
   })
   post(library_purchase_createOrder, (request) => {

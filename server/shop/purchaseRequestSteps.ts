@@ -15,19 +15,19 @@ import type { StoredPurchaseRequest } from './purchaseRequests'
 const { sent, toPay, completed, refused, answered } = PurchaseRequestState
 const OPERATOR_RESPONSE_SECONDS = 6
 const MIN_FEE_CENTS = 1000
-/** Percent of the price. */
+/** Service fee in percent of the price. */
 const FEE_PERCENT = 8
 const MINUTES_TO_PAY = 10
 
 /** Responds for the operator after a few seconds with a service fee. To test a refusal, include 退回 in the message. */
-export function scheduleOperatorResponse({ scheduler, purchaseRequests: requests }: World, id: number) {
+export function scheduleOperatorResponse({ scheduler, purchaseRequests }: World, id: number) {
   scheduler.later(OPERATOR_RESPONSE_SECONDS, () => {
-    // The user may have deleted the request in the meantime.
-    const request = requests.find(id)
-    if (request?.state !== sent) return
-    const { guestBook, idealPrice } = request
+    // The user may have deleted the purchase request in the meantime.
+    const purchaseRequest = purchaseRequests.find(id)
+    if (purchaseRequest?.state !== sent) return
+    const { guestBook, idealPrice } = purchaseRequest
     const isRefused = guestBook.includes('退回')
-    requests.change(id, {
+    purchaseRequests.change(id, {
       state: isRefused ? refused : answered,
       fee: Math.max(MIN_FEE_CENTS, Math.round((idealPrice * FEE_PERCENT) / 100)),
       remarks: isRefused ? '该版本近期没有货源，价格可能高于预期' : '已找到一张 NM 品相的，含国际运费',
@@ -35,29 +35,29 @@ export function scheduleOperatorResponse({ scheduler, purchaseRequests: requests
   })
 }
 
-/** Cancels the unpaid order of a request, if there is one. Throws if it has been paid. */
+/** Cancels the unpaid order of a purchase request, if there is one. Throws if the order has been paid. */
 export function cancelUnpaidOrder(world: World, { orderId }: StoredPurchaseRequest) {
   const order = orderId ? world.orders.find(orderId) : undefined
   if (order && isPaid(order.state)) throw new ApiError('该代购已付款')
   if (order?.state === OrderState.unpaid) cancelOrder(world, order.id)
 }
 
-/** Whether nobody has to pay the service fee, even if the operator's response contained one. */
+/** Whether the operator's settings currently waive the service fee for all users. */
 const isFeeSuspended = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
 
 /** Creates an order for the price and the service fee. A coupon waives the fee. */
 export function createPurchaseOrder(
   world: World,
   user: Account,
-  request: Row<StoredPurchaseRequest>,
+  purchaseRequest: Row<StoredPurchaseRequest>,
   coupon?: number,
 ): number {
   const { catalogue, coupons, orders, products, stores } = world
-  if (request.state !== toPay) throw new ApiError('该代购申请当前不能付款')
-  cancelUnpaidOrder(world, request)
+  if (purchaseRequest.state !== toPay) throw new ApiError('该代购申请当前不能付款')
+  cancelUnpaidOrder(world, purchaseRequest)
   if (coupon) coupons.getPurchaseFeeCoupon(user.id, coupon)
-  const { title, pic, url } = catalogue.getRecord(request.versionId)
-  const fee = isFeeSuspended() ? 0 : (request.fee ?? 0)
+  const { title, pic, url } = catalogue.getRecord(purchaseRequest.versionId)
+  const fee = isFeeSuspended() ? 0 : (purchaseRequest.fee ?? 0)
   const template = products.all()[0]!
   const goods = products.add({
     ...template,
@@ -70,10 +70,10 @@ export function createPurchaseOrder(
     isOfficial: false,
     specificationGroups: [],
     soldCount: 0,
-    skus: [{ ...template.skus[0]!, price: request.idealPrice, stock: 1, reservedCount: 1, values: [] }],
+    skus: [{ ...template.skus[0]!, price: purchaseRequest.idealPrice, stock: 1, reservedCount: 1, values: [] }],
     terms: {},
   })
-  const [merchantId, sum] = [stores.platformDefault().id, request.idealPrice + fee]
+  const [merchantId, sum] = [stores.platformDefault().id, purchaseRequest.idealPrice + fee]
   const discount = coupon ? fee : 0
   const otherAmounts = {
     postage: 0,
@@ -84,7 +84,7 @@ export function createPurchaseOrder(
     offline: 0,
     points: 0,
   }
-  const { name, phone, address, guestBook: note, versionId } = request
+  const { name, phone, address, guestBook: note, versionId } = purchaseRequest
   const order = orders.place({
     userId: user.id,
     name,
@@ -101,18 +101,18 @@ export function createPurchaseOrder(
     recordLibraryId: versionId,
     amounts: { ...otherAmounts, goods: sum, discount, due: sum - discount },
     createDate: new Date(),
-    lines: [{ goods, skuId: goods.skus[0]!.id, values: [], price: request.idealPrice, quantity: 1 }],
+    lines: [{ goods, skuId: goods.skus[0]!.id, values: [], price: purchaseRequest.idealPrice, quantity: 1 }],
   })
   if (coupon) coupons.setUsed(coupon, true)
   awaitPayment(world, order.id, MINUTES_TO_PAY)
-  world.purchaseRequests.change(request.id, { orderId: order.id })
+  world.purchaseRequests.change(purchaseRequest.id, { orderId: order.id })
   return order.id
 }
 
-/** Updates the state of the user's requests whose orders have been paid. */
-export function completePaidRequests({ purchaseRequests: requests, orders }: World, user: number) {
-  for (const { id, orderId } of requests.inTab(user, toPay)) {
+/** Sets the user's purchase requests to `completed` if their orders have been paid. */
+export function completePaidRequests({ purchaseRequests, orders }: World, user: number) {
+  for (const { id, orderId } of purchaseRequests.inTab(user, toPay)) {
     const order = orders.find(orderId)
-    if (order && isPaid(order.state)) requests.change(id, { state: completed })
+    if (order && isPaid(order.state)) purchaseRequests.change(id, { state: completed })
   }
 }

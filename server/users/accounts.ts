@@ -13,7 +13,7 @@ export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
   authenticationMsg?: AuthenticationMsg
   /** Stores where the user works. */
   listMerchant?: { id: number }[]
-  /** 2: promoter. */
+  /** One of `DistributorState`. */
   isDistriUser?: number
   provinceName?: string
   cityName?: string

@@ -1,7 +1,6 @@
 /**
- * Stores who has liked, followed, collected or otherwise marked what. There is one set of users for each kind of mark
- * and item, so counts always match.
- * Kinds are codes of the app (`behavior/type`; "6" and "7" for having and wanting a record) or constants such as
+ * Stores who has liked, followed, collected or otherwise marked what: for each kind of mark and each item, the ids of
+ * the users. Kinds are codes of the app (`behavior/type`; "6" and "7" for having and wanting a record) or constants such as
  * `LIKED_POST`.
  */
 export class Marks {
@@ -14,7 +13,7 @@ export class Marks {
   has = (kind: string, targetId: number, user?: number) =>
     user !== undefined && (this.users.get(`${kind} ${targetId}`)?.has(user) ?? false)
   usersOf = (kind: string, targetId: number) => [...(this.users.get(`${kind} ${targetId}`) ?? [])]
-  /** Ids of everything that a user has marked, latest first. */
+  /** Ids of all items that a user has given this kind of mark, latest first. */
   markedBy(kind: string, user: number): number[] {
     const marks = [...this.users].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
     return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()

@@ -17,11 +17,11 @@ import { earningsOf, earningsSummary } from './commissions'
 const [OFFICIAL, MERCHANDISE] = [3, 53]
 
 let world: World
-let promoter: Account
+let distributor: Account
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   world = { ...createWorld(), scheduler: new Scheduler() }
-  promoter = Object.assign(world.accounts.findOrCreateByMobile('13900000001'), { isDistriUser: 2 })
+  distributor = Object.assign(world.accounts.findOrCreateByMobile('13900000001'), { isDistriUser: 2 })
 })
 afterEach(() => vi.useRealTimers())
 
@@ -54,25 +54,25 @@ const { waiting, settled, cancelled } = CommissionState
 
 test('a commission becomes available when the order is received, and is cancelled when it is refunded', () => {
   const friend = world.accounts.findOrCreateByMobile('13900000002')
-  const id = buy(friend, promoter.id)
-  expect(statesAndAmounts(promoter)).toEqual([[waiting, 11_90]])
-  expect(summary(promoter)).toMatchObject({ waiting: 11_90, available: 0 })
+  const id = buy(friend, distributor.id)
+  expect(statesAndAmounts(distributor)).toEqual([[waiting, 11_90]])
+  expect(summary(distributor)).toMatchObject({ waiting: 11_90, available: 0 })
   deliver(id)
-  expect(statesAndAmounts(promoter)).toEqual([[settled, 11_90]])
-  expect(summary(promoter)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
+  expect(statesAndAmounts(distributor)).toEqual([[settled, 11_90]])
+  expect(summary(distributor)).toMatchObject({ waiting: 0, available: 11_90, total: 11_90 })
 
   const refund = requestRefund(world, id, { type: RefundType.money })
   advanceRefund(world, refund.id, RefundState.refunded)
-  expect(statesAndAmounts(promoter)).toEqual([[cancelled, 11_90]])
-  expect(summary(promoter)).toMatchObject({ waiting: 0, available: 0, total: 0 })
+  expect(statesAndAmounts(distributor)).toEqual([[cancelled, 11_90]])
+  expect(summary(distributor)).toMatchObject({ waiting: 0, available: 0, total: 0 })
 })
 
-test('a customer stays with their first promoter, who also earns a share when that customer refers others', () => {
+test('a customer stays with the distributor who referred them first, who also earns a share when the customer refers others', () => {
   const friend = Object.assign(world.accounts.findOrCreateByMobile('13900000002'), { isDistriUser: 2 })
-  buy(friend, promoter.id)
+  buy(friend, distributor.id)
   buy(friend, world.accounts.findOrCreateByMobile('13900000003').id)
   buy(world.accounts.findOrCreateByMobile('13900000004'), friend.id)
-  expect(statesAndAmounts(promoter)).toEqual([
+  expect(statesAndAmounts(distributor)).toEqual([
     [waiting, 4_76],
     [waiting, 11_90],
     [waiting, 11_90],
