@@ -16,7 +16,7 @@ const NEWCOMER = '13911112222'
 
 /**
  * Some sample activities start two minutes after the server. The tests run at noon, because just before midnight these
- * would belong to the next day and be missing in the list for today.
+ * activities would start on the next day and be missing in the list for today.
  */
 const noon = vi.hoisted(() => {
   const time = new Date().setHours(12)
@@ -57,9 +57,9 @@ test("an activity starts exactly at its start time, even if the response said th
 })
 
 async function open(path: string, query: Query, mobile?: string) {
-  const line = connect()
+  const connection = connect()
   if (mobile) signInUser(mobile)
-  return { ...line, ...(await openAppWith(line, path, query)) }
+  return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
 
 test.each([
@@ -109,7 +109,7 @@ test("limits the quantity to the activity's maximum per user", async () => {
   expect(notice.value?.message).toBe('非常的抱歉，本产品最多可购买2')
 })
 
-test("shows that a deleted activity doesn't exist; one that is deleted while open stays readable", async () => {
+test("shows that a deleted activity doesn't exist; an activity deleted while its page is open stays readable", async () => {
   const deleted = await openApp(FLASH_SALE_PAGE, { acid: 999, id: 51 })
   expect([deleted.readText(), deleted.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
   const page = await open(FLASH_SALE_PAGE, UPCOMING_SALE)
@@ -123,12 +123,12 @@ test("shows that a deleted activity doesn't exist; one that is deleted while ope
 })
 
 test("a group purchase shows a network error while its product isn't loaded, and works after a retry", async () => {
-  const line = connect()
-  line.network.responses[product_detail] = new Response('', { status: 502 })
-  const page = await openAppWith(line, GROUP_PURCHASE_PAGE, { acid: 101, id: 4 })
+  const connection = connect()
+  connection.network.responses[product_detail] = new Response('', { status: 502 })
+  const page = await openAppWith(connection, GROUP_PURCHASE_PAGE, { acid: 101, id: 4 })
   await page.press('立即购买')
   expect(notice.value?.message).toBe('网络异常，请稍后重试')
-  delete line.network.responses[product_detail]
+  delete connection.network.responses[product_detail]
   await page.press('加载失败，点击重试')
   await page.press('立即购买')
   expect(page.app.find('.sheet .amount').exists()).toBe(true)
@@ -147,13 +147,13 @@ test('sets and cancels a reminder; a failed request leaves it unchanged', async 
 })
 
 test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {
-  const line = connect()
+  const connection = connect()
   setStorage('pidCode', '301')
-  const page = await openAppWith(line, FLASH_SALE_PAGE, { ...UPCOMING_SALE, isShare: true })
+  const page = await openAppWith(connection, FLASH_SALE_PAGE, { ...UPCOMING_SALE, isShare: true })
   expect([getStorage('pidCode'), page.readText()]).toEqual(['301', expect.stringContaining('授权登录')])
 })
 
-test('reloads the list once when a sale begins', async () => {
+test('reloads the list of flash sales once when one of them starts', async () => {
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   vi.setSystemTime(noon)
   const page = await open('activity/seckill/seckill', {})

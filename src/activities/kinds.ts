@@ -17,10 +17,11 @@ export interface Kind {
   pageRoute: CodeRoute
   /** Toasts after setting and cancelling a reminder. */
   reminderMessages: [set: string, cancelled: string]
-  /** Checks before buying and before adding to the cart, in this order. The server repeats them. */
+  /** Checks before buying, in this order. The server repeats them. */
   buy: Guard[]
+  /** Checks before adding to the cart, in this order. The server repeats them. */
   cart: Guard[]
-  /** Users start teams or bargains in these activities; the activity's response contains them. */
+  /** Users can start teams or bargains in the activity, and its response lists the open ones. */
   hasRecords?: boolean
   /** Text after the sharer's name on timeline cards. */
   invitation?: string
@@ -72,7 +73,7 @@ export const kinds: Record<ActivityType, Kind> = {
 }
 
 /** Store whose activities a list shows: the one from the link, or the current one. */
-export const listedStoreId = (linked?: Id) => linked ?? (getStorage('MERCHANT') || undefined)?.id
+export const listedStoreId = (linkedStoreId?: Id) => linkedStoreId ?? (getStorage('MERCHANT') || undefined)?.id
 
 /** Link to an activity's page, with preview data from the list row. `store` is added to the query. */
 export const activityLink = (

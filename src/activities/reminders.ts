@@ -9,7 +9,10 @@ import { activity_remind, activity_remind_cancel } from '@/types/endpoints'
 import { remind } from '@/utils/requestmessage'
 import type { Kind } from './kinds'
 
-/** Activities with a reminder request in flight. Several can be switched at a time, but each only once. */
+/**
+ * Activities with a reminder request in flight. Several reminders can be changed at the same time, but only one request
+ * per activity is sent at a time.
+ */
 const pendingIds = reactive(new Set<Id>())
 export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingIds.has(id)
 
@@ -23,7 +26,8 @@ interface ReminderOptions {
 type ReminderTarget = Pick<ActivityProduct, 'id' | 'remindId'>
 
 /**
- * Sets or cancels a reminder. Small shops ask for permission to send messages before the request, all others after it has succeeded.
+ * Sets or cancels a reminder. Permission to send messages is requested before the reminder is set in small shops,
+ * elsewhere after it has been set.
  */
 export async function updateReminder(
   { id, remindId }: ReminderTarget,

@@ -6,7 +6,10 @@ import { watch } from 'vue'
 import type { ActivityProduct } from '@/types/activities'
 import { countdownTo, secondsLeft, type Countdown } from './countdown'
 
-/** An activity with its countdowns, which start when `withCountdowns` is called: use that only on fresh responses. */
+/**
+ * An activity with its countdowns, which start when `withCountdowns` is called: call it as soon as the response
+ * arrives.
+ */
 export type TimedActivity<Row = ActivityProduct> = Row & {
   quantity: number
   payQuantity: number

@@ -19,13 +19,13 @@ import { updateReminder } from './reminders'
 
 interface Options {
   isNewCustomer?: Ref<boolean>
-  /** Called after each activity response, for further requests of the page. */
+  /** Called each time the activity has loaded, for further requests of the page. */
   onLoad?: (activity: TimedActivity) => void
 }
 
 /**
- * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `pageState`, through which
- * the store list and the address book change the page below them.
+ * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `pageState`: the store list
+ * and the address book write the user's selection into it.
  */
 export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
   const kind = kinds[type]

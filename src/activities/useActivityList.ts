@@ -34,8 +34,8 @@ export function useActivityList(
     isInSmallShop = false,
   }: Options = {},
 ) {
-  async function load(form: PageForm, currentFilter: ListFilter): Promise<Outcome<TimedActivity[]>> {
-    const response = await fetchList({ ...form, ...currentFilter, type, merchantId: listedStoreId(merchantId) })
+  async function load(pageFields: PageForm, currentFilter: ListFilter): Promise<Outcome<TimedActivity[]>> {
+    const response = await fetchList({ ...pageFields, ...currentFilter, type, merchantId: listedStoreId(merchantId) })
     return response.ok ? { ok: true, data: rowsIn(response.data).map(withCountdowns) } : response
   }
   const pager = usePager(10, load, { query: filter, isPaginated: !isInSmallShop })

@@ -7,7 +7,7 @@ import RefundPopup from './RefundPopup.vue'
 const choices = (labels: string) =>
   [...labels].map((label, value) => ({ label: label === '审' ? '审方未通过' : label, value }))
 
-/** Opens the sheet with these option lists from the server. */
+/** Opens the sheet. The server returns one option for each character in the lists below. */
 async function openChoices(refundType: string, isrefund = '') {
   const isOpen = ref(false)
   const events: [event: string, detail: unknown][] = []
@@ -50,7 +50,7 @@ test.each([
   ['reasons for a return', '1', '2', '丙'],
   ['return methods', '2', '', '送回门店邮寄货物拒收'],
   ['couriers', '4', '', '一二三四五六七'],
-])('offers the expected choices: %s', async (_, refundType, isrefund, labels) => {
+])('offers only the options that are meant for buyers: %s', async (_, refundType, isrefund, labels) => {
   expect((await openChoices(refundType, isrefund)).optionLabels).toBe(labels)
 })
 

@@ -13,12 +13,12 @@ export interface RefundedOrder {
   /** Total payment, including balances, shipping and fees. */
   paid: number
   paidForGoods: number
-  /** Total of earlier requests, refunded or pending, including shipping and fees. */
+  /** Total of earlier after-sales requests, refunded or pending, including shipping and fees. */
   earlierRefunds: number
   earlierGoodsRefunds: number
   /** Goods that aren't in an after-sales request yet. */
   refundableGoods: PricedQuantity[]
-  /** Some goods are in a pending request, and will be shipped if that request fails. */
+  /** Some goods are in a pending after-sales request, and can still be shipped if it fails. */
   hasPendingRequest: boolean
   /** Something has been shipped, so shipping and fees are only refunded with the whole order. */
   hasShipped: boolean

@@ -25,7 +25,7 @@ type Reload = () => unknown
 
 /**
  * Asks for confirmation, then sends the request. Returns whether the action is known to have taken effect, through this
- * request or an earlier one. If it isn't, reloads the order; if the user declines, there is nothing to reload.
+ * request or an earlier one. Reloads the order if the request was sent, but isn't known to have taken effect.
  */
 async function confirmAndSend(question: DialogOptions, send: () => Promise<boolean>, reload: Reload): Promise<boolean> {
   if (!(await showConfirm(question))) return false

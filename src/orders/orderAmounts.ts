@@ -39,7 +39,7 @@ export const orderTotal = (order: Order): LabelledAmount => ({
 export const nonZeroAmount = (label: string, amount: Amount, sign = '', note?: string): LabelledAmount[] =>
   cents(amount) === 0 ? [] : [{ label, text: `${sign}￥${money(amount)}`, note }]
 
-/** Returns the coupon discount, or for a points order the number of points, if the server returns it. */
+/** Returns a row with the coupon discount. For points orders, returns a row with the points spent instead. */
 export function discountAmounts(order: Pick<Order, 'orderType' | 'discountMoney'>): LabelledAmount[] {
   const { discountMoney } = order
   if (!isPointsOrder(order)) return nonZeroAmount('优惠券', discountMoney, '-')

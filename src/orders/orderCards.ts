@@ -40,22 +40,22 @@ export interface OrderCard {
   isOperate?: boolean
 }
 
-function priceAmounts(order: OrderSummary, goods: Amount): LabelledAmount[] {
+function priceAmounts(order: OrderSummary, goodsPrice: Amount): LabelledAmount[] {
   const { discountMoney, expressFee } = order
   const points = discountMoney == null ? '' : `${discountMoney}积分+`
-  if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${money(goods)}` }]
+  if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${money(goodsPrice)}` }]
   const note = cents(expressFee) > 0 ? `含运费￥${money(expressFee)}` : undefined
-  const total = { label: '商品总金额', text: `￥${yuan(sum(goods, expressFee))}`, note }
+  const total = { label: '商品总金额', text: `￥${yuan(sum(goodsPrice, expressFee))}`, note }
   return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
 }
 
 const buyerOrderLink = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
 
-const commonFields = (order: OrderSummary, goods: Amount) => ({
+const commonFields = (order: OrderSummary, goodsPrice: Amount) => ({
   heading: [order.payTime || order.createDate, '下单'].filter(Boolean).join(' '),
   pickupCode: order.code,
   badge: orderTypeNames[order.orderType],
-  amounts: [...priceAmounts(order, goods), ...appraisalFees(order)],
+  amounts: [...priceAmounts(order, goodsPrice), ...appraisalFees(order)],
   services: appraisalServices(order),
 })
 

@@ -1,6 +1,6 @@
 /**
- * State of a page with two order centres, orders and after-sales: their tabs, the search, and the rows of the current
- * tab.
+ * State of an order page with two sections ("centres"), one for orders and one for after-sales requests: their tabs,
+ * the search, and the rows of the current tab.
  */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
@@ -32,7 +32,7 @@ interface InitialFilter {
   orderType?: string
 }
 
-/** Each centre keeps its selected tab while the other one is visible. */
+/** Each centre keeps its selected tab while the other centre is visible. */
 export function useOrderCentre(centres: Centre[], { state, orderType }: InitialFilter) {
   const centreIndex = ref(0)
   const selectedTabs = ref(
@@ -44,8 +44,9 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialF
     ),
   )
   const tabIndex = computed(() => selectedTabs.value[centreIndex.value]!)
-  /** Text in the search field, and text of the current search. */
+  /** Text in the search field. */
   const search = ref('')
+  /** Search text that the list is filtered by. */
   const submittedSearch = ref('')
   const currentQuery = computed(() => ({
     selectedTab: centres[centreIndex.value]!.tabs[tabIndex.value]!,
@@ -53,11 +54,11 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialF
   }))
 
   function load(
-    form: PageForm,
+    pageFields: PageForm,
     { selectedTab, submittedSearch: searchedText }: typeof currentQuery.value,
   ): Promise<Outcome<OrderCard[]>> {
-    const isReload = form.page === 1 && !pager.isEmpty.value
-    return selectedTab.load(form, { orderType, search: searchedText }, isReload)
+    const isReload = pageFields.page === 1 && !pager.isEmpty.value
+    return selectedTab.load(pageFields, { orderType, search: searchedText }, isReload)
   }
   const pager = usePager(10, load, { query: () => currentQuery.value, clearsOldRows: true })
 

@@ -19,9 +19,9 @@ import { latestOpenPaymentId } from '@/payment/openPayments'
 import { callServer } from '../../tests/support/server'
 
 const letPass = useFakeTime()
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser()
   setStorage('isAgreeXz', true)
 })
@@ -59,8 +59,12 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   'shows a payment confirmed after ten seconds as successful, and never as failed: %s',
   async (_, page, query, taps, successText) => {
     const unconfirmed = { isSuccess: false }
-    line.network.responses = { [order_check]: unconfirmed, [order_check_v2]: unconfirmed, [member_check]: unconfirmed }
-    const { press, rendered, readText } = await openAppWith(line, page, query)
+    connection.network.responses = {
+      [order_check]: unconfirmed,
+      [order_check_v2]: unconfirmed,
+      [member_check]: unconfirmed,
+    }
+    const { press, rendered, readText } = await openAppWith(connection, page, query)
     async function agree() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
         dialog.answer(true)
@@ -78,7 +82,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       query: { url },
     } = activePage.value!
     if (route === CASHIER) {
-      await line.server.request(url!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
+      await connection.server.request(url!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
       goBack()
     }
 
@@ -86,13 +90,13 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
     async function collectText(seconds: number) {
       let words = ''
       for (let half = 0; half < 2 * seconds; half++) {
-        await letPass(line, 500)
+        await letPass(connection, 500)
         words += `${readText()} ${notice.value?.message}\n`
       }
       return words
     }
     expect(await collectText(10)).not.toMatch(/失败|成功/)
-    line.network.responses = {}
+    connection.network.responses = {}
     expect(await collectText(3)).toContain(successText)
   },
 )
@@ -101,7 +105,14 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
  * Pages on which an order can be paid and cancelled, the taps that lead to the order, the cancel button, and the text
  * shown after cancelling.
  */
-const payablePages: [what: string, page: string, query: Query, taps: Tap[], cancel: string, left: string][] = [
+const payablePages: [
+  what: string,
+  page: string,
+  query: Query,
+  taps: Tap[],
+  cancel: string,
+  textAfterCancelling: string,
+][] = [
   ['an order in the order list', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
   ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
   [
@@ -118,19 +129,19 @@ const payablePages: [what: string, page: string, query: Query, taps: Tap[], canc
 test.each(payablePages)(
   'warns before paying again or cancelling while the payment of %s is unconfirmed',
   async (_, page, query, taps, cancel) => {
-    const { press, readText } = await openAppWith(line, page, query)
+    const { press, readText } = await openAppWith(connection, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
-    await line.server.request(activePage.value!.query.url!, {
+    await connection.server.request(activePage.value!.query.url!, {
       method: 'POST',
       body: new URLSearchParams({ paid: '100' }),
     })
     reLaunchTo(page, query)
-    await letPass(line, 1000)
+    await letPass(connection, 1000)
     for (const [name, part] of taps) await press(name, part)
-    await letPass(line, 1000)
+    await letPass(connection, 1000)
 
-    const before = line.sentRequests.length
+    const before = connection.sentRequests.length
     for (const [button, question] of [
       ['立即付款', '请勿重复支付'],
       [cancel, '请勿取消'],
@@ -138,43 +149,43 @@ test.each(payablePages)(
       await press(button)
       expect(dialogs.map(({ content }) => content)).toEqual([expect.stringContaining(question)])
       dialogs[0]!.answer(false)
-      await letPass(line, 1000)
+      await letPass(connection, 1000)
     }
     // Declining changes nothing: the app only checks whether the payment has arrived.
-    const requestedPaths = line.sentRequests.slice(before).map((it) => it.path)
+    const requestedPaths = connection.sentRequests.slice(before).map((it) => it.path)
     expect(new Set(requestedPaths.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
     )
-    line.network.responses[order_check] = { isSuccess: true }
+    connection.network.responses[order_check] = { isSuccess: true }
     await press(cancel)
-    await letPass(line, 1000)
+    await letPass(connection, 1000)
     expect([dialogs.length, `${readText()} ${notice.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
   },
 )
 
 test('leaves the payment page for the order list when the order was cancelled on another phone', async () => {
   const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
-  await openAppWith(line, 'product/pay/pay', { id, isUnsure: true })
-  await letPass(line, 11_000)
+  await openAppWith(connection, 'product/pay/pay', { id, isUnsure: true })
+  await letPass(connection, 11_000)
   expect(activePage.value!.route).toBe('product/pay/pay')
   await callServer('POST', order_cancel, { id })
-  await letPass(line, 11_000)
+  await letPass(connection, 11_000)
   expect([activePage.value!.route, latestOpenPaymentId('order', id)]).toEqual(['mine/order/order', undefined])
 })
 
 test.each(payablePages)(
   'shows no payment result for %s after the user leaves the cashier and cancels it',
   async (_, page, query, taps, cancel, textAfterCancelling) => {
-    const { press, rendered, readText } = await openAppWith(line, page, query)
+    const { press, rendered, readText } = await openAppWith(connection, page, query)
     for (const [name, part] of taps) await press(name, part)
     await press('立即付款')
     goBack()
-    await letPass(line, 1000)
+    await letPass(connection, 1000)
     await press(cancel)
-    await letPass(line, 6000)
+    await letPass(connection, 6000)
     dialogs[0]?.answer(true)
     await rendered()
-    await letPass(line, 6000)
+    await letPass(connection, 6000)
     expect(readText()).toContain(textAfterCancelling)
   },
 )

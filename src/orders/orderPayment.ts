@@ -51,10 +51,10 @@ const showResult = (query: Query, id: Id, isRx: boolean) =>
   redirectTab('product/pay/pay', { ...query, ...(isRx && { orderId: id, isRx: 1 }) })
 
 const showPaidResult = (id: Id, isRx: boolean) => showResult({ isSuccess: true }, id, isRx)
-/** Offers another attempt. */
+/** Opens the payment page, which offers another attempt. */
 export const showUnpaidResult = (id: Id, { amountDue, isRx }: PaymentContext) =>
   showResult({ money: amountDue, id }, id, isRx)
-/** The payment page keeps polling for the result. */
+/** Opens the payment page, which keeps polling for the result. */
 export const showUnknownResult = (id: Id, { amountDue, isRx }: PaymentContext) =>
   showResult({ money: amountDue, id, isUnsure: true }, id, isRx)
 

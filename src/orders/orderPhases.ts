@@ -5,7 +5,7 @@
 import { OrderState } from '../types/order'
 import { RefundState } from '../types/refund'
 
-/** Paid orders are at the seller and are then sent; some pass through a prescription or after-sales in between. */
+/** Paid orders go from `atSeller` to `sent` and `arrived`. `prescription` and `afterSales` interrupt this sequence. */
 type Phase = 'unpaid' | 'atSeller' | 'sent' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
 
 /** An order takes over the state of an after-sales request for the whole order. */
@@ -70,11 +70,12 @@ export const STATES_BEFORE_CONSULTATION: number[] = [
 const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
 /**
- * From the request to its refund or refusal. Cancelled requests don't count, because the buyer can make another one.
+ * The whole order has an after-sales request, pending or ended. Cancelled requests don't count, because the buyer can
+ * make another one.
  */
 export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
 const ENDED_WITHOUT_REFUND: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
-/** The request ended without a refund: its goods can be included in another one. */
+/** The after-sales request ended without a refund, so its goods can be included in another request. */
 export const hasEndedWithoutRefund = (state: number) => ENDED_WITHOUT_REFUND.includes(state)
 export const hasProgressSteps = (state: number) =>
   state === OrderState.unpaid || isInFulfilment(state) || isInPrescription(state)

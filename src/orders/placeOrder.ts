@@ -4,17 +4,17 @@ import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 
-const list = (state?: number) => ({ label: '查看订单', to: 'mine/order/order', query: { state } })
+const orderListLink = (state?: number) => ({ label: '查看订单', to: 'mine/order/order', query: { state } })
 
 export const placeOrder = (request: OrderRequest) =>
   sendOnce(order_create, request, {
     key: request.ids,
     message: '网络异常，订单可能已经提交。请先查看待付款的订单，以免重复购买',
-    resultLink: list(OrderState.unpaid),
+    resultLink: orderListLink(OrderState.unpaid),
   })
 
 /** For buyers who left before they could pay or see the payment result. */
 export const notifyOrderPlaced = (isPaying: boolean) =>
   void (isPaying
-    ? informWithLink('订单已提交，可在订单中查看付款结果', list())
-    : informWithLink('订单已提交，尚未付款', list(OrderState.unpaid)))
+    ? informWithLink('订单已提交，可在订单中查看付款结果', orderListLink())
+    : informWithLink('订单已提交，尚未付款', orderListLink(OrderState.unpaid)))

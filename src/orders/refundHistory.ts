@@ -28,7 +28,7 @@ const orderedStates = [
   S.failed,
   S.refunded,
 ]
-/** Returns this state and all later ones: past events stay in the history. */
+/** Returns `state` and all later states: past events stay in the history. */
 const statesFrom = (state: number) => orderedStates.filter((it) => it >= state)
 
 type RefundRecord = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
@@ -83,8 +83,8 @@ const eventCases: Case<HistoryEvent>[] = [
 ]
 
 /** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */
-const noteOf = (refund: RefundRecord, name: HistoryEvent[1]) =>
-  name === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[name]
+const noteOf = (refund: RefundRecord, noteField: HistoryEvent[1]) =>
+  noteField === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[noteField]
 
 /**
  * Returns the history of a request. Goods with an appraisal have no choice of return method, so that event is left out.
@@ -92,9 +92,9 @@ const noteOf = (refund: RefundRecord, name: HistoryEvent[1]) =>
 export const refundHistory = (refund: RefundRecord) =>
   casesOf(refund, eventCases)
     .filter((event) => event !== methodChoice || !refund.isAppraisal)
-    .map(([text, time, currentStates]) => ({
+    .map(([text, noteField, currentStates]) => ({
       text,
-      note: noteOf(refund, time),
+      note: noteOf(refund, noteField),
       isCurrent: currentStates.includes(refundStateOf(refund)),
     }))
 

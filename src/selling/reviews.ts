@@ -1,6 +1,6 @@
 import { SettleStatus } from '@/types/onboarding'
 
-export interface Review {
+export interface ApplicationReview {
   outcome: 'waiting' | 'passed' | 'refused'
   title: string
   /** Reason given by the reviewer. */
@@ -8,7 +8,11 @@ export interface Review {
 }
 
 /** Converts the review status of a seller's application; `state` is one of `SettleStatus`. */
-export function reviewOf(state: number | undefined, reason: string | undefined, waitingTitle: string): Review {
+export function reviewOf(
+  state: number | undefined,
+  reason: string | undefined,
+  waitingTitle: string,
+): ApplicationReview {
   if (state === SettleStatus.refused)
     return { outcome: 'refused', title: '审核失败', note: reason && `原因：${reason}` }
   return state === SettleStatus.passed

@@ -20,8 +20,8 @@ export function useSeller() {
   )
 
   /**
-   * Returns whether the user is a seller, and opens the prompt if not. With `isUserWaiting` false, network failures show no
-   * message.
+   * Returns whether the user is a seller, and opens the prompt if not. With `isUserWaiting` false, network failures
+   * show no message.
    */
   async function requireSeller(isUserWaiting = true): Promise<boolean> {
     if (seller.data || (await seller.load())) return true

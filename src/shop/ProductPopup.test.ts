@@ -46,7 +46,7 @@ test.each([
   [undefined, 12],
   [11, 12],
   ['13', 13],
-])('with SKU %s selected before, preselects the available SKU %i', (before, first) =>
+])('if the page last showed SKU %s, the chooser opens with SKU %i, which is in stock', (before, first) =>
   expect(initialSku(skus, before)?.skuId).toBe(first),
 )
 
@@ -171,7 +171,7 @@ test('closes the sheet at once, and reports the added product when the response 
   expect(events.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
 })
 
-test("doesn't add a product, or report it as added, while the same request is already in flight", async () => {
+test("a product isn't added a second time while the first request to add it is in flight", async () => {
   let respond: (data: null) => void = () => {}
   const added = new Promise((resolve) => (respond = resolve))
   const { events, readText, tap, waitUntilClosed, reopen, settled, requestsTo } = await openChooser(
@@ -208,7 +208,7 @@ test("buys an activity's product directly if the order reaches the minimum amoun
   })
 })
 
-test("applies an activity's limits only to the SKUs that belong to it", async () => {
+test("applies an activity's purchase limits only to the SKUs that belong to the activity", async () => {
   const { press, field } = await openChooser(
     { product: { ...shirt, maxBuy: 1, stock: 1 }, regularProduct: shirt, activityId: 7 },
     { [product_skus]: [{ ...skus[1]!, apId: 7 }, skus[2]!], [product_sku_params]: groups },

@@ -57,18 +57,18 @@ test.each([
   "the share sheet of %s sends a card to a chat, and stays open when the poster can't be created",
   async (...sample) => {
     const [route, query, place, store, records] = sample
-    const line = connect()
+    const connection = connect()
     signInUser(undefined, { id: 7 })
     setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
-    const page = await openAppWith(line, route, query)
+    const page = await openAppWith(connection, route, query)
     const share = vi.spyOn(phone, 'share').mockResolvedValue()
     await page.press(/^分享/, place)
     await page.press('微信好友')
     const [card, channel] = share.mock.lastCall!
     expect(channel).toBe(ShareChannel.chat)
     expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${store}`)
-    await line.settled()
-    expect(line.requestsTo(share_record)).toHaveLength(records)
+    await connection.settled()
+    expect(connection.requestsTo(share_record)).toHaveLength(records)
 
     await page.press('生成海报')
     expect(notice.value?.message).toBe('海报生成失败，请稍后重试')

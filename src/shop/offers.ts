@@ -12,7 +12,8 @@ export function priceProblem(typed: string, salePrice: Money): string | undefine
 }
 
 /**
- * Returns the side that makes the next offer: the buyer, unless it answers a pending offer of the buyer.
+ * Returns the side that makes the next offer. If the latest offer is the buyer's, the seller answers it, unless the
+ * seller has refused it and the buyer may make another one.
  */
 export function offerSide({ bargainId, bargainType, isAgree, bargainingNo = 0 }: OfferSubject): OfferSide {
   const isRenewed = isAgree === OfferState.refused && bargainingNo > 0

@@ -28,7 +28,7 @@ test.each([
   ['a chat', ShareChannel.chat, false, 'isShare=true&userId=7&merchantId=21&shopId=22'],
   ['the timeline', ShareChannel.timeline, false, 'isShareTimeline=true&userId=7&merchantId=21&shopId=22'],
   ['the timeline, without a store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
-])('records on the server what the user shares to %s', async (_, channel, withoutStore, shared) => {
+])('reports to the server what the user shares to %s', async (_, channel, withoutStore, shared) => {
   const { requestsTo, settled } = await openShop(withoutStore)
   expect(activePage.value!.createShareCard!(channel).title).toBe('限时秒杀')
   await settled()
@@ -54,7 +54,7 @@ test.each([
     '&isShareTimeline=true&userId=9',
     { shareType: '2', uid: '9' },
   ],
-])('records on the server a visit through a link shared to %s', async (_, from, shared, ids) => {
+])('reports to the server a visit through a link shared to %s', async (_, from, shared, ids) => {
   const { requestsTo, settled } = await openShop()
   recordVisit(ROUTE, subject, from)
   await settled()

@@ -1,6 +1,6 @@
 /**
- * Sharing of products and activities. The server records every share, and every visit together with the share that led
- * to it.
+ * Sharing of products and activities. Reports shares and visits to the server; for visits through a shared link, also
+ * who shared it.
  */
 import { call } from '@/kit/http'
 import { pathTo, usePage, type Query } from '@/kit/pages'
@@ -11,7 +11,7 @@ import { browse_save, share_record } from '@/types/endpoints'
 import { ShareChannel, type ShareInfoType } from '@/types/payment'
 import { sharedStoreQuery, sharerQuery, type SharePath } from '@/utils/share'
 
-/** Subject of a page in the server's share and visit records. */
+/** Identifies the product or activity on a page when a share or visit is reported to the server. */
 export interface ShareSubject {
   type: ShareInfoType
   /**
@@ -33,11 +33,11 @@ export interface SharedGoods extends ShareSubject {
 
 const shareFlags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
 
-/** Enables sharing on a shop page and records each share. */
-export function onShopShare(goods: (channel: ShareChannel) => SharedGoods) {
+/** Enables sharing on a shop page and reports each share to the server. */
+export function onShopShare(getSharedGoods: (channel: ShareChannel) => SharedGoods) {
   const { route } = usePage().page
   onShare((channel) => {
-    const { type, bindId, pageQuery, omitsStore, omitsShareFlag, ...card } = goods(channel)
+    const { type, bindId, pageQuery, omitsStore, omitsShareFlag, ...card } = getSharedGoods(channel)
     const store = sharedStoreQuery()
     const query = {
       ...pageQuery,

@@ -22,7 +22,7 @@ export function useSkuChoice<Goods extends Product>(
   const choice = ref<Choice>({})
   /** SKU that matches the selection; may be sold out. */
   const sku = shallowRef<Sku>()
-  /** The product with the prices of the last selected SKU that was in stock. */
+  /** The product with the prices of the last selected SKU in stock. `actId` is the ID of the activity product. */
   const pickedProduct = shallowRef({ ...product, actId: activityId })
   const quantity = ref(1)
   const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : pickedProduct.value.stock))

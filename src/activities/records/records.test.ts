@@ -37,9 +37,9 @@ test.each([
 })
 
 async function open(path: string, query: Record<string, string | number>) {
-  const line = connect()
+  const connection = connect()
   signInUser(USER, { id: new Accounts().findOrCreateByMobile(USER).id })
-  return { ...line, ...(await openAppWith(line, path, query)) }
+  return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
 
 test.each([true, false])(
@@ -61,11 +61,11 @@ test.each([true, false])(
 )
 
 test("lets the starter cut their own bargain even if the server sends the viewer's role as a string", async () => {
-  const line = connect()
+  const connection = connect()
   signInUser(USER)
   const detail = await callServer('GET', bargain_detail, { id: 5 })
-  line.network.responses[bargain_detail] = { ...detail, whether: String(ViewerRole.starter) }
-  const { readText } = await openAppWith(line, STARTED_BARGAIN_PAGE, { id: 5 })
+  connection.network.responses[bargain_detail] = { ...detail, whether: String(ViewerRole.starter) }
+  const { readText } = await openAppWith(connection, STARTED_BARGAIN_PAGE, { id: 5 })
   expect(readText()).toContain('立即砍价')
 })
 
@@ -76,20 +76,23 @@ test("doesn't start a bargain while it is unknown whether the user already has o
   expect([notice.value?.message, page.requestsTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
-test.each([true, false])('opens only one team on a double tap, with a dropped response: %s', async (isLost) => {
-  const page = await open(TEAM_ACTIVITY_PAGE, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
-  if (isLost) page.network.droppedPath = activity_record_save
-  void page.tap(/发起拼团/)
-  await page.press(/发起拼团/)
-  // The owner of the small shop earns from orders with this parameter.
-  expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
-  expect(page.readText()).toContain('168.00')
-  expect(page.requestsTo(activity_record_save)).toHaveLength(1)
-  goBack()
-  await page.rendered()
-  await page.press('查看拼团')
-  expect(page.readText()).toContain('还差3人成团')
-})
+test.each([true, false])(
+  'opens only one team on a double tap, with a dropped response: %s',
+  async (isResponseDropped) => {
+    const page = await open(TEAM_ACTIVITY_PAGE, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
+    if (isResponseDropped) page.network.droppedPath = activity_record_save
+    void page.tap(/发起拼团/)
+    await page.press(/发起拼团/)
+    // The owner of the small shop earns from orders with this parameter.
+    expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
+    expect(page.readText()).toContain('168.00')
+    expect(page.requestsTo(activity_record_save)).toHaveLength(1)
+    goBack()
+    await page.rendered()
+    await page.press('查看拼团')
+    expect(page.readText()).toContain('还差3人成团')
+  },
+)
 
 test('asks visitors to sign in once, and shows the team even if they decline', async () => {
   const page = await openApp('activity/group/ptDetail/ptDetail', { id: 1 })

@@ -10,20 +10,20 @@ import type { Endpoint } from '@/types/endpoint'
 import { product_detail } from '@/types/endpoints'
 import { countdownTo, secondsLeft, useCountdowns, type Countdown } from '../countdown'
 
-/** Loads a bargain or team. A response without its starter or its product counts as a failure. */
+/** Loads a bargain or team. A response without the product or the starter's data counts as a failure. */
 export async function fetchActivityRecord<Detail extends BargainDetail | TeamDetail>(
   path: Endpoint<Detail, ActivityRecordQuery>,
   { id, merchantId }: ActivityRecordQuery,
 ): Promise<Outcome<Detail>> {
   const response = await call('GET', path, { id, merchantId })
-  const isComplete =
-    !response.ok || !response.data || ('acProduc' in response.data && hasRecordHead(response.data.aprList))
-  return isComplete ? response : { ok: false, reason: 'no-response' }
+  const isIncomplete =
+    response.ok && response.data && !('acProduc' in response.data && hasRecordHead(response.data.aprList))
+  return isIncomplete ? { ok: false, reason: 'no-response' } : response
 }
 
 /**
- * Data of a bargain or team page, reloaded whenever the page becomes active. Visitors are prompted once to sign in, but
- * can view the page without.
+ * Data of a bargain or team page. The bargain or team is reloaded when the page becomes active, its product only until
+ * it has loaded. Visitors are prompted once to sign in, but can view the page without signing in.
  */
 export function useActivityRecord(record: Resource<BargainDetail> | Resource<TeamDetail>) {
   const countdown = shallowRef<Countdown>()

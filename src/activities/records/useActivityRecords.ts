@@ -25,8 +25,8 @@ export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Pro
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: ParticipationRole.starter })
 
 /**
- * Starts a bargain or team. Before a retry, `findOwnRecordId` checks whether the first request arrived, so that no duplicate is
- * created. Returns undefined on failure, after an error message.
+ * Starts a bargain or team. Before a retry, `findOwnRecordId` checks whether the first request arrived, so that no
+ * duplicate is created. On failure, shows an error message and returns undefined.
  */
 export async function startRecord(
   { id, type }: Pick<ActivityIds, 'id' | 'type'>,
@@ -50,7 +50,7 @@ export function useActivityRecords() {
       openRecords.value.find(({ groupMainP: { userId } }) => String(userId) === String(signedInUserId()))?.id,
   )
 
-  /** Returns false if the user has none, undefined if the request failed. */
+  /** Returns false if the user hasn't started a bargain or team, undefined if the request failed. */
   async function findOwnRecordId(act: ActivityIds): Promise<Id | false | undefined> {
     const response = await fetchOwnRecord(act)
     if (!response.ok) return undefined

@@ -24,7 +24,7 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order
   const seller = (name?: string) => name || shopName || merchantName
   const badge = orderTypeBadge(order)
-  /** A purchase on behalf is for a catalogue entry, not for a product. */
+  /** Records that the operator buys for the user are catalogue entries, not products of the shop. */
   const purchasedRecord = entry && {
     title: entry.title,
     pic: entry.pic,

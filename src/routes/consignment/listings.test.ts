@@ -18,12 +18,12 @@ import { ListingKind } from '@/types/shop'
 
 const SELLER = 301
 const OPEN_SHEET = '.van-popup:not([style*="display: none"])'
-const asSeller = () => signInUser('13800000002', { id: SELLER })
+const signInSeller = () => signInUser('13800000002', { id: SELLER })
 const fetchListings = (searchType: number) =>
   callServer('GET', supplier_product_list, { userId: SELLER, searchType, isExamine: 0, limit: 50 })
 
 const sku: ListedSku = { salePrice: '1280', stock: 3, marketPrice: '1500', properties: 'DEFAULT_SKU', state: 1 }
-const shown: ListingDraft = {
+const basicFields: ListingDraft = {
   title: '写着名字的一张',
   pic: '/a.png',
   files: ['/a.png', '/b.png', '/c.png'],
@@ -37,13 +37,17 @@ const sale: ListingDraft = {
   isBargaining: 1,
   isAudit: 0,
 }
-const later: ListingDraft = { isStock: 0, estimatedDeliveryTime: '2031-05-06', editorContent: '<p>签名</p>' }
+const availability: ListingDraft = { isStock: 0, estimatedDeliveryTime: '2031-05-06', editorContent: '<p>签名</p>' }
 /** Fields that have no row in the forms. */
-const unseen = { label: '[7]', warehouse: 'B2' }
-const common = { ...shown, ...sale, ...later, ...unseen }
+const fieldsWithoutRow = { label: '[7]', warehouse: 'B2' }
+const common = { ...basicFields, ...sale, ...availability, ...fieldsWithoutRow }
 
 const grades: ListingDraft = { coatRating: 2701, recordRating: 2602 }
-const kinds: ListingDraft = { categoryList: [[1], [2]], cateName: '黑胶唱片LP,CD唱片', brief: shown.title }
+const categoryFields: ListingDraft = {
+  categoryList: [[1], [2]],
+  cateName: '黑胶唱片LP,CD唱片',
+  brief: basicFields.title,
+}
 const appraisal: ListingDraft = { isAppraisal: 0, isSellerFreight: 1, twoIsPostage: 1, appraisalType: 3 }
 const courier: ListingDraft = { twoExpressCompany: 3, twoPostMoney: 19 }
 const shirt: ListingDraft = { categoryList: [[401]], categoryId: 401, cateName: 'T恤', brief: '三个人的签名' }
@@ -51,7 +55,7 @@ const shirt: ListingDraft = { categoryList: [[401]], categoryId: 401, cateName: 
 async function recordDraft(): Promise<ListingDraft> {
   const [album] = await callServer('GET', library_list, { page: 1, limit: 1, pid: 0 })
   const ids = { recordLibraryPid: album!.id, recordLibraryId: album!.version![0]!.id }
-  return { ...common, ...ids, ...grades, ...kinds, ...appraisal, ...courier }
+  return { ...common, ...ids, ...grades, ...categoryFields, ...appraisal, ...courier }
 }
 async function shirtDraft(): Promise<ListingDraft> {
   const artists = await callServer('GET', singer_list, { page: 1, limit: 3 })
@@ -63,33 +67,36 @@ async function shirtDraft(): Promise<ListingDraft> {
 test.each([
   ['record', 'consignment/addGoods/addGoods', ListingKind.records, recordDraft],
   ['merchandise', 'consignment/perimeter/index', ListingKind.merchandise, shirtDraft],
-])('saving an unchanged %s listing keeps all fields except stock sold meanwhile', async (_, form, kind, draftOf) => {
-  const line = connect()
-  asSeller()
-  await call('POST', supplier_product_save, await draftOf())
-  const id = (await fetchListings(kind)).find(({ title }) => title === shown.title)!.id
-  const before = await callServer('GET', supplier_product_info, { id })
+])(
+  'saving an unchanged %s listing keeps all fields except stock sold meanwhile',
+  async (_, formRoute, kind, draftOf) => {
+    const connection = connect()
+    signInSeller()
+    await call('POST', supplier_product_save, await draftOf())
+    const id = (await fetchListings(kind)).find(({ title }) => title === basicFields.title)!.id
+    const before = await callServer('GET', supplier_product_info, { id })
 
-  // The server may leave out the id in its response.
-  const storedListing = { ...before, id: undefined }
-  line.network.responses[supplier_product_info] = storedListing
-  const page = await openAppWith(line, form, { id })
-  // One copy is sold while the form is open.
-  line.network.responses[supplier_product_info] = { ...storedListing, skuList: [{ ...sku, stock: 2 }] }
-  await page.press('提交修改')
-  const sent = line.requestsTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
-  delete line.network.responses[supplier_product_info]
-  const after = await callServer('GET', supplier_product_info, { id })
+    // The server may leave out the id in its response.
+    const storedListing = { ...before, id: undefined }
+    connection.network.responses[supplier_product_info] = storedListing
+    const page = await openAppWith(connection, formRoute, { id })
+    // One copy is sold while the form is open.
+    connection.network.responses[supplier_product_info] = { ...storedListing, skuList: [{ ...sku, stock: 2 }] }
+    await page.press('提交修改')
+    const sent = connection.requestsTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
+    delete connection.network.responses[supplier_product_info]
+    const after = await callServer('GET', supplier_product_info, { id })
 
-  expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
-  expect(sent).toMatchObject({ id: String(id), skuList: [{ stock: 2, marketPrice: '1500' }] })
-  if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
-})
+    expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
+    expect(sent).toMatchObject({ id: String(id), skuList: [{ stock: 2, marketPrice: '1500' }] })
+    if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
+  },
+)
 
 test('fills in the title of a new listing with all names of the version, in full length', async () => {
-  const line = connect()
-  asSeller()
-  const page = await openAppWith(line, 'library/version/index', { id: 205 })
+  const connection = connect()
+  signInSeller()
+  const page = await openAppWith(connection, 'library/version/index', { id: 205 })
   await page.press('我要寄卖此唱片')
   const title = page.app.find<HTMLTextAreaElement>('.page:not(.covered) textarea').element.value
   expect(title).toBe(
@@ -98,24 +105,24 @@ test('fills in the title of a new listing with all names of the version, in full
 })
 
 test('after editing a listing, the list reloads once and shows it in the 待审核 tab', async () => {
-  const line = connect()
-  asSeller()
-  const page = await openAppWith(line, 'consignment/consignment/index')
+  const connection = connect()
+  signInSeller()
+  const page = await openAppWith(connection, 'consignment/consignment/index')
   const name = page.app.find('.page:not(.covered) .product-row .name').text()
   await page.press('编辑')
-  const before = line.requestsTo(supplier_product_list).length
+  const before = connection.requestsTo(supplier_product_list).length
   await page.press('提交修改')
   expect(activePage.value?.route).toBe('consignment/consignment/index')
-  expect(line.requestsTo(supplier_product_list)).toHaveLength(before + 1)
+  expect(connection.requestsTo(supplier_product_list)).toHaveLength(before + 1)
   expect(page.readText()).toContain(name)
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
 })
 
 test('resubmitting a new listing after a dropped response updates it instead of creating a second one', async () => {
-  const line = connect()
-  asSeller()
+  const connection = connect()
+  signInSeller()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['photo'], 'copy.png', { type: 'image/png' })])
-  const page = await openAppWith(line, 'library/version/index', { id: 201 })
+  const page = await openAppWith(connection, 'library/version/index', { id: 201 })
   await page.press('我要寄卖此唱片')
   await page.press('（0/15）')
   const type = async (...words: string[]) => {
@@ -129,14 +136,14 @@ test('resubmitting a new listing after a dropped response updates it instead of 
   }
   await type('1,280', '1')
   await page.press('确认发布')
-  expect(line.requestsTo(supplier_product_save)).toEqual([])
+  expect(connection.requestsTo(supplier_product_save)).toEqual([])
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
-  line.network.droppedPath = 'all'
+  connection.network.droppedPath = 'all'
   await type('1280')
   await page.press('确认发布')
   expect(activePage.value?.route).toBe('consignment/addGoods/addGoods')
-  line.network.droppedPath = undefined
+  connection.network.droppedPath = undefined
   await type('1180')
   await page.press('确认发布')
   expect(activePage.value?.route).toBe('library/version/index')
@@ -145,13 +152,13 @@ test('resubmitting a new listing after a dropped response updates it instead of 
 })
 
 test("doesn't ask a seller to register when their seller record fails to load", async () => {
-  const line = connect()
-  asSeller()
-  line.network.responses[supplier_get] = new Response('', { status: 502 })
-  const page = await openAppWith(line, 'consignment/perimeterList/index')
+  const connection = connect()
+  signInSeller()
+  connection.network.responses[supplier_get] = new Response('', { status: 502 })
+  const page = await openAppWith(connection, 'consignment/perimeterList/index')
   await page.press('申请寄卖')
   expect(page.readText()).not.toContain('去入驻')
-  delete line.network.responses[supplier_get]
+  delete connection.network.responses[supplier_get]
   await page.press('申请寄卖')
   expect(activePage.value?.route).toBe('consignment/perimeter/index')
 })

@@ -3,12 +3,12 @@ import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { store_statistics } from '@/types/endpoints'
 
 test("offers a retry instead of showing zero when today's turnover fails to load", async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000003')
-  line.network.droppedPath = store_statistics
-  const page = await openAppWith(line, 'merchant/index')
+  connection.network.droppedPath = store_statistics
+  const page = await openAppWith(connection, 'merchant/index')
   expect(page.readText()).not.toContain('今日营业额')
-  line.network.droppedPath = undefined
+  connection.network.droppedPath = undefined
   await page.press('加载失败，点击重试')
   expect(page.readText()).toMatch(/\d\/[\d.]+\s*今日营业额/)
 })

@@ -7,11 +7,11 @@ import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/end
 import { RefundState } from '@/types/refund'
 
 test('after an approval with a dropped response, shows it as approved and sends no rejection', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.requested)!
-  const page = await openAppWith(line, 'merchant/refundDetail', { id })
+  const page = await openAppWith(connection, 'merchant/refundDetail', { id })
   async function decide() {
     await page.press('审核确认')
     dialogs[0]!.answer(true)
@@ -20,28 +20,28 @@ test('after an approval with a dropped response, shows it as approved and sends 
   await page.press('售后审核')
   // The request arrives, but its response is dropped, and the app can't check the result either.
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
-  line.network.isDown = true
+  connection.network.isDown = true
   await decide()
-  line.network.isDown = false
+  connection.network.isDown = false
   expect(page.readText()).toContain('审核确认')
 
   await page.press('拒绝')
   await decide()
-  expect(line.requestsTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
+  expect(connection.requestsTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
   expect(page.readText()).not.toContain('售后待审核')
   expect(page.readText()).not.toContain('审核确认')
 })
 
 test("a failed rejection isn't reported as done when a colleague has approved the refund meanwhile", async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.requested)!
-  const page = await openAppWith(line, 'merchant/refundDetail', { id })
+  const page = await openAppWith(connection, 'merchant/refundDetail', { id })
   await page.press('售后审核')
   await page.press('拒绝')
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
-  line.network.responses[refund_apply] = new Response('', { status: 504 })
+  connection.network.responses[refund_apply] = new Response('', { status: 504 })
   await page.press('审核确认')
   dialogs[0]!.answer(true)
   await page.rendered()
@@ -50,11 +50,11 @@ test("a failed rejection isn't reported as done when a colleague has approved th
 })
 
 test('after a rejected refund payment, the order shows 退款失败 and keeps its previous progress', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.toPay)!
-  const page = await openAppWith(line, 'merchant/refundDetail', { id })
+  const page = await openAppWith(connection, 'merchant/refundDetail', { id })
   await page.press('退款审核')
   await page.press('拒绝')
   await page.press('确认')
@@ -63,7 +63,7 @@ test('after a rejected refund payment, the order shows 退款失败 and keeps it
   const { dto } = await callServer('GET', refund_history, { orderId })
   expect(dto?.at(-1)).toMatchObject({ remarks: '拒绝退款', userName: '卖家' })
 
-  const order = await openAppWith(line, 'supplier/orderDet/orderDet', { id: orderId })
+  const order = await openAppWith(connection, 'supplier/orderDet/orderDet', { id: orderId })
   expect(order.readText()).toContain('退款失败')
   expect(order.app.find('.page:not(.covered) .progress .on').text()).toBe('已完成')
 })

@@ -20,25 +20,25 @@ test.each([
   ['after a response without data', 'thin', undefined],
   ['if a colleague has already handed over the order', 'colleague', '该订单已收货，不能提货'],
 ])('hides 已提货 %s', async (_, what, message) => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000003')
   const { listMerchant } = await callServer('GET', user_centre)
   const merchantId = listMerchant![0]!.id
   const [order] = await callServer('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
-  const page = await openAppWith(line, 'merchant/show', { merchantId, id: order!.id })
+  const page = await openAppWith(connection, 'merchant/show', { merchantId, id: order!.id })
   if (what !== 'lost') await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
-  if (what === 'lost') line.network.droppedPath = order_confirm
-  if (what === 'thin') line.network.responses[order_confirm] = null
+  if (what === 'lost') connection.network.droppedPath = order_confirm
+  if (what === 'thin') connection.network.responses[order_confirm] = null
   await page.press('已提货')
   expect(page.readText()).not.toContain('已提货')
   expect(notice.value?.message).toBe(message)
 })
 
 test("store staff see that a pickup order has no pickup code; the seller's page doesn't mention codes", async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000003')
-  line.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
-  const page = await openAppWith(line, 'merchant/show', { id: 7 })
+  connection.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
+  const page = await openAppWith(connection, 'merchant/show', { id: 7 })
   expect(page.readText()).toContain('提货号码：无')
   openPage('supplier/orderDet/orderDet', { id: 7 })
   await page.rendered()
@@ -49,37 +49,37 @@ test("store staff see that a pickup order has no pickup code; the seller's page 
 test.each([undefined, '2'])(
   "a parcel shipped earlier isn't mistaken for the one whose request failed; parcel %s",
   async (deliverId) => {
-    const line = connect()
+    const connection = connect()
     signInUser('13800000003')
     const deliverList = [
       { id: 1, state: ShipmentState.onItsWay },
       { id: 2, state: ShipmentState.notShipped },
     ]
-    line.network.responses = {
+    connection.network.responses = {
       [order_detail]: { id: 7, state: OrderState.toShip, deliverList },
       [order_confirm]: new Response('', { status: 502 }),
     }
-    const page = await openAppWith(line, 'merchant/express', { id: 7, deliverId })
+    const page = await openAppWith(connection, 'merchant/express', { id: 7, deliverId })
     await page.press('自主配送')
     await page.app.find('[placeholder=请输入配送人姓名]').setValue('许晚')
     await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
     await page.press('确定')
     await page.press('确认')
     expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
-    expect(line.requestsTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
+    expect(connection.requestsTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
   },
 )
 
 test('shows a message if a colleague has already shipped the parcel with another tracking number', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000003')
   const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
-  line.network.responses[order_detail] = order(ShipmentState.notShipped)
-  const page = await openAppWith(line, 'merchant/express', { id: 7 })
+  connection.network.responses[order_detail] = order(ShipmentState.notShipped)
+  const page = await openAppWith(connection, 'merchant/express', { id: 7 })
   await page.press(/^快递公司/)
   await page.press('中通快递')
   await page.app.find('[placeholder=请输入快递单号]').setValue('ZT2')
-  line.network.responses = {
+  connection.network.responses = {
     [order_detail]: order(ShipmentState.onItsWay),
     [parcel_detail]: { expressNo: 'ZT1' },
     [order_confirm]: new Response('', { status: 502 }),
@@ -93,10 +93,10 @@ test.each([
   ['no after-sales request', { state: OrderState.toShip, orderRefundList: [] }, 0],
   ['whole order in after-sales', { state: RefundState.requested }, 1],
   ['some items in after-sales', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
-])('loads after-sales details only for orders that have any: %s', async (_, order, asked) => {
-  const line = connect()
+])('loads after-sales details only for orders that have any: %s', async (_, order, requestCount) => {
+  const connection = connect()
   signInUser('13800000003')
-  line.network.responses = { [order_detail]: { id: 7, ...order } }
-  await openAppWith(line, 'merchant/show', { id: 7 })
-  expect(line.requestsTo(refund_of_order)).toHaveLength(asked)
+  connection.network.responses = { [order_detail]: { id: 7, ...order } }
+  await openAppWith(connection, 'merchant/show', { id: 7 })
+  expect(connection.requestsTo(refund_of_order)).toHaveLength(requestCount)
 })

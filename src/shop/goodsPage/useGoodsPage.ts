@@ -22,7 +22,7 @@ export interface GoodsQuery extends SharePath {
 
 interface Options {
   route: CodeRoute
-  /** Subject of the page in the visit and share records. */
+  /** Identifies the product or activity when a visit or share is reported to the server. */
   subject: (query: GoodsQuery) => ShareSubject
   /** Content of the share card. Its fields take precedence over those of `subject`. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof ShareSubject> & Partial<ShareSubject>
@@ -31,7 +31,7 @@ interface Options {
   onVisitor?: (isFromCode: boolean) => void
   /** Loads the product for the store in `query`. */
   load: () => void
-  /** Activity pages use the current store for visitors too, and always show the default address. */
+  /** Activity pages use the current store for visitors too, and return to the default address when they refresh. */
   isActivity?: boolean
 }
 

@@ -44,7 +44,7 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
     const response = await currentStore(query)
     const store = response.ok ? response.data : undefined
     if (store) applyStore(store)
-    // On a single-store platform the product loads even if the store request fails.
+    // If the operator has a single store, the product loads even if the store request fails.
     hasNoStore.value = !store && hasManyStores()
     if (!hasNoStore.value) load()
   }

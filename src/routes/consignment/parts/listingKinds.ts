@@ -14,7 +14,7 @@ interface ListingFilter {
 export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
   searchType: number
   /** Page for creating and editing a listing. */
-  form: string
+  formRoute: string
   /** Returns the text below the title of a row. */
   subtitle: (row: ListingRow) => string | undefined
   /** Title of the prompt for users who aren't sellers yet. */
@@ -41,12 +41,13 @@ const sourceOf = (
   searchType,
   limit,
   tabs,
-  load: (form, userId, filter) => call('GET', supplier_product_list, { ...form, ...filter, searchType, userId }),
+  load: (pageFields, userId, filter) =>
+    call('GET', supplier_product_list, { ...pageFields, ...filter, searchType, userId }),
 })
 
 export const recordListings: ListingSource = {
   ...sourceOf(ListingKind.records, 5),
-  form: 'consignment/addGoods/addGoods',
+  formRoute: 'consignment/addGoods/addGoods',
   subtitle: ({ versionFieldMap }) => versionFieldMap && versionInfoText({ fieldMap: versionFieldMap }),
   notSellerTitle: '您还不是商家，请先入驻',
   noApplicationText: '您的账户商家信息未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
@@ -54,7 +55,7 @@ export const recordListings: ListingSource = {
 }
 export const merchandiseListings: ListingSource = {
   ...sourceOf(ListingKind.merchandise, 10),
-  form: 'consignment/perimeter/index',
+  formRoute: 'consignment/perimeter/index',
   subtitle: ({ brief }) => brief,
   noApplicationText: '您的个人信息及结算账户未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
   keepsPromptsOpen: true,

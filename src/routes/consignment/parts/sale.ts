@@ -26,6 +26,7 @@ export interface SaleForm {
   title: string
   price: string
   stock: string
+  /** Whether the price includes the postage. */
   isPostage: Flag
   /** Ids from `couriers`. */
   paidCourierId: number

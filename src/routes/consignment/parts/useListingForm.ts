@@ -15,11 +15,11 @@ interface ListingOptions {
   id?: string
   /** One of `ListingKind`. */
   searchType: number
-  /** Whether new listings include the postage by default. */
+  /** Whether the price of new listings includes the postage by default. */
   isPostage: Flag
   /** Further data without which the form can't start. */
   requiredData?: RequiredData
-  /** Fills the fields specific to this kind, once everything is loaded. */
+  /** Fills the fields that only this kind of listing has, once all data is loaded. */
   fill?: (stored?: StoredListing) => void
   /** Returns the first validation error. */
   problem: () => string | undefined

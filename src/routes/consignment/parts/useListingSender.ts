@@ -15,8 +15,8 @@ export function useListingSender(searchType: number, id?: Id) {
   const { page } = usePage()
 
   async function findListing({ pic, title }: ListingDraft): Promise<ListingRow | false | undefined> {
-    const form = { page: 1, limit: 20, searchType, searchTitle: title }
-    const response = await loadUserData((userId) => call('GET', supplier_product_list, { ...form, userId }))
+    const searchFields = { page: 1, limit: 20, searchType, searchTitle: title }
+    const response = await loadUserData((userId) => call('GET', supplier_product_list, { ...searchFields, userId }))
     return response.ok ? (response.data?.find((it) => it.pic === pic) ?? false) : undefined
   }
 

@@ -26,10 +26,10 @@ function adviceFor(application: SettleInfo | undefined, noApplicationText: strin
 }
 
 /**
- * Checks whether a seller can be paid each time the list becomes the active page, and points out the next missing step.
- * This is only advice: sellers can create listings in the meantime.
+ * Each time the list becomes the active page, checks whether the seller can be paid and points out the next missing
+ * step. Sellers can create listings even if steps are missing.
  */
-export function useReadiness({ form, noApplicationText, keepsPromptsOpen }: ListingSource) {
+export function useReadiness({ formRoute, noApplicationText, keepsPromptsOpen }: ListingSource) {
   const { isActive } = usePage()
   const { seller, isPromptOpen, requireSeller } = useSeller()
   const splitApplication = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
@@ -70,7 +70,7 @@ export function useReadiness({ form, noApplicationText, keepsPromptsOpen }: List
   watch(isPromptOpen, (is) => is && (isCompletionPromptOpen.value = false))
 
   const createListing = oneAtATime(async () => {
-    if ((await requireSeller()) && isActive.value) openPage(form)
+    if ((await requireSeller()) && isActive.value) openPage(formRoute)
   })
   return reactive({ seller, splitApplication, isPromptOpen: isPromptOpen, isCompletionPromptOpen, createListing })
 }

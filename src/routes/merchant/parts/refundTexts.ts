@@ -11,10 +11,10 @@ export function returnMethodName({ refundMethod }: Pick<StoreRefundDetail, 'refu
 }
 
 /**
- * Whether the platform has refunded the buyer itself after a failed appraisal. The seller or store then decides only on
- * returned goods.
+ * Whether the operator has already refunded the buyer after a failed appraisal. The seller or store then decides only
+ * on returned goods.
  */
-export const isRefundedByPlatform = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
+export const isRefundedByOperator = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
 
 export type DecisionStep = 'request' | 'goods' | 'payment'
@@ -29,7 +29,7 @@ const decisionSteps: Record<number, DecisionStep> = {
 /** Returns the decision that the seller or store has to make now, if any. */
 export function nextDecisionStep(refund: StoreRefundDetail): DecisionStep | undefined {
   const step = decisionSteps[refund.refundState]
-  return isRefundedByPlatform(refund) && step !== 'goods' ? undefined : step
+  return isRefundedByOperator(refund) && step !== 'goods' ? undefined : step
 }
 
 /** Returns the confirmation text for a decision. */

@@ -8,7 +8,7 @@ import type { StoreRefundDetail } from '@/types/sales'
 import type { DecisionStep } from './refundTexts'
 
 /** Refund to the original payment method, which is the only option. */
-const SAME_WAY = 1
+const TO_ORIGINAL_PAYMENT_METHOD = 1
 
 /**
  * Submits a decision on an after-sales request. Money must be refunded only once, so after a dropped response the state
@@ -34,21 +34,21 @@ export async function sendDecision(
     (await sendForm(path, fields, { key, findOnServer: findDecision, method })).ok
 
   if (step === 'payment') {
-    const { express: _express, ...record } = refund
+    const { express: _express, ...refundFields } = refund
     return isPassed
-      ? send(refund_pay, { id, orderId, isExpressFee: 0, refundPayType: SAME_WAY }, 'POST')
+      ? send(refund_pay, { id, orderId, isExpressFee: 0, refundPayType: TO_ORIGINAL_PAYMENT_METHOD }, 'POST')
       : send(
           refund_pay_refuse,
-          { ...record, orderState: refundState, checkState: 0, refundFalseRes: rejectionReason },
+          { ...refundFields, orderState: refundState, checkState: 0, refundFalseRes: rejectionReason },
           'POST',
         )
   }
-  const decision = {
+  const decisionFields = {
     id,
     orderId,
     checkState: isPassed ? 1 : 0,
     refundType,
     ...(!isPassed && { refundFalseRes: rejectionReason }),
   }
-  return step === 'request' ? send(refund_apply, decision, 'GET') : send(refund_goods, decision, 'PUT')
+  return step === 'request' ? send(refund_apply, decisionFields, 'GET') : send(refund_goods, decisionFields, 'PUT')
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openForm } from '../../../../tests/support/form'
 import type { MerchantCategory } from '@/types/onboarding'
 
-test('confirming without a change keeps the merchant category of the form', async () => {
+test('confirming the picker without a new selection keeps the merchant category of the form', async () => {
   const { form, openPicker, app, press } = await openForm({ mcc: undefined as MerchantCategory | undefined })
   const tapLast = (what: string) => app.findAll(`.page:not(.covered) ${what}`).at(-1)!.trigger('click')
   await openPicker('supplier/category/category')

@@ -6,9 +6,9 @@ import { activePage } from '@/kit/pages'
 import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoints'
 
 test('retrying after a dropped response shows the waived fees instead of an error', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002')
-  const page = await openAppWith(line, 'supplier/settleDetail/settleDetail')
+  const page = await openAppWith(connection, 'supplier/settleDetail/settleDetail')
   await page.press('待结算')
   await page.press('预计收益详情')
   const orderId = Number(
@@ -24,10 +24,10 @@ test('retrying after a dropped response shows the waived fees instead of an erro
   const [coupon] = await callServer('GET', seller_user_exemptCoupon)
   await page.press('确认使用免除券')
   await callServer('POST', seller_sellerUseCoupon, { orderId, couponIds: [coupon!.id] })
-  line.network.isDown = true
+  connection.network.isDown = true
   dialogs[0]!.answer(true)
   await page.rendered()
-  line.network.isDown = false
+  connection.network.isDown = false
   expect(activePage.value?.route).toBe('supplier/coupon/index')
 
   await page.press('确认使用免除券')

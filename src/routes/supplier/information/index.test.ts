@@ -9,9 +9,9 @@ const refund = { contactName: '许晚', contactPhone: '13800136021', address: '�
 const draft: SellerAccountDraft = { name: '慢转唱片', phone: '13900000321', refund }
 
 test('resubmitting a new seller after a dropped response updates it instead of creating a second one', async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13900000321')
-  const page = await openAppWith(line, 'supplier/information/index')
+  const page = await openAppWith(connection, 'supplier/information/index')
   async function type(...words: string[]) {
     const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
     for (const [at, word] of words.entries()) await fields[at]!.setValue(word)
@@ -20,44 +20,44 @@ test('resubmitting a new seller after a dropped response updates it instead of c
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
   await callServer('POST', api_supplierProduct_saveSupplier, draft)
-  line.network.isDown = true
+  connection.network.isDown = true
   await page.press('提交')
   expect(activePage.value?.route).toBe('supplier/information/index')
-  line.network.isDown = false
+  connection.network.isDown = false
   await type('快转唱片')
   await page.press('提交')
 
-  const sent = line.requestsTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
+  const sent = connection.requestsTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
   expect(sent.slice(1)).toEqual([draft, { ...draft, name: '快转唱片', id: expect.any(Number) }])
   expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片', address: refund.address })
   expect(activePage.value?.route).not.toBe('supplier/information/index')
 })
 
 test("a failed resubmission of unchanged details isn't reported as done unless a new review has started", async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002')
-  const page = await openAppWith(line, 'supplier/information/index')
-  line.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
+  const page = await openAppWith(connection, 'supplier/information/index')
+  connection.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
-  expect([line.requestsTo(api_supplierProduct_saveSupplier).length, activePage.value?.route]).toEqual([
+  expect([connection.requestsTo(api_supplierProduct_saveSupplier).length, activePage.value?.route]).toEqual([
     1,
     'supplier/information/index',
   ])
 })
 
 test("a failed first submission isn't mistaken for one that was made on another phone", async () => {
-  const line = connect()
+  const connection = connect()
   signInUser('13900000321')
-  const page = await openAppWith(line, 'supplier/information/index')
+  const page = await openAppWith(connection, 'supplier/information/index')
   const fields = page.app.findAll('.page:not(.covered) :is(input, textarea)')
   for (const [at, word] of ['快转唱片', draft.phone, ...Object.values(refund)].entries())
     await fields[at]!.setValue(word)
   await callServer('POST', api_supplierProduct_saveSupplier, draft)
-  line.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
+  connection.network.responses[api_supplierProduct_saveSupplier] = new Response('', { status: 502 })
   await page.press('提交')
   expect(activePage.value?.route).toBe('supplier/information/index')
-  line.network.responses = {}
+  connection.network.responses = {}
   await page.press('提交')
-  expect(line.requestsTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
+  expect(connection.requestsTo(api_supplierProduct_saveSupplier).at(-1)!.fields).toHaveProperty('id')
   expect(await callServer('GET', supplier_get)).toMatchObject({ name: '快转唱片' })
 })

@@ -10,27 +10,27 @@ import {
 } from '@/types/endpoints'
 
 async function openSales(query = {}) {
-  const line = connect()
+  const connection = connect()
   signInUser('13800000002', { id: 301 })
-  const page = await openAppWith(line, 'supplier/order/order', query)
-  return { ...page, line, lastFields: (path: string) => line.requestsTo(path).at(-1)?.fields }
+  const page = await openAppWith(connection, 'supplier/order/order', query)
+  return { ...page, line: connection, lastFields: (path: string) => connection.requestsTo(path).at(-1)?.fields }
 }
 
 test('each tab sends its own request with only its own parameters', async () => {
   const { press, lastFields } = await openSales({ orderType: 4 })
-  const form = { page: '1', limit: '10' }
-  expect(lastFields(order_sell_list)).toEqual({ ...form, isDisplay: '0', orderType: '4' })
+  const pageFields = { page: '1', limit: '10' }
+  expect(lastFields(order_sell_list)).toEqual({ ...pageFields, isDisplay: '0', orderType: '4' })
   await press('待发货')
-  expect(lastFields(order_deliver_list)).toEqual({ ...form, isSupplier: '1', state: '1', orderType: '4' })
+  expect(lastFields(order_deliver_list)).toEqual({ ...pageFields, isSupplier: '1', state: '1', orderType: '4' })
   await press('鉴定中')
-  expect(lastFields(order_appraisal_page)).toEqual({ ...form, inState: '1', userId: '301', orderType: '4' })
+  expect(lastFields(order_appraisal_page)).toEqual({ ...pageFields, inState: '1', userId: '301', orderType: '4' })
   await press('待收货')
   expect(lastFields(order_deliver_list)).toMatchObject({ state: '2' })
   await press('已完成')
-  expect(lastFields(order_sell_list)).toEqual({ ...form, isDisplay: '0', state: '7', orderType: '4' })
+  expect(lastFields(order_sell_list)).toEqual({ ...pageFields, isDisplay: '0', state: '7', orderType: '4' })
   await press('售后中心')
   await press('售后失败')
-  expect(lastFields(orderRefund_sell_page)).toEqual({ ...form, refundStates: '2' })
+  expect(lastFields(orderRefund_sell_page)).toEqual({ ...pageFields, refundStates: '2' })
 })
 
 test('going back clears the search, and marks the notifications of the current tab as read', async () => {

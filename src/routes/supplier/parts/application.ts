@@ -26,7 +26,7 @@ type Texts = Record<(typeof textFields)[number], string>
 const textsOf = (settlement: Settlement) =>
   Object.fromEntries(textFields.map((name) => [name, String(settlement[name] ?? '')])) as Texts
 
-/** Initial coordinates of every new merchant. */
+/** Initial coordinates in the form of a new merchant. */
 const DEFAULT_POSITION = { lat: '28.22505', lng: '112.92927' }
 
 export const emptyForm = () => ({
@@ -39,7 +39,7 @@ export const emptyForm = () => ({
   /** Merchant's province, city and district, as text and as codes. */
   cityAddress: '',
   cityIds: [] as Id[],
-  /** Location of the bank; see `SettlementHolder`. */
+  /** Province and city of the bank, as text and as codes. */
   cardAddress: [] as string[],
   cardIds: [] as Id[],
   isShowCity: true,

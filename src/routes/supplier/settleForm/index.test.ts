@@ -12,33 +12,33 @@ import { licenceTextFields, type SettleApplication } from '@/types/onboarding'
 
 const SELLER = '13800000002'
 const supplierId = 301
-let line: ReturnType<typeof connect>
+let connection: ReturnType<typeof connect>
 beforeEach(() => {
-  line = connect()
+  connection = connect()
   signInUser(SELLER)
 })
 
 const sentApplications = () =>
-  line.requestsTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
+  connection.requestsTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
 /** Makes the server return an application with fields that the form doesn't have. */
 async function storedApplication(): Promise<SettleApplication> {
   const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
   const known = JSON.parse(params!) as SettleApplication
   const stored = { ...known, settlement: { ...known.settlement, taxNo: 'T-7' }, source: 'counter' }
-  line.network.responses[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
+  connection.network.responses[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
   return stored
 }
 
 test('submits an unchanged company application as stored, with its id', async () => {
   const stored = await storedApplication()
-  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
+  const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
   expect(sentApplications()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
 })
 
 test('the application of an individual contains no business licence data', async () => {
   const { settlement, attachFile, bizContent } = await storedApplication()
-  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
+  const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   await page.press('下一步')
   await page.press('个人')
   for (const step of ['下一步', '提交审核']) await page.press(step)
@@ -51,8 +51,8 @@ test('the application of an individual contains no business licence data', async
 })
 
 test('submits an application only once after a double tap and a dropped response', async () => {
-  line.network.droppedPath = api_merchant_settled_save
-  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
+  connection.network.droppedPath = api_merchant_settled_save
+  const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步']) await page.press(step)
   await Promise.all([page.tap('提交审核'), page.tap('提交审核')])
   await page.rendered()
@@ -61,16 +61,16 @@ test('submits an application only once after a double tap and a dropped response
 })
 
 test('offers a retry instead of an empty form when a list fails to load', async () => {
-  line.network.responses[api_lakala_area] = new Response('', { status: 504 })
-  const page = await openAppWith(line, 'supplier/settleForm/index', { supplierId })
+  connection.network.responses[api_lakala_area] = new Response('', { status: 504 })
+  const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   expect(page.app.find('.page:not(.covered) input').exists()).toBe(false)
-  delete line.network.responses[api_lakala_area]
+  delete connection.network.responses[api_lakala_area]
   await page.press('重试')
   expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe('林森')
 })
 
 test('changing the province clears the bank; without cities, banks are searched in the whole province', async () => {
-  const page = await openAppWith(line, 'supplier/editBank/index', { supplierId })
+  const page = await openAppWith(connection, 'supplier/editBank/index', { supplierId })
   await page.press('浙江省')
   await page.press('香港特别行政区')
   expect(page.readText()).toContain('请选择开户银行')
@@ -78,7 +78,7 @@ test('changing the province clears the bank; without cities, banks are searched 
   await page.press('确定修改并提交审核')
   expect(sentApplications()).toEqual([])
   await page.press(/开户银行/)
-  expect(line.requestsTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
+  expect(connection.requestsTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
   await page.press(/招商银行.*营业部/)
   expect(page.readText()).toContain('招商银行香港')
 })

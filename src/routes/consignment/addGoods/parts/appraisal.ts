@@ -14,7 +14,7 @@ export interface Appraisal {
   serviceIds: number[]
   /** Courier to the appraisal centre, one of `ShippingOption`. */
   courierId: number
-  /** The courier's fee. */
+  /** What this courier charges. */
   fee?: Money
 }
 
@@ -24,7 +24,7 @@ export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalShippingCosts) => 
   { id: express, name: '顺丰快递', fee: FREIGHT_3 },
 ]
 
-const contentsOf = (type: unknown) =>
+const serviceIdsOf = (type: unknown) =>
   Number(type) === AppraisalType.both
     ? services.map(({ id }) => id)
     : services.map(({ id }) => id).filter((id) => id === Number(type))
@@ -35,7 +35,7 @@ export function appraisalOf(fees: AppraisalShippingCosts, listing?: StoredListin
   const courier = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
   return {
     isPaidBySeller: flagOf(listing?.isSellerFreight) === 1,
-    serviceIds: contentsOf(listing?.appraisalType),
+    serviceIds: serviceIdsOf(listing?.appraisalType),
     courierId: courier.id,
     fee: Number(twoPostMoney) ? twoPostMoney : courier.fee,
   }

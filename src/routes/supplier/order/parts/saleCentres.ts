@@ -44,30 +44,31 @@ interface SaleTab extends Tab {
 
 const ordersTab = (name: string, state?: number): SaleTab => ({
   name,
-  load: async (form, { orderType, search }, showLoading) => {
-    const fields = { ...form, orderType, search, state, isDisplay: 0 }
+  load: async (pageFields, { orderType, search }, showLoading) => {
+    const fields = { ...pageFields, orderType, search, state, isDisplay: 0 }
     return toCards(await call('GET', order_sell_list, fields, showLoading), soldOrderCard)
   },
 })
 const parcelsTab = (name: string, state: number, noticeType: number): SaleTab => ({
   name,
   noticeType,
-  load: async (form, { orderType }, showLoading) => {
-    const fields = { ...form, orderType, state, isSupplier: 1 }
+  load: async (pageFields, { orderType }, showLoading) => {
+    const fields = { ...pageFields, orderType, state, isSupplier: 1 }
     return toCards(await call('GET', order_deliver_list, fields, showLoading), soldParcelCard)
   },
 })
 const appraisalsTab = (name: string): SaleTab => ({
   name,
-  load: async (form, { orderType }, showLoading) => {
-    const fields = { ...form, orderType, inState: 1, userId: signedInUserId() }
+  load: async (pageFields, { orderType }, showLoading) => {
+    const fields = { ...pageFields, orderType, inState: 1, userId: signedInUserId() }
     return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisedParcelCard)
   },
 })
 const requestsTab = (name: string, refundStates?: number, noticeType?: number): SaleTab => ({
   name,
   noticeType,
-  load: async (form) => toCards(await call('GET', orderRefund_sell_page, { ...form, refundStates }), requestCard),
+  load: async (pageFields) =>
+    toCards(await call('GET', orderRefund_sell_page, { ...pageFields, refundStates }), requestCard),
 })
 
 /** Status codes of the after-sales tabs. The buyer's list uses different ones. */
