@@ -10,8 +10,9 @@ import { formatDayTimes, serverNow } from '@/utils/dates'
 export interface Countdown {
   /** Seconds left when the response arrived; 0 or less if the time had already passed. */
   total: number
-  /** Time of the response by `Date.now()` (`deviceTime`) and by `performance.now()` (`monotonicTime`). */
+  /** `Date.now()` when the response arrived. */
   deviceTime: number
+  /** `performance.now()` when the response arrived. */
   monotonicTime: number
 }
 

@@ -44,7 +44,13 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
     [['立即购买'], ['立即购买', SHEET], ['提交订单']],
     '支付成功',
   ],
-  ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/], ['立即付款']], '支付成功'],
+  [
+    'a record that the operator buys for the user',
+    'library/purchase/index',
+    {},
+    [['代购中'], [/理想价格/], ['立即付款']],
+    '支付成功',
+  ],
   [
     'an order in the list of one order type',
     'integralshop/order/order',
@@ -88,12 +94,12 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
 
     /** Collects all text visible during the next seconds. */
     async function collectText(seconds: number) {
-      let words = ''
-      for (let half = 0; half < 2 * seconds; half++) {
+      let collectedText = ''
+      for (let halfSecond = 0; halfSecond < 2 * seconds; halfSecond++) {
         await letPass(connection, 500)
-        words += `${readText()} ${notice.value?.message}\n`
+        collectedText += `${readText()} ${notice.value?.message}\n`
       }
-      return words
+      return collectedText
     }
     expect(await collectText(10)).not.toMatch(/失败|成功/)
     connection.network.responses = {}
@@ -123,7 +129,14 @@ const payablePages: [
     '取消订单',
     '还没有订单哦',
   ],
-  ['a purchase on behalf', 'library/purchase/index', {}, [['代购中'], [/理想价格/]], '取消代购', '已取消'],
+  [
+    'a record that the operator buys for the user',
+    'library/purchase/index',
+    {},
+    [['代购中'], [/理想价格/]],
+    '取消代购',
+    '已取消',
+  ],
 ]
 
 test.each(payablePages)(

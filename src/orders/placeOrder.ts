@@ -13,7 +13,7 @@ export const placeOrder = (request: OrderRequest) =>
     resultLink: orderListLink(OrderState.unpaid),
   })
 
-/** For buyers who left before they could pay or see the payment result. */
+/** Tells buyers who left the checkout before they could pay or see the payment result that the order was placed. */
 export const notifyOrderPlaced = (isPaying: boolean) =>
   void (isPaying
     ? informWithLink('订单已提交，可在订单中查看付款结果', orderListLink())

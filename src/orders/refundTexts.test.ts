@@ -4,7 +4,7 @@ import type { OrderRefund } from '@/types/refund'
 import { refundHistory, refundSteps } from './refundHistory'
 import { refundHintText, refundNotice } from './refundHints'
 
-const request = (fields: Partial<OrderRefund>): OrderRefund => ({
+const refundRequest = (fields: Partial<OrderRefund>): OrderRefund => ({
   id: 1,
   orderId: 1,
   refundType: 1,
@@ -75,7 +75,7 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
   ],
   ['cancelled', { refundState: 49 }, '[待审核]', ['[已取消售后 结束]', `${ASKED} 申请`]],
 ])('the refund page shows the progress and history of a request: %s', (_, fields, steps, history) => {
-  const refund = request(fields)
+  const refund = refundRequest(fields)
   const withBrackets = (text: string, isMarked: boolean) => (isMarked ? `[${text}]` : text)
   expect(
     refundSteps(refund)
@@ -107,14 +107,14 @@ test.each<[Partial<OrderRefund>, (string | undefined)[], string]>([
   [{ refundState: 39, refundType: 3 }, [undefined, undefined, undefined], '您已提交退款申请，等待审核中'],
   [{ refundState: 42 }, ['退款失败', undefined, '账户已注销'], '退款失败'],
 ])('an order shows the expected notices for the refund request %o', (fields, notice, hint) => {
-  const refund = request(fields)
+  const refund = refundRequest(fields)
   const { text, reason, note } = refundNotice({ orderRefundList: [refund], refundFalseRes: '账户已注销' })!
   expect([text, reason, note]).toEqual(notice)
   expect(refundHintText(refund)).toBe(hint)
 })
 
 test('an order shows no notice for a withdrawn refund request or for requests of single items', () => {
-  expect(refundNotice({ orderRefundList: [request({ refundState: 49 })] })).toBeUndefined()
-  const parcel = { extendDTOList: [{ refundOrderList: [request({})] }] } as Shipment
-  expect(refundNotice({ orderRefundList: [request({})], deliverList: [parcel] })).toBeUndefined()
+  expect(refundNotice({ orderRefundList: [refundRequest({ refundState: 49 })] })).toBeUndefined()
+  const parcel = { extendDTOList: [{ refundOrderList: [refundRequest({})] }] } as Shipment
+  expect(refundNotice({ orderRefundList: [refundRequest({})], deliverList: [parcel] })).toBeUndefined()
 })

@@ -8,7 +8,7 @@ interface RecordAccess<StoredRecord> {
   /** Record from which the form was filled. */
   initialRecord?: StoredRecord
   fetchRecord: () => Promise<Outcome<StoredRecord>>
-  /** Whether the record contains the data being sent. */
+  /** Whether the stored record contains the data that is being submitted. */
   isSame: (record: StoredRecord) => boolean
   /** Returns the review status of the record. */
   reviewStateOf: (record: StoredRecord) => number | undefined

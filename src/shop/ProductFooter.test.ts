@@ -6,7 +6,7 @@ import { notice } from '@/kit/notices'
 import { moments_save } from '@/types/endpoints'
 import { versionRows } from './productFooter/versionRows'
 
-const [RECORD, REVIEWED] = [1, 54]
+const [RECORD_COPY, REVIEWED_PRODUCT] = [1, 54]
 const BUYER = '13800000001'
 
 async function openFooter(id: number) {
@@ -19,9 +19,9 @@ async function openFooter(id: number) {
   return { ...page, lower, texts }
 }
 
-test('shows the version data of records, and the reviews of other products', async () => {
-  expect((await openFooter(RECORD)).texts('.tabs button')).toEqual(['图文详情', '版本数据', '买家留言'])
-  expect((await openFooter(REVIEWED)).texts('.tabs button')).toEqual(['图文详情', '买家留言', '商品评价'])
+test('shows version data for copies of records, and reviews for other products', async () => {
+  expect((await openFooter(RECORD_COPY)).texts('.tabs button')).toEqual(['图文详情', '版本数据', '买家留言'])
+  expect((await openFooter(REVIEWED_PRODUCT)).texts('.tabs button')).toEqual(['图文详情', '买家留言', '商品评价'])
 
   const rows = (kind: string) =>
     versionRows({ fieldMap: { publisher: '南窗唱片、北岸', album_properties: JSON.stringify([{ dictName: kind }]) } })
@@ -30,18 +30,18 @@ test('shows the version data of records, and the reviews of other products', asy
 })
 
 test('counts and filters reviews by rating', async () => {
-  const footer = await openFooter(REVIEWED)
+  const footer = await openFooter(REVIEWED_PRODUCT)
   await footer.press('商品评价')
-  const grades = footer.texts('.chips button')
-  const [all = 0, ...parts] = grades.map((text) => Number(text.match(/\d+/)![0]))
-  expect(all).toBe(parts.reduce((sum, count) => sum + count))
+  const ratingLabels = footer.texts('.chips button')
+  const [all = 0, ...ratingCounts] = ratingLabels.map((text) => Number(text.match(/\d+/)![0]))
+  expect(all).toBe(ratingCounts.reduce((sum, count) => sum + count))
   expect(footer.texts('li')).toHaveLength(Math.min(all, 10))
-  await footer.press(grades[3]!)
-  expect(footer.texts('li')).toHaveLength(parts[2]!)
+  await footer.press(ratingLabels[3]!)
+  expect(footer.texts('li')).toHaveLength(ratingCounts[2]!)
 })
 
 test('keeps the text of a message after a dropped response, and posts it only once when sent again', async () => {
-  const footer = await openFooter(RECORD)
+  const footer = await openFooter(RECORD_COPY)
   signInUser(BUYER, { id: new Accounts().findOrCreateByMobile(BUYER).id })
   await footer.press('买家留言')
   const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
@@ -59,16 +59,16 @@ test('keeps the text of a message after a dropped response, and posts it only on
   footer.network.droppedPath = undefined
   await footer.press('提交')
   expect(footer.requestsTo(moments_save).map(({ fields }) => fields)).toEqual([
-    { type: 13, productIds: RECORD, content: '封套是哑光的吗？' },
+    { type: 13, productIds: RECORD_COPY, content: '封套是哑光的吗？' },
   ])
   expect(footer.texts('li')[0]).toContain('封套是哑光的吗？')
 })
 
-test("doesn't mistake an earlier message with the same text for one that never arrived", async () => {
-  const footer = await openFooter(RECORD)
+test('reports a failed message as failed, even if an earlier message with the same text exists', async () => {
+  const footer = await openFooter(RECORD_COPY)
   signInUser(BUYER, { id: new Accounts().findOrCreateByMobile(BUYER).id })
   for (const content of ['求带走', '一', '二', '三', '四', '五'])
-    await callServer('POST', moments_save, { type: 13, productIds: RECORD, content })
+    await callServer('POST', moments_save, { type: 13, productIds: RECORD_COPY, content })
   await footer.press('买家留言')
   async function sendMessage(words: string) {
     await footer.press('请输入留言...')

@@ -17,9 +17,9 @@ test.each([
 
 test.each([
   ['a first offer', {}, 1],
-  ["an answer to the seller's price", { bargainId: 7, bargainType: 2, isAgree: 0 }, 1],
-  ['an answer to a pending bid', { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
-  ['a new bid after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
-])('%s is sent as an offer from the correct side', (_, offer, side) =>
+  ["an answer to the seller's offer", { bargainId: 7, bargainType: 2, isAgree: 0 }, 1],
+  ["an answer to the buyer's pending offer", { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
+  ['a new offer after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
+])('attributes a price offer to the buyer (1) or the seller (2): %s', (_, offer, side) =>
   expect(offerSide({ id: 1, skuId: 10, salePrice: 100, ...offer })).toBe(side),
 )

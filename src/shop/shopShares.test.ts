@@ -70,9 +70,9 @@ test('a program code opens the page with the right product and store', async () 
   const { server } = await openShop()
   const scenes = { ...subject.pageQuery, ...sharedStoreQuery() }
   const picture = await fetchProgramCode('activity/seckillDetails/seckillDetails', scenes)
-  const address = (picture.ok && picture.data) || ''
-  expect(await (await server.request(address)).text()).toContain('<svg')
-  const scene = address.match(/([\w-]+)\.svg$/)![1]
+  const codeUrl = (picture.ok && picture.data) || ''
+  expect(await (await server.request(codeUrl)).text()).toContain('<svg')
+  const scene = codeUrl.match(/([\w-]+)\.svg$/)![1]
   const code = await callServer('GET', code_params, { scene })
   expect(parseScene('activity/seckillDetails/seckillDetails', code.scene)).toEqual({
     id: '12',

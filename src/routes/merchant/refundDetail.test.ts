@@ -6,7 +6,7 @@ import { notice } from '@/kit/notices'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
-test('after an approval with a dropped response, shows it as approved and sends no rejection', async () => {
+test("after the response to an approval is dropped, a rejection isn't sent and the request is shown as approved", async () => {
   const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })

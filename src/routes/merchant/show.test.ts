@@ -19,7 +19,7 @@ test.each([
   ['after a dropped response', 'lost', undefined],
   ['after a response without data', 'thin', undefined],
   ['if a colleague has already handed over the order', 'colleague', '该订单已收货，不能提货'],
-])('hides 已提货 %s', async (_, what, message) => {
+])('the button 已提货 disappears once the order has been handed over, even %s', async (_, what, message) => {
   const connection = connect()
   signInUser('13800000003')
   const { listMerchant } = await callServer('GET', user_centre)
@@ -47,7 +47,7 @@ test("store staff see that a pickup order has no pickup code; the seller's page 
 })
 
 test.each([undefined, '2'])(
-  "a parcel shipped earlier isn't mistaken for the one whose request failed; parcel %s",
+  "a failed shipment isn't reported as done because another parcel was shipped earlier; selected parcel: %s",
   async (deliverId) => {
     const connection = connect()
     signInUser('13800000003')

@@ -8,7 +8,7 @@ import { supplier_product_list, supplier_product_save, supplier_productupdateV2 
 
 /**
  * Submits a new or edited listing. An edit replaces the whole listing, so it can be repeated safely. A new listing must
- * not be created twice: after a dropped response it is searched for by its cover picture, whose address is unique, and
+ * not be created twice: after a dropped response it is searched for by its cover picture, whose URL is unique, and
  * the next attempt edits it.
  */
 export function useListingSender(searchType: number, id?: Id) {

@@ -5,7 +5,7 @@ import { dialogs } from '@/kit/dialogs'
 import { activePage } from '@/kit/pages'
 import { seller_sellerUseCoupon, seller_user_exemptCoupon } from '@/types/endpoints'
 
-test('retrying after a dropped response shows the waived fees instead of an error', async () => {
+test('using coupons again after a dropped response shows the waived fees, although the server accepts coupons only once', async () => {
   const connection = connect()
   signInUser('13800000002')
   const page = await openAppWith(connection, 'supplier/settleDetail/settleDetail')

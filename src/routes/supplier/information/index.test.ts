@@ -33,7 +33,7 @@ test('resubmitting a new seller after a dropped response updates it instead of c
   expect(activePage.value?.route).not.toBe('supplier/information/index')
 })
 
-test("a failed resubmission of unchanged details isn't reported as done unless a new review has started", async () => {
+test("a failed resubmission of unchanged details isn't reported as done, although the server has the same details", async () => {
   const connection = connect()
   signInUser('13800000002')
   const page = await openAppWith(connection, 'supplier/information/index')

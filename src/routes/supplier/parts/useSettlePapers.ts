@@ -14,8 +14,8 @@ export function useSettlePapers(form: SettleForm) {
   const papers = {
     legalPersonidPositivePic: useDocumentPhoto(
       form,
-      async (address) => {
-        const wordsOf = await recogniseIdCard(address, 'front')
+      async (photoUrl) => {
+        const wordsOf = await recogniseIdCard(photoUrl, 'front')
         const legalCertName = wordsOf('姓名')
         return { legalCertName, legalCertId: legalCertName && wordsOf('公民身份号码') }
       },
@@ -29,8 +29,8 @@ export function useSettlePapers(form: SettleForm) {
     ),
     legalPersonidOppositePic: useDocumentPhoto(
       form,
-      async (address) => {
-        const wordsOf = await recogniseIdCard(address, 'back')
+      async (photoUrl) => {
+        const wordsOf = await recogniseIdCard(photoUrl, 'back')
         const legalCertIdExpires = parseDocumentDate(wordsOf('失效日期'), NO_EXPIRY)
         const start = legalCertIdExpires && parseDocumentDate(wordsOf('签发日期'), NO_EXPIRY)
         return { legalCertIdExpires, legalCertStartExpires: start }
@@ -43,7 +43,7 @@ export function useSettlePapers(form: SettleForm) {
         },
       },
     ),
-    licensePic: useDocumentPhoto(form, (address) => recogniseLicence(address, NO_EXPIRY), {
+    licensePic: useDocumentPhoto(form, (photoUrl) => recogniseLicence(photoUrl, NO_EXPIRY), {
       loadingText,
       documentFields: {
         socialCreditCode: NOT_RECOGNISED,
@@ -55,7 +55,7 @@ export function useSettlePapers(form: SettleForm) {
     }),
     bankPic: useDocumentPhoto(
       form,
-      async (address) => ({ cardNo: (await recogniseBankCard(address))?.bank_card_number?.replace(/\s/g, '') }),
+      async (photoUrl) => ({ cardNo: (await recogniseBankCard(photoUrl))?.bank_card_number?.replace(/\s/g, '') }),
       { loadingText: '银行卡识别中', documentFields: { cardNo: NOT_RECOGNISED } },
     ),
     checkStandImg: useDocumentPhoto(form),

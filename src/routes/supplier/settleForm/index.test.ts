@@ -23,8 +23,12 @@ const sentApplications = () =>
 /** Makes the server return an application with fields that the form doesn't have. */
 async function storedApplication(): Promise<SettleApplication> {
   const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
-  const known = JSON.parse(params!) as SettleApplication
-  const stored = { ...known, settlement: { ...known.settlement, taxNo: 'T-7' }, source: 'counter' }
+  const savedApplication = JSON.parse(params!) as SettleApplication
+  const stored = {
+    ...savedApplication,
+    settlement: { ...savedApplication.settlement, taxNo: 'T-7' },
+    source: 'counter',
+  }
   connection.network.responses[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
   return stored
 }
@@ -43,8 +47,10 @@ test('the application of an individual contains no business licence data', async
   await page.press('个人')
   for (const step of ['下一步', '提交审核']) await page.press(step)
   const [application] = sentApplications()
-  const own = Object.entries(settlement).filter(([name]) => !licenceTextFields.some((it) => it === name))
-  expect(application?.settlement).toEqual({ ...Object.fromEntries(own), haveLicenseNo: 2 })
+  const fieldsWithoutLicence = Object.entries(settlement).filter(
+    ([name]) => !licenceTextFields.some((it) => it === name),
+  )
+  expect(application?.settlement).toEqual({ ...Object.fromEntries(fieldsWithoutLicence), haveLicenseNo: 2 })
   const { legalPersonidPositivePic, legalPersonidOppositePic, bankPic } = attachFile
   expect(application?.attachFile).toEqual({ legalPersonidPositivePic, legalPersonidOppositePic, bankPic })
   expect(application?.bizContent).not.toEqual(bizContent)

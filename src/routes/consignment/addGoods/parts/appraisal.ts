@@ -6,7 +6,7 @@ import type { AppraisalShippingCosts, ListingDraft, StoredListing } from '@/type
 import { ShippingOption } from '@/types/shop'
 import { flagOf } from '../../parts/sale'
 
-export const services = appraisalOptions.map(({ label, value }) => ({ id: value, name: label }))
+export const serviceOptions = appraisalOptions.map(({ label, value }) => ({ id: value, name: label }))
 const { ordinary, express } = ShippingOption
 
 export interface Appraisal {
@@ -26,8 +26,8 @@ export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalShippingCosts) => 
 
 const serviceIdsOf = (type: unknown) =>
   Number(type) === AppraisalType.both
-    ? services.map(({ id }) => id)
-    : services.map(({ id }) => id).filter((id) => id === Number(type))
+    ? serviceOptions.map(({ id }) => id)
+    : serviceOptions.map(({ id }) => id).filter((id) => id === Number(type))
 
 export function appraisalOf(fees: AppraisalShippingCosts, listing?: StoredListing): Appraisal {
   const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}
@@ -41,9 +41,9 @@ export function appraisalOf(fees: AppraisalShippingCosts, listing?: StoredListin
   }
 }
 
-export function appraisalFields({ isPaidBySeller, serviceIds: chosen, courierId, fee }: Appraisal): ListingDraft {
+export function appraisalFields({ isPaidBySeller, serviceIds, courierId, fee }: Appraisal): ListingDraft {
   const sellerFlag = isPaidBySeller ? 1 : 0
-  const type = chosen.length > 1 ? AppraisalType.both : (chosen[0] ?? AppraisalType.none)
+  const type = serviceIds.length > 1 ? AppraisalType.both : (serviceIds[0] ?? AppraisalType.none)
   return {
     twoExpressCompany: courierId,
     twoPostMoney: fee,

@@ -41,7 +41,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const recordObj = ref(versionPage?.recordObj)
   const recordVersionObj = ref(versionPage?.recordVersionObj)
   const starObjList = ref(versionPage?.starObjList ?? [])
-  /** Set when another record is chosen: title and categories are then derived from it, once. */
+  /** True after the user has chosen another record, until title and categories have been derived from that record. */
   const isUpdateTitle = ref(isRecordFixed)
 
   const categories = ref<Id[][]>([])

@@ -32,7 +32,7 @@ const appraisedParcelCard = (parcel: SoldParcel): OrderCard => {
   const goods = card.goods.map((it) => ({ ...it, shippingDeadline: undefined }))
   return { ...card, goods, status: undefined, parcel: undefined }
 }
-const requestCard = (refund: OrderRefund): OrderCard => ({
+const afterSalesCard = (refund: OrderRefund): OrderCard => ({
   ...refundCard(refund),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
 })
@@ -64,11 +64,11 @@ const appraisalsTab = (name: string): SaleTab => ({
     return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisedParcelCard)
   },
 })
-const requestsTab = (name: string, refundStates?: number, noticeType?: number): SaleTab => ({
+const afterSalesTab = (name: string, refundStates?: number, noticeType?: number): SaleTab => ({
   name,
   noticeType,
   load: async (pageFields) =>
-    toCards(await call('GET', orderRefund_sell_page, { ...pageFields, refundStates }), requestCard),
+    toCards(await call('GET', orderRefund_sell_page, { ...pageFields, refundStates }), afterSalesCard),
 })
 
 /** Status codes of the after-sales tabs. The buyer's list uses different ones. */
@@ -91,10 +91,10 @@ export const saleCentres: { name: string; tabs: SaleTab[] }[] = [
   {
     name: '售后中心',
     tabs: [
-      requestsTab('全部'),
-      requestsTab('售后中', UNDER_WAY, saleInAfterSales),
-      requestsTab('售后失败', FAILED),
-      requestsTab('售后完成', COMPLETED),
+      afterSalesTab('全部'),
+      afterSalesTab('售后中', UNDER_WAY, saleInAfterSales),
+      afterSalesTab('售后失败', FAILED),
+      afterSalesTab('售后完成', COMPLETED),
     ],
   },
 ]

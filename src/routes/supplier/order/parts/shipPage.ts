@@ -2,7 +2,10 @@ import type { Query } from '@/kit/pages'
 import { APPRAISAL_GENRE, type ShipmentLine } from '@/types/order'
 import type { SoldParcel } from '@/types/sales'
 
-/** Returns the page for shipping a parcel. Several pieces without an appraisal can be split into parcels first. */
+/**
+ * Returns the page for shipping a parcel. A parcel of several pieces without an appraisal opens the page on which it
+ * can be split first.
+ */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
   const quantityOf = (line: ShipmentLine) => (Number(genre) === APPRAISAL_GENRE ? line.quantity : line.deliverQuantity)
   const pieces = extendDTOList.reduce((sum, line) => sum + quantityOf(line), 0)
