@@ -118,7 +118,7 @@ test.each([
   ['a chat', ShareChannel.chat, {}, '3'],
   ['the timeline', ShareChannel.timeline, {}, undefined],
   ['the timeline from a page opened with a store', ShareChannel.timeline, { merchantId: 2 }, '3'],
-])('a link shared to %s contains the current store only where needed', async (_, channel, query, store) => {
+])('whether a link contains the current store when shared to %s', async (_, channel, query, store) => {
   await openProduct({ id: SHIRT, ...query })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
   expect(activePage.value!.createShareCard!(channel).query.merchantId?.toString()).toBe(store)

@@ -67,7 +67,7 @@ test.each([
   expect(serviceLabels(terms)).toEqual(texts),
 )
 
-test('chooses the commission by isMeCommission, and the grade description by record format', () => {
+test('isMeCommission determines the commission, and vinyl records have their own explanation of the grade', () => {
   expect(
     [undefined, 1].map((isMeCommission) =>
       commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }),

@@ -36,11 +36,11 @@ export function serviceLabels(terms: ProductToLibrary = {}): string[] {
   ].filter(Boolean)
 }
 
+/** Part of a record copy that has its own grade: the disc or the sleeve. Prefix of the grade's response fields. */
+export type GradedPart = 'record' | 'coat'
+
 /** Explanation of a copy's grade as HTML. Vinyl records have their own texts. */
-export function gradeText(
-  { categoryNames = [], productToLibrary = {} }: ProductDetail,
-  part: 'record' | 'coat',
-): string {
+export function gradeText({ categoryNames = [], productToLibrary = {} }: ProductDetail, part: GradedPart): string {
   const isVinyl = categoryNames.some(({ name, pName }) => `${pName}${name}`.includes('黑胶'))
   return productToLibrary[`${part}RatingContent${isVinyl ? 'One' : ''}`] ?? ''
 }

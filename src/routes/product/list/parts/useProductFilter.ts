@@ -28,7 +28,7 @@ interface CategoryGroup extends ProductCategory {
 
 /** Selected IDs of categories and grades. For a grade, 0 means all. */
 interface Choice {
-  /** Whether the category in the page's query still applies: until the user selects another. */
+  /** Whether the category in the page's query applies. False after the user has changed the categories in the sheet. */
   isFromLink: boolean
   selectedIds: number[]
   sleeveGradeId: number

@@ -37,7 +37,7 @@ export function useBuyer() {
   return reactive({
     realName,
     phone,
-    /** Legal name, as on the ID card. */
+    /** Name on the buyer's ID card, for overseas orders. */
     legalName: '',
     cardNo: '',
     /** Message to the seller. */

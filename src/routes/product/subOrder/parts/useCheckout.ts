@@ -54,8 +54,8 @@ export function useCheckout(query: CheckoutQuery) {
   const balances = useBalances()
 
   /** During a promotion the appraisal fee is reduced, and coupons don't apply to it. */
-  const isExempt = computed(() => isFlagOn('IS_EXEMPT_FEE'))
-  const feeCouponIds = computed(() => (isExempt.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
+  const hasFeePromotion = computed(() => isFlagOn('IS_EXEMPT_FEE'))
+  const feeCouponIds = computed(() => (hasFeePromotion.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
   const ids = computed(() => pageList.value.map(({ id }) => id).join())
 
   const freightFields = () => {
@@ -77,7 +77,7 @@ export function useCheckout(query: CheckoutQuery) {
       : undefined
   })
   const summary = computed(() => {
-    const appraisalFee = isExempt.value ? appraisalFees.data?.exempt : appraisalFees.data?.noExempt
+    const appraisalFee = hasFeePromotion.value ? appraisalFees.data?.exempt : appraisalFees.data?.noExempt
     return summarize(
       pageList.value,
       { appraisalFee, freight: freight.data, coupon: coupons.coupon },
@@ -155,7 +155,7 @@ export function useCheckout(query: CheckoutQuery) {
     appraisal,
     coupons,
     balances,
-    isExempt,
+    hasFeePromotion,
     feeCouponIds,
     freight,
     appraisalFees,
