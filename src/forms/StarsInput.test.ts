@@ -46,7 +46,7 @@ test('changes the score while a finger slides, even beyond the first and last st
   expect(scores).toEqual([7, 10, 6.5, 0.5])
 })
 
-test('arrow keys change the score by half a star and stay within the scale', async () => {
+test('arrow keys change the score by half a star, within the scale; "Home" selects the lowest score', async () => {
   const slider = mountStars(9.5)
   const scores: unknown[] = []
   for (const key of ['ArrowRight', 'ArrowRight', 'ArrowLeft', 'Home', 'ArrowDown', 'Tab']) {

@@ -4,7 +4,8 @@ import { gripOf, moveCropArea, largestCropArea } from './pictureFrame'
 const picture = { width: 1200, height: 900 }
 const ratio = 2
 const frame = { left: 0, top: 500, width: 400, height: 200 }
-const at = (...places: [x: number, y: number][]) =>
+/** Grip of fingers at these positions on the screen. */
+const gripAt = (...places: [x: number, y: number][]) =>
   gripOf(
     places.map(([x, y]) => ({ x, y })),
     frame,
@@ -13,22 +14,27 @@ const at = (...places: [x: number, y: number][]) =>
 const start = largestCropArea(picture, ratio)
 
 test.each([
-  ['dragging with one finger moves the picture', at([200, 600]), at([200, 650]), { x: 0, y: 0, width: 1200 }],
-  ['dragging stops at the edge of the picture', at([200, 600]), at([300, 400]), { x: 0, y: 300, width: 1200 }],
+  ['dragging with one finger moves the picture', gripAt([200, 600]), gripAt([200, 650]), { x: 0, y: 0, width: 1200 }],
+  ['dragging stops at the edge of the picture', gripAt([200, 600]), gripAt([300, 400]), { x: 0, y: 300, width: 1200 }],
   [
     'pinching zooms in and keeps the point between the fingers in place',
-    at([50, 600], [150, 600]),
-    at([0, 600], [200, 600]),
+    gripAt([50, 600], [150, 600]),
+    gripAt([0, 600], [200, 600]),
     { x: 150, y: 300, width: 600 },
   ],
   [
     'the maximum zoom factor is 4',
-    at([190, 600], [210, 600]),
-    at([0, 600], [400, 600]),
+    gripAt([190, 600], [210, 600]),
+    gripAt([0, 600], [400, 600]),
     { x: 450, y: 375, width: 300 },
   ],
-  ['the picture never becomes smaller than the frame', at([0, 600], [400, 600]), at([190, 600], [210, 600]), start],
-])('picture cropper: %s', (_, from, to, part) => {
+  [
+    'the picture never becomes smaller than the frame',
+    gripAt([0, 600], [400, 600]),
+    gripAt([190, 600], [210, 600]),
+    start,
+  ],
+])('picture cropper: %s', (_, from, to, visibleArea) => {
   expect(start).toEqual({ x: 0, y: 150, width: 1200 })
-  expect(moveCropArea(picture, ratio, start, from, to)).toEqual(part)
+  expect(moveCropArea(picture, ratio, start, from, to)).toEqual(visibleArea)
 })

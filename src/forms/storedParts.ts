@@ -37,14 +37,15 @@ export function createUneditedPartRestorer(text: string, editor: Squire): (edite
   return (editedHtml) => {
     const editedParts = [...parseHtml(editedHtml).content.childNodes].map(toHtml)
     // Different originals can produce the same HTML, so parts are matched in order, by longest common subsequence:
-    // `matches[part][editedIndex]` is the number of parts from `part` on that appear unchanged from `editedIndex` on.
+    // `matches[partIndex][editedIndex]` is the number of parts from `partIndex` on that appear unchanged from
+    // `editedIndex` on.
     const matches = Array.from({ length: parts.length + 1 }, () => new Uint16Array(editedParts.length + 1))
-    for (let part = parts.length - 1; part >= 0; part--)
+    for (let partIndex = parts.length - 1; partIndex >= 0; partIndex--)
       for (let editedIndex = editedParts.length - 1; editedIndex >= 0; editedIndex--)
-        matches[part]![editedIndex] =
-          parts[part]!.editorHtml === editedParts[editedIndex]
-            ? matches[part + 1]![editedIndex + 1]! + 1
-            : Math.max(matches[part + 1]![editedIndex]!, matches[part]![editedIndex + 1]!)
+        matches[partIndex]![editedIndex] =
+          parts[partIndex]!.editorHtml === editedParts[editedIndex]
+            ? matches[partIndex + 1]![editedIndex + 1]! + 1
+            : Math.max(matches[partIndex + 1]![editedIndex]!, matches[partIndex]![editedIndex + 1]!)
 
     let result = ''
     for (let partIndex = 0, editedIndex = 0; partIndex < parts.length || editedIndex < editedParts.length;) {

@@ -127,13 +127,13 @@ export interface RecordRow extends RecordEntry {
   version?: Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>[]
 }
 
-/** Entry of the best-seller list. */
+/** Record in the best-seller list. */
 export interface HotRecord extends RecordEntry {
   /** Number of copies sold. */
   soldNum?: number
 }
 
-/** Entry of a ranking. */
+/** Record in a ranking. */
 export interface RankedRecord extends RecordEntry {
   score?: number
   /** Number of users who have rated the record. */

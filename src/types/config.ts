@@ -61,12 +61,14 @@ export type ConfigKey =
 
 export type ServerConfig = Partial<Record<ConfigKey, string | number>>
 
-export interface AboutRecord {
+/** Texts of the page about the shop. */
+export interface AboutShop {
   logo?: string
   name?: string
   hotLine?: string
   /** HTML. */
   aboutAs?: string
+  /** Registration number of the website. */
   recordNumber?: string
 }
 

@@ -16,7 +16,9 @@ export interface ListedSku {
   isDefault?: Flag
   state?: number
   costPrice?: Money
+  /** New stock. Without this field, the server keeps the old one. */
   stockUpdate?: number | string
+  /** New price. Without this field, the server keeps the old one. */
   salePriceUpdate?: Money
   isSave?: Flag
 }
@@ -46,7 +48,8 @@ export interface ListingTerms {
   star?: string
 }
 
-interface ListingTexts {
+/** Fields that listings have in common in requests and responses. */
+interface ListingFields {
   title?: string
   brief?: string
   /** Image URLs; the first is the cover. */
@@ -68,7 +71,7 @@ interface ListingTexts {
 }
 
 /** Listing in a request. When an existing listing is edited, the fields that weren't changed must be sent too. */
-export type ListingDraft = ListingTexts &
+export type ListingDraft = ListingFields &
   ListingTerms & {
     id?: Id
     pic?: string
@@ -81,7 +84,7 @@ export type ListingDraft = ListingTexts &
   }
 
 /** Listing in a response. */
-export interface StoredListing extends ListingTexts {
+export interface StoredListing extends ListingFields {
   /** Some servers leave it out. */
   id?: Id
   category?: Id[][]

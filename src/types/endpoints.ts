@@ -37,7 +37,7 @@ import type { Behavior, Visit } from './behavior'
 import type { ActivityType, CartLine, OrderType, Purchase } from './cart'
 import type { AppraisalShippingCosts, ListingDraft, ListingRow, StoredListing } from './consignment'
 import type { Address, AddressDraft, AppraisalFee, ShippingCost, OfflineBalance, OrderRequest } from './checkout'
-import type { AboutRecord, ProgramCode, ServerConfig } from './config'
+import type { AboutShop, ProgramCode, ServerConfig } from './config'
 import type {
   ArtistDraft,
   ArtistGroup,
@@ -574,7 +574,7 @@ export const upload_file = '/api/upload' as Endpoint<{ src: string }>
 export const config_get = '/api/config' as Endpoint<ServerConfig>
 export const params_value = '/api/params/value' as Endpoint<string>
 export const protocol = '/api/protocol' as Endpoint<string>
-export const about_as = '/api/aboutAs' as Endpoint<AboutRecord>
+export const about_as = '/api/aboutAs' as Endpoint<AboutShop>
 /** Banners for a position in the app (`code`) or in a group of banners (`groupId`). */
 export const banner_list = '/api/banner' as Endpoint<Banner[], { code: string } | { groupId: Id }>
 export const area_list = '/area/list' as Endpoint<RegionNode[]>
@@ -695,7 +695,7 @@ export const activity_record_save = '/api/activity/carterActivityPurchaseRecords
 >
 export const bargain_detail = '/api/activity/bargainPriceDetail' as Endpoint<BargainDetail, ActivityRecordQuery>
 export const team_detail = '/api/activity/groupDetail' as Endpoint<TeamDetail, ActivityRecordQuery>
-/** Id of the order that the signed-in user has placed for the bargain, if there is one. */
+/** Id of the order that the signed-in user has placed at the price of the bargain, if there is one. */
 export const bargain_order = '/api/activity/toPay' as Endpoint<Id, { aprId: Id; type: ActivityType }>
 /** Number of participants in a bargain activity. */
 export const bargain_people = '/api/activity/bargainingCount' as Endpoint<

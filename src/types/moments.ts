@@ -156,6 +156,7 @@ export type MomentPageQuery = {
   treeId?: Id
 }
 
+/** Query for the moments that a user has collected. */
 export type CollectedQuery = {
   page: number
   limit: number

@@ -119,7 +119,7 @@ export interface BoundRecord extends Pick<RecordEntry, 'id' | 'title' | 'star' |
  * sleeve.
  */
 export interface ProductToLibrary {
-  /** Grade. */
+  /** Grade of the condition. */
   recordRatingName?: string
   coatRatingName?: string
   /** Short explanation of the grade for lists. */
