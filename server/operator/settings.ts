@@ -1,4 +1,4 @@
-import type { AboutRecord, ServerConfig } from '../../src/types/config'
+import type { AboutShop, ServerConfig } from '../../src/types/config'
 import {
   about,
   gradingRules,
@@ -82,7 +82,7 @@ export const individualSettings: Record<string, string> = {
   refund_explain_desc: '请说明商品的具体问题，并附上封套与盘面的照片，客服会在一个工作日内处理。',
 }
 
-export const aboutRecord: AboutRecord = {
+export const aboutRecord: AboutShop = {
   logo: '/pictures/static/logo.png',
   name: 'Varnolo',
   hotLine: HOTLINE,

@@ -16,9 +16,9 @@ export interface ListedSku {
   isDefault?: Flag
   state?: number
   costPrice?: Money
-  /** New stock. Without this field, the server keeps the old one. */
+  /** Same as `stock`. Sent only if the seller has changed the stock or the price. */
   stockUpdate?: number | string
-  /** New price. Without this field, the server keeps the old one. */
+  /** Same as `salePrice`. Sent only if the seller has changed the stock or the price. */
   salePriceUpdate?: Money
   isSave?: Flag
 }
