@@ -21,7 +21,7 @@ const readPlayerState = (page: Page) =>
     }
   }, ACTIVE_PAGE)
 
-/** Waits until a video other than `before` is in place and playing. */
+/** Waits until a video with a title other than `previousTitle` is in place and a video is playing. */
 async function waitForNextVideo(page: Page, previousTitle?: string): Promise<PlayerState> {
   for (let attempt = 0; attempt < 200; attempt++) {
     const now = await readPlayerState(page)

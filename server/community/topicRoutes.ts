@@ -12,7 +12,7 @@ const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) =>
   return names.some((name) => name?.toLowerCase().includes(search))
 }
 
-/** Groups posts by the ids of their topic, record or artists. */
+/** Groups the posts in the requested period (`dateType`) by the ids of their topic, record or artists. */
 function groupPosts(
   request: ApiRequest,
   subjectIds: (post: Row<Post>) => (number | undefined)[],
@@ -31,7 +31,7 @@ function toTopicResponse(
   return { ...topic, participantsNO: countParticipants(posts, community, marks) }
 }
 
-/** Response field with the participants in all posts of the topic, including those that `dateType` excludes. */
+/** Response field with the number of participants in all posts of the topic, regardless of `dateType`. */
 function participantTotal({ world: { community, marks } }: ApiRequest, topic: number) {
   const posts = community.posts.all().filter(({ topicId }) => topicId === topic)
   return { participantsAllNo: countParticipants(posts, community, marks) }

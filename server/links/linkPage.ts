@@ -79,7 +79,10 @@ function subjectSection({ title, links, simulatedSteps }: (typeof subjects)[numb
   </section>`
 }
 
-/** The page of links. On wide screens, links open in a phone-sized frame next to them. */
+/**
+ * Start page of the stand-in server: sign-in as a sample user, and links to pages that can't be reached from within the
+ * app. On wide screens, links open in a phone-sized frame next to them.
+ */
 export async function linkPage(accounts: Accounts) {
   const creatorId = accounts.findOrCreateByMobile(SAMPLE_MOBILE).id
   return html`<!doctype html>

@@ -28,7 +28,7 @@ const guide: SampleArticle = {
 首版不一定最好，近年的再版往往压得更安静。版本页会列出年份、压片厂和成交价。`)}`,
 }
 
-/** Platform rules, one per line: title and first sentence, separated by "|". */
+/** Platform rules, one per line: title and first paragraph, separated by "|". */
 const rules = `
 唱片品相分级标准|唱片和封套分别评级，由新到旧依次为 M、NM、EX、VG+、VG、G。
 寄卖流程与费用|填写唱片信息，寄到仓库，审核后上架。成交后收取平台服务费。

@@ -33,8 +33,10 @@ import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 
 const [BUYER, SELLER, STAFF] = ['13800000001', '13800000002', '13800000003']
-/** A record of the seller (three copies at 429 yuan), and products of other suppliers, the first at 39.90 yuan. */
-const [RECORD, SLEEVES, OTHER_PRODUCT] = [2040, 53, 51]
+/** Record of the seller: three copies at 429 yuan. */
+const RECORD = 2040
+/** Products of other suppliers; the sleeves cost 39.90 yuan. */
+const [SLEEVES, OTHER_PRODUCT] = [53, 51]
 
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
@@ -84,7 +86,10 @@ async function requestRefunds(orderId: number, parcels: Id[]) {
   )
   await callServer('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
 }
-/** Approves and pays all open requests of the order as the given user. */
+/**
+ * Approves and pays all open refund requests of the order as the given user. Then advances the clock past the delay of
+ * the automatic steps.
+ */
 async function approveRefunds(orderId: number, person: string) {
   const { list = [] } = await callServer('GET', api_orderRefund_page)
   await runAs(person, async () => {

@@ -19,6 +19,7 @@ export interface CheckoutChoices {
   orderType: number
   appraisalType: number
   couponIds: number[]
+  /** Amounts in cents paid from the wallet and from the offline balance. */
   wallet: number
   offline: number
   merchantId: number
@@ -94,7 +95,7 @@ function calculateAmounts(
   world.ledger.checkBalance('wallet', user.id, wallet)
   world.ledger.checkBalance('offline', user.id, offline)
   const due = totalBeforeDiscount - discount - wallet - offline
-  // The balances exceed the total, which must have changed since the buyer confirmed it.
+  // Balance payments above the total, which may have changed since the buyer confirmed it, or negative ones.
   if (due < 0 || wallet < 0 || offline < 0) throw new ApiError('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {

@@ -12,13 +12,13 @@ type OrderParts = Pick<ShopOrder, 'parcels' | 'refunds'>
 /** Order line in a parcel. `quantity` excludes refunded pieces. */
 export interface RemainingLine extends Pieces {
   boughtQuantity: number
-  /** Quantity that isn't covered by an after-sales request. */
+  /** Quantity without an open or paid request for a refund of goods. */
   refundableQuantity: number
 }
 
 /**
- * Returns the lines of a parcel, including fully refunded ones. Takes the parcel's id, because a parcel object may
- * already be reduced by refunds.
+ * Returns the lines of a parcel, including fully refunded ones. Takes an id instead of a `Parcel`, because the parcels
+ * returned by `remainingParcels` already lack their refunded pieces.
  */
 export function remainingLines({ parcels, refunds }: OrderParts, parcelId: number): RemainingLine[] {
   const countedRefunds = goodsRefunds(refunds)
@@ -44,7 +44,7 @@ export const remainingParcels = (order: OrderParts): Parcel[] =>
     .map((it) => ({ ...it, pieces: remainingLines(order, it.id).filter(({ quantity }) => quantity > 0) }))
     .filter(({ pieces }) => pieces.length > 0)
 
-/** Pieces that aren't covered by an after-sales request, of one parcel or of all. */
+/** Pieces that can still be refunded, of one parcel or of all. */
 export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['pieces'] =>
   order.parcels
     .filter(({ id }) => parcelId === undefined || id === parcelId)
@@ -57,7 +57,7 @@ export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['
     )
     .filter(({ quantity }) => quantity > 0)
 
-/** Order lines without refunded pieces. Unpaid orders have no parcels yet and keep all lines. */
+/** Order lines with the refunded pieces subtracted; fully refunded lines are left out. Unpaid orders have no parcels yet and keep all lines. */
 export function linesAfterRefunds(order: OrderParts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
   if (order.parcels.length === 0) return order.lines
   const remainingPieces = remainingParcels(order).flatMap(({ pieces }) => pieces)

@@ -51,7 +51,7 @@ function roleOf(request: ApiRequest<{ type: unknown }>) {
   return { account, badge, key: `${account.id}/${type}` }
 }
 
-/** Endpoints for certifying artists, publishers and shops. A certified role is shown wherever the user appears. */
+/** Endpoints for certifying artists, publishers and shops. */
 export function certificationRoutes({ get, post }: Endpoints) {
   get(authentication_info, (request) => {
     const { account, badge, key } = roleOf(request)

@@ -4,7 +4,7 @@ import type { CodeNode } from '../../src/types/region'
 import { bank, mArea } from '../../src/utils/settlementCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
-/** The payment partner uses numeric region codes; the app's region list has strings. */
+/** The payment partner's address regions have numeric codes; the app's region list has strings. */
 const nodesOf = (areas: Area[]): CodeNode[] =>
   areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: nodesOf(children) }))
 
@@ -31,7 +31,7 @@ export const merchantCategories: CodeNode[] = Object.entries(categories).map(([n
   children: names.map((inner, childIndex) => ({ name: inner, code: String(5301 + index * 100 + childIndex) })),
 }))
 
-const streets = ['分行营业部', '城东支行', '人民路支行']
+const branchNames = ['分行营业部', '城东支行', '人民路支行']
 
 /** Returns the bank branches in a city, or in a province without cities, filtered by name. */
 export function branchesIn(areaCode: string, name: string): BankBranch[] {
@@ -40,7 +40,7 @@ export function branchesIn(areaCode: string, name: string): BankBranch[] {
     .find(({ code }) => String(code) === areaCode)
   if (!area) return []
   const branches = bank().flatMap((it) =>
-    streets.map((street, index) => ({
+    branchNames.map((street, index) => ({
       branchBankNo: `${it.code.slice(0, 4)}${areaCode.padStart(4, '0')}${index + 101}`,
       branchBankName: `${it.name}${area.name}${street}`,
       clearNo: `${it.code}${areaCode.padStart(4, '0')}`,

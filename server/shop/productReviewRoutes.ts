@@ -32,7 +32,10 @@ function statistics(reviews: Rating[]) {
   }
 }
 
-/** Returns the reviews that a user has received, newest first: for their products, as a seller or as a buyer. */
+/**
+ * Returns the reviews of one kind that a user has received, newest first. `bindType` selects reviews of their products, of
+ * them as a seller, or of them as a buyer.
+ */
 export function receivedReviews({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const soldProducts = products.all().filter(({ supplierId }) => supplierId === userId)
   const reviews =

@@ -6,7 +6,7 @@ export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'cate
 
 /** Display options of the cards in a moment list, set by each page. */
 export interface CardOptions {
-  /** Subjects that the cards link by name. An artist's page, for example, leaves out artists. */
+  /** Subjects for which a card shows links to their feeds. The feed of an artist, for example, leaves out artists. */
   linkedSubjects: readonly Subject[]
   /** Shows the menu for hiding and reporting moments. */
   hasMenu?: boolean
@@ -28,7 +28,7 @@ export interface CardOptions {
   momentQuery?: Query
   /** Hides the artist and shop badges of authors. */
   hidesAuthorBadges?: boolean
-  /** Shows texts in full and questions as HTML. */
+  /** Shows texts in full. Questions keep their HTML formatting instead of being reduced to plain text. */
   showsFullText?: boolean
   /** Hides the badge of questions. */
   hidesQuestionBadge?: boolean
@@ -41,7 +41,7 @@ export interface CardOptions {
    * default, everyone can open the links.
    */
   productLinks?: 'signed-in' | 'to-buy' | 'none'
-  /** Shows the practice question attached to a moment. */
+  /** Shows the practice question that a moment is about. Only other clients can attach one. */
   showsPracticeQuestion?: boolean
   /** Shows only the first artist of a record. */
   showsFirstArtistOnly?: boolean

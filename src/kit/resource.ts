@@ -2,15 +2,18 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { runRequest, type Outcome } from './http'
 import { reloadOnUserChange } from './userData'
 
-/** Why there is no data. `none`: the request succeeded, but the response contains no data. */
+/**
+ * Why there is no data. `refused`: the server returned an error. `none`: the request succeeded, but the response contains
+ * no data. `no-response`: the outcome is unknown.
+ */
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 
 /** The server omits empty lists, so a default value is required when the response is a list. */
 type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [emptyValue?: Data]
 
 /**
- * Holds the data of one request, which is sent by each `load`. Prevents wrong data: a response never replaces that of a later
- * request, a failed request keeps the previous data, and the data is loaded again after another user has signed in.
+ * Holds the latest response of a request; `load` sends the request again. Prevents wrong data: a response never replaces that
+ * of a later request, a failed request keeps the previous data, and the data is reloaded when the signed-in user changes.
  * `emptyValue` is the value for a response without data.
  */
 export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...[emptyValue]: EmptyValue<Data>) {
@@ -21,7 +24,7 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
   let lastAppliedRequest = 0
   const recordUser = reloadOnUserChange(load)
 
-  /** Resolves to true if the response contains data and `data` now holds it. */
+  /** Resolves to true if `data` now holds the data of this response, or `emptyValue` if it had none. */
   async function load(): Promise<boolean> {
     const requestNumber = ++lastRequest
     recordUser()

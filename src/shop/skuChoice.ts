@@ -8,7 +8,7 @@ import { cents, type Amount } from '@/utils/money'
 /** Selected value by the ID of its specification group. Two groups may contain the same value. */
 export type Choice = Record<Id, string>
 
-/** Products without specifications have a single SKU with no properties. */
+/** Returns the specification values of an SKU; empty if the product has no specifications. */
 const propertiesOf = ({ properties }: Sku) => listFromJson<SkuProperty>(String(properties))
 export const choiceOf = (sku: Sku): Choice => Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
 
@@ -47,7 +47,7 @@ export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activit
   actId: sku.apId,
 })
 
-/** Purchase limits with the message shown when the user exceeds them. */
+/** Purchase limits with the message shown when the user exceeds them. A `max` of 0 means no limit. */
 export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   const text = (most?: number) => `非常的抱歉，本产品最多可购买${most}`
   return [

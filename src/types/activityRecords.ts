@@ -49,18 +49,19 @@ export interface ActivityPurchaseRecord {
 /** Activity records without the summary `groupMainP` can't be displayed. */
 export const hasRecordHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
+/** Value of `whether` in the detail responses. */
 export const ViewerRole = { other: 1, starter: 2 } as const
 export type ViewerRole = (typeof ViewerRole)[keyof typeof ViewerRole]
 
 /**
- * With `starter`, the server looks for a record that the user has started in the activity. With `participant`, it checks
- * whether the user has taken part in the record `superiorId`.
+ * Value of `initOrPart` in a `ParticipationQuery`. `starter`: has the user started a record in this activity?
+ * `participant`: has the user taken part in the record `superiorId`?
  */
 export const ParticipationRole = { starter: 1, participant: 2 } as const
 export interface Participation {
   /** 1: the user has the requested `ParticipationRole`. */
   state?: Flag
-  /** Id of the activity record, if the user has started one. */
+  /** For `starter` only: id of the user's current record. */
   id?: Id
 }
 export type ParticipationQuery = {

@@ -32,7 +32,7 @@ export const today = () => formatDate(serverNow())
 /** The current minute in China, as "2024-03-05 09:07". */
 export const currentMinute = () => formatTimestamp(serverNow()).slice(0, -3)
 
-/** Returns the date part of "2024-03-05 09:07:03", without converting it. */
+/** Returns the date part of "2024-03-05 09:07:03". */
 export const extractDate = (text = '') => text.split(' ')[0]!
 /** Returns the hour and minute of "2024-03-05 09:07:03": "09:07". */
 export const extractTime = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
@@ -53,7 +53,7 @@ const ageUnits: [unit: number, text: string][] = [
   [MINUTE_MS, '分钟前'],
 ]
 
-/** Returns the age of a timestamp in milliseconds as text; undefined if it is in the future. */
+/** Returns how long ago a time was, e.g. "3天前"; undefined for a future time. `timestamp` is in milliseconds since 1970. */
 export function howLongAgo(timestamp: number, now = new Date()): string | undefined {
   const elapsed = now.getTime() - timestamp
   if (elapsed < 0) return undefined

@@ -26,7 +26,7 @@ beforeEach(() => {
 })
 const open = () => openAppWith(connection, 'mine/userinfo/userinfo')
 
-test("saves fields that aren't in the form unchanged, and decodes HTML entities in names", async () => {
+test("saves fields that aren't in the form unchanged, and decodes HTML entities in the saved music types", async () => {
   const page = await open()
   const name = page.app.find<HTMLInputElement>('.page:not(.covered) input')
   await name.setValue(' ')
@@ -66,12 +66,12 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
   expect(connection.requestsTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
 
-test('shows a phone number bound on another page, even after a reload', async () => {
+test('shows a phone number bound on another page after returning to the form', async () => {
   connection.network.responses[user_info] = { ...storedProfile, mobile: '' }
   updateUser({ mobile: '' })
   const page = await open()
   expect(page.readText()).toContain('立即获取')
-  // Opened without a tap on the form, as after an app restart.
+  // Opens the binding page directly, so that only `onShow` can update the form, not its own callback.
   openPage('topic/bind/index')
   await page.rendered()
   updateUser({ mobile: '13900000009' })

@@ -3,8 +3,8 @@ import { APPRAISAL_GENRE, type ShipmentLine } from '@/types/order'
 import type { SoldParcel } from '@/types/sales'
 
 /**
- * Returns the page for shipping a parcel. A parcel of several pieces without an appraisal opens the page on which it
- * can be split first.
+ * Returns the route and query for shipping a parcel. If the parcel has several pieces and isn't appraised, the seller
+ * first gets the page for splitting it.
  */
 export function shipPage({ id, orderId, genre, isAppraisal, extendDTOList = [] }: SoldParcel): [string, Query] {
   const quantityOf = (line: ShipmentLine) => (Number(genre) === APPRAISAL_GENRE ? line.quantity : line.deliverQuantity)
