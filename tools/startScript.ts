@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
 /**
- * Passes the URL of the file with the page loaders (kit/pageFiles) to the script in `index.html`, as an attribute. The text
- * of the script therefore stays the same in each release, and so does its hash in the content security policy.
+ * Passes the URL of the file with the page loaders (kit/pageFiles) to the script in `index.html`, as an attribute. The
+ * text of the script therefore stays the same in each release, and so does its hash in the content security policy.
  */
 export function startScript(): Plugin {
   let base = '/'

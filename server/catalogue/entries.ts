@@ -67,7 +67,9 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
     else this.set(changed.id, waiting)
   }
 
-  /** Accepts or rejects the pending proposal or, if there is none, the new entry. Does nothing if neither is pending. */
+  /**
+   * Accepts or rejects the pending proposal or, if there is none, the new entry. Does nothing if neither is pending.
+   */
   review(id: number, findRejectionReason: (entry: Entry) => string | undefined) {
     const proposal = this.pendingProposal(id)
     const entry = proposal ?? this.get(id)

@@ -29,8 +29,8 @@ type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refun
 export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state) && refundablePieces(order).length > 0
 
 /**
- * Derives the order's state: that of a request for the whole order, otherwise `blockingState`, otherwise that of the least
- * advanced parcel.
+ * Derives the order's state: that of a request for the whole order, otherwise `blockingState`, otherwise that of the
+ * least advanced parcel.
  */
 export function stateOf(order: StateFields): OrderOrRefundState {
   const { blockingState, mode, refunds } = order

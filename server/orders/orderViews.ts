@@ -107,8 +107,8 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
 }
 
 /**
- * Reduces an order to what a supplier may see: their own lines, parcels, after-sales requests and amounts. For appraised goods, the
- * recipient is the appraisal centre, so that the supplier never sees the buyer's address.
+ * Reduces an order to what a supplier may see: their own lines, parcels, after-sales requests and amounts. For
+ * appraised goods, the recipient is the appraisal centre, so that the supplier never sees the buyer's address.
  */
 function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const lines = linesOf(order, supplier)

@@ -51,8 +51,8 @@ export interface ShopOrder {
   /** Derived by `Orders` on every change, never set directly. */
   state: OrderOrRefundState
   /**
-   * State in which no parcel can be shipped: unpaid, cancelled, waiting for a prescription, or `toShip` while the buying
-   * team is incomplete.
+   * State in which no parcel can be shipped: unpaid, cancelled, waiting for a prescription, or `toShip` while the
+   * buying team is incomplete.
    */
   blockingState?: OrderState
   mode: DeliveryMode

@@ -1,7 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { ApiError } from '../apiError'
 
-/** Amount that a user has to pay, for example for an order. Register it with `addDebt`; `onPaid` is called after the payment. */
+/**
+ * Amount that a user has to pay, for example for an order. Register it with `addDebt`; `onPaid` is called after the
+ * payment.
+ */
 export interface Debt {
   id: string
   payerId: number

@@ -133,7 +133,9 @@ const nextStates: Partial<Record<RefundState, RefundState>> = {
   [toPay]: refunded,
   [paying]: refunded,
 }
-/** Returns the state of an after-sales request after the seller's approval: goods have to be returned before the refund. */
+/**
+ * Returns the state of an after-sales request after the seller's approval: goods have to be returned before the refund.
+ */
 export function stateAfterApproval({
   type,
   method = RefundMethod.byCourier,

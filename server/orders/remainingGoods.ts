@@ -57,7 +57,10 @@ export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['
     )
     .filter(({ quantity }) => quantity > 0)
 
-/** Order lines with the refunded pieces subtracted; fully refunded lines are left out. Unpaid orders have no parcels yet and keep all lines. */
+/**
+ * Order lines with the refunded pieces subtracted; fully refunded lines are left out. Unpaid orders have no parcels yet
+ * and keep all lines.
+ */
 export function linesAfterRefunds(order: OrderParts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
   if (order.parcels.length === 0) return order.lines
   const remainingPieces = remainingParcels(order).flatMap(({ pieces }) => pieces)

@@ -83,7 +83,10 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
 const reasonName = ({ type, reason }: Refund) =>
   refundChoices[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
-/** Response fields of a refund that the platform makes without the seller, because the buyer refused an appraisal result. */
+/**
+ * Response fields of a refund that the platform makes without the seller, because the buyer refused an appraisal
+ * result.
+ */
 const PLATFORM_REFUND = { appraisalResult: 2, refuseState: 2 }
 
 function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDetail {

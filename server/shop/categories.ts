@@ -59,7 +59,9 @@ export const recommendedCategories = categories
   .filter((it) => it.pid === 0 && !isRecordCategory(it))
   .map(({ id, title }) => ({ id, name: title }))
 
-/** Returns the id of a subcategory. Throws if there is none, so that a typo in the samples stops the server at startup. */
+/**
+ * Returns the id of a subcategory. Throws if there is none, so that a typo in the samples stops the server at startup.
+ */
 export function categoryId(title: string): number {
   const category = categories.find((it) => it.pid > 0 && it.title === title)
   if (!category) throw new Error(`No product category "${title}"`)

@@ -33,8 +33,8 @@ function statistics(reviews: Rating[]) {
 }
 
 /**
- * Returns the reviews of one kind that a user has received, newest first. `bindType` selects reviews of their products, of
- * them as a seller, or of them as a buyer.
+ * Returns the reviews of one kind that a user has received, newest first. `bindType` selects reviews of their products,
+ * of them as a seller, or of them as a buyer.
  */
 export function receivedReviews({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const soldProducts = products.all().filter(({ supplierId }) => supplierId === userId)

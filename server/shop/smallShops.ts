@@ -7,8 +7,8 @@ import type { World } from '../world'
 import { OrderType } from '../../src/types/cart'
 
 /**
- * Mark kind of the items in a small shop. The items are products if `type` is `OrderType.ordinary`, otherwise activities
- * that lead to orders of this type.
+ * Mark kind of the items in a small shop. The items are products if `type` is `OrderType.ordinary`, otherwise
+ * activities that lead to orders of this type.
  */
 export const smallShopMarkKind = (type: number = OrderType.ordinary) => `in small shop ${type}`
 

@@ -1,7 +1,7 @@
 /**
  * Stores who has liked, followed, collected or otherwise marked what: for each kind of mark and each item, the ids of
- * the users. Kinds are codes of the app (`behavior/type`; "6" and "7" for having and wanting a record) or constants such as
- * `LIKED_POST`.
+ * the users. Kinds are codes of the app (`behavior/type`; "6" and "7" for having and wanting a record) or constants
+ * such as `LIKED_POST`.
  */
 export class Marks {
   private readonly users: Map<string, ReadonlySet<number>>

@@ -46,7 +46,9 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
   }
 }
 
-/** Stores who recommended the applicant, by the submitted phone number, unless the applicant already has a recommender. */
+/**
+ * Stores who recommended the applicant, by the submitted phone number, unless the applicant already has a recommender.
+ */
 function saveRecommender(request: ApiRequest, applicant: Account) {
   const mobileOfRecommender = request.text('distriUserPhone')
   if (!mobileOfRecommender || applicant.pid) return

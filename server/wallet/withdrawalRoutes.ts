@@ -24,7 +24,9 @@ import { earningsSummary } from './commissions'
 import { createWithdrawal, checkAccount, completeWithdrawal, refuseWithdrawal } from './withdrawalSteps'
 
 const REVIEW_SECONDS = 6
-/** For testing: bank cards with this ending and amounts with these cents are refused. The page of links mentions them. */
+/**
+ * For testing: bank cards with this ending and amounts with these cents are refused. The page of links mentions them.
+ */
 const REFUSED_ENDINGS = { cardEnd: '0000', cents: 44 }
 
 function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {

@@ -29,8 +29,8 @@ const isChanged = <Value>(field: EntryField<Value>, value: Value, storedText?: s
   JSON.stringify(field.serialize(value)) !== JSON.stringify(field.serialize(field.parse(storedText)))
 
 /**
- * Value to send for a key of an existing entry. Unchanged values are sent as stored, unless `isAlwaysSerialized` is set.
- * The server stores all values as text, but expects some lists as arrays; their stored JSON text is parsed first.
+ * Value to send for a key of an existing entry. Unchanged values are sent as stored, unless `isAlwaysSerialized` is
+ * set. The server stores all values as text, but expects some lists as arrays; their stored JSON text is parsed first.
  */
 function valueToSend<Value>(
   field: EntryField<Value>,
@@ -102,7 +102,8 @@ export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | u
 })
 
 /**
- * Several items of a dictionary, in its order. `withRemark` also stores their second names, for entries that display them.
+ * Several items of a dictionary, in its order. `withRemark` also stores their second names, for entries that display
+ * them.
  */
 export const dictItemsField = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
   parse: (storedText) => sortByDictionary(dictionary, listFromJson(storedText)),
@@ -110,7 +111,9 @@ export const dictItemsField = (dictionary: DictEntry[], withRemark = false): Ent
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })
 
-/** Reduces a genre or style to the properties that entries store, which suffice to display it without the dictionary. */
+/**
+ * Reduces a genre or style to the properties that entries store, which suffice to display it without the dictionary.
+ */
 export const toStoredGenre = ({ dictName, dictValue, remark, id }: DictEntry): DictEntry => ({
   dictName,
   dictValue,

@@ -1,6 +1,6 @@
 /**
- * Functions for the filter list `selectTypeList`, which catalogue pages share and send to the server. It has at most one
- * entry per type; the latest one is last.
+ * Functions for the filter list `selectTypeList`, which catalogue pages share and send to the server. It has at most
+ * one entry per type; the latest one is last.
  */
 import type { FilterEntry } from '@/types/catalogue'
 
@@ -13,8 +13,8 @@ export function removeFilter(list: FilterEntry[], type: string) {
 }
 
 /**
- * Setting the era (`year`) removes the release year (`Issue_date`) and vice versa. Most combinations would match nothing,
- * and each page shows only one of the two filters.
+ * Setting the era (`year`) removes the release year (`Issue_date`) and vice versa. Most combinations would match
+ * nothing, and each page shows only one of the two filters.
  */
 const conflictingTypes: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 

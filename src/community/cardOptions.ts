@@ -37,8 +37,8 @@ export interface CardOptions {
   /** Always shows videos, regardless of the operator's settings. */
   alwaysShowsVideos?: boolean
   /**
-   * `signed-in`: product links require sign-in. `to-buy`: they also have a buy button. `none`: no products are shown. By
-   * default, everyone can open the links.
+   * `signed-in`: product links require sign-in. `to-buy`: they also have a buy button. `none`: no products are shown.
+   * By default, everyone can open the links.
    */
   productLinks?: 'signed-in' | 'to-buy' | 'none'
   /** Shows the practice question that a moment is about. Only other clients can attach one. */

@@ -1,6 +1,6 @@
 /**
- * Parses an absolute or relative URL. Returns undefined unless it is an HTTP or HTTPS URL: a "javascript:" URL would run
- * inside the app.
+ * Parses an absolute or relative URL. Returns undefined unless it is an HTTP or HTTPS URL: a "javascript:" URL would
+ * run inside the app.
  */
 export function parseWebUrl(text = ''): URL | undefined {
   if (!text) return undefined

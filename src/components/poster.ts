@@ -92,8 +92,8 @@ export function usePoster() {
   })
 
   /**
-   * Draws a poster that replaces the previous one. Returns false if that fails, or if another poster has been started or
-   * the page has closed meanwhile.
+   * Draws a poster that replaces the previous one. Returns false if that fails, or if another poster has been started
+   * or the page has closed meanwhile.
    */
   async function draw<Name extends string>(design: PosterDesign<Name>): Promise<boolean> {
     const drawingNumber = ++latestDrawingNumber

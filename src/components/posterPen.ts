@@ -70,8 +70,8 @@ export function createPen(context: CanvasRenderingContext2D) {
     },
 
     /**
-     * Draws texts one after another. Texts that would extend beyond `maxX` are condensed, or left out if they are struck
-     * through.
+     * Draws texts one after another. Texts that would extend beyond `maxX` are condensed, or left out if they are
+     * struck through.
      */
     textRow(y: number, maxX: number, runs: TextRun[]) {
       let nextX = 0

@@ -12,7 +12,9 @@ export type AgreementTitle = keyof typeof agreementFlags
 export type AgreementFlag = (typeof agreementFlags)[AgreementTitle]
 const titles = Object.keys(agreementFlags) as AgreementTitle[]
 
-/** Returns `title` if it belongs to the agreement, otherwise the agreement's first title: links may contain any text. */
+/**
+ * Returns `title` if it belongs to the agreement, otherwise the agreement's first title: links may contain any text.
+ */
 export function displayedAgreementTitle(flag: AgreementFlag, title: string): string {
   const matchingTitles = titles.filter((name) => agreementFlags[name] === flag)
   return matchingTitles.find((name) => name === title) ?? matchingTitles[0]!

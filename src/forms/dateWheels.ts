@@ -22,8 +22,8 @@ function isExistingDate(date: string) {
 
 /**
  * Returns wheels for a date between `earliest` and `latest`, both formatted like "2024-03-05", or "2024-03-05 09:07" to
- * include the time. In shorter months, the last days stay in the wheel as disabled entries, so that the 31st is selected
- * again when the user turns on to a longer month.
+ * include the time. In shorter months, the last days stay in the wheel as disabled entries, so that the 31st is
+ * selected again when the user turns on to a longer month.
  */
 export function dateWheels(earliest: string, latest: string): WheelOption[] {
   const isWithinLimits = (date: string) =>

@@ -7,8 +7,8 @@ interface DocumentOptions<Field extends string> {
   loadingText?: string
   /**
    * Fields that describe this document only, such as its number, each with the message shown if it isn't recognised. If
-   * several fields aren't recognised, only the first message is shown. Replacing the photo clears these fields even if the user typed
-   * them, so that no data of the old document remains.
+   * several fields aren't recognised, only the first message is shown. Replacing the photo clears these fields even if
+   * the user typed them, so that no data of the old document remains.
    */
   documentFields?: Partial<Record<Field, string>>
 }

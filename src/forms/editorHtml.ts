@@ -58,7 +58,9 @@ export function toStoredHtml(html: string): string {
     .replace(/<p[^>]*><\/p>/g, '') // left over where a divider has split a paragraph
 }
 
-/** Like `toStoredHtml`, but returns an empty string if there is neither text nor a picture, so that forms can check it. */
+/**
+ * Like `toStoredHtml`, but returns an empty string if there is neither text nor a picture, so that forms can check it.
+ */
 export function toStoredOrEmpty(html: string): string {
   const text = toStoredHtml(html)
   return isBlank(parseHtml(text).content) ? '' : text

@@ -8,14 +8,17 @@ import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 import { preparePhoto } from './preparePhoto'
 
-/** Lets the user choose up to `max` pictures from the album or camera. Returns none if the user cancels or denies access. */
+/**
+ * Lets the user choose up to `max` pictures from the album or camera. Returns none if the user cancels or denies
+ * access.
+ */
 export async function choosePictures(max: number): Promise<File[]> {
   return (await checkAndroidAppPermission(PermissionPurpose.pictures)) ? phone.choosePictures(max) : []
 }
 
 /**
- * Uploads a picture and returns its URL, or undefined after showing an error message. `maxSideLength`, in pixels, is for
- * pictures that are only shown small.
+ * Uploads a picture and returns its URL, or undefined after showing an error message. `maxSideLength`, in pixels, is
+ * for pictures that are only shown small.
  */
 export async function uploadPicture(file: File, maxSideLength?: number): Promise<string | undefined> {
   const picture = await preparePhoto(file, maxSideLength)
@@ -36,7 +39,9 @@ export function useUploads(isUploading: () => boolean) {
     isErrorVisible = true
     void waitForToastToClose().then(() => (isErrorVisible = false))
   }
-  /** Waits for running uploads. Returns false if one fails or has just failed, or if the user cancels the submission. */
+  /**
+   * Waits for running uploads. Returns false if one fails or has just failed, or if the user cancels the submission.
+   */
   async function waitForUploads({ waitUntil }: SubmitContext): Promise<boolean> {
     const previousFailureCount = failureCount
     if (isErrorVisible && !isUploading()) return false

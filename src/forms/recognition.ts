@@ -16,8 +16,8 @@ export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture[
 }
 
 /**
- * Formats a date as YYYY-MM-DD. On documents, dates are printed as eight digits or like 2021年5月3日. Returns `noExpiry` for
- * documents without an expiry date, and undefined for a text that isn't a date.
+ * Formats a date as YYYY-MM-DD. On documents, dates are printed as eight digits or like 2021年5月3日. Returns `noExpiry`
+ * for documents without an expiry date, and undefined for a text that isn't a date.
  */
 export function parseDocumentDate(text: string | undefined, noExpiry: string) {
   if (text === '长期') return noExpiry

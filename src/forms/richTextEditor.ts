@@ -71,7 +71,9 @@ export function useRichTextEditor(
     const { startContainer: node } = editor.getSelection()
     return node instanceof Element ? node : node.parentElement!
   }
-  /** Returns the cursor's position in the viewport, or that of its line if the line is empty and the cursor has none. */
+  /**
+   * Returns the cursor's position in the viewport, or that of its line if the line is empty and the cursor has none.
+   */
   const cursorRectangle = () => editor.getSelection().getClientRects()[0] ?? elementAtCursor().getBoundingClientRect()
 
   function updateActiveFormats() {
@@ -134,8 +136,8 @@ export function useRichTextEditor(
   const redo = () => void editor.redo()
 
   /**
-   * Data URLs contain the whole picture and can be megabytes long, so pasted pictures with a data URL are removed. Those
-   * in the initial content are kept.
+   * Data URLs contain the whole picture and can be megabytes long, so pasted pictures with a data URL are removed.
+   * Those in the initial content are kept.
    */
   const isAllowedPicture = (url: string) => allowsPictures && (!url.startsWith('data:') || initialContent.includes(url))
   const createEditor = (box: HTMLElement) =>

@@ -15,9 +15,9 @@ function toHtml(node: Node): string {
 }
 
 /**
- * Returns a function that replaces the unedited parts of an edited text with their original HTML from `text`. The editor
- * rewrites all HTML and drops what it doesn't support, such as links. To recognise unedited parts, `editor`, an instance
- * that isn't in use, converts each part of `text` in advance.
+ * Returns a function that replaces the unedited parts of an edited text with their original HTML from `text`. The
+ * editor rewrites all HTML and drops what it doesn't support, such as links. To recognise unedited parts, `editor`, an
+ * instance that isn't in use, converts each part of `text` in advance.
  */
 export function createUneditedPartRestorer(text: string, editor: Squire): (editedHtml: string) => string {
   const parts: StoredPart[] = []

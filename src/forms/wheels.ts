@@ -9,7 +9,9 @@ export interface WheelOption {
   readonly children?: WheelOption[]
 }
 
-/** Returns the position of a value on its wheel, or of a selectable entry near it. Without the value, starts at the top. */
+/**
+ * Returns the position of a value on its wheel, or of a selectable entry near it. Without the value, starts at the top.
+ */
 function findStopPosition(wheel: WheelOption[], value?: Id): number {
   const wantedPosition = Math.max(
     0,

@@ -77,8 +77,8 @@ let reportLoadFailure = () => {}
 export const onLoadFailure = (callback: typeof reportLoadFailure) => void (reportLoadFailure = callback)
 
 /**
- * Waits for code that the user needs. If it can't be loaded, a new release may have replaced the file: the app then checks
- * for a new release and offers to restart.
+ * Waits for code that the user needs. If it can't be loaded, a new release may have replaced the file: the app then
+ * checks for a new release and offers to restart.
  */
 export async function withReleaseCheck<Code>(code: Promise<Code>): Promise<Code> {
   try {

@@ -1,8 +1,9 @@
 import { useFieldsBelow, usePage } from './pages'
 
 /**
- * For picker pages: returns the form that is `depth` pages below and receives the user's choice. `form` is undefined after
- * a reload or when a link has opened the picker: the home tab is below it then, which doesn't expose `requiredField`.
+ * For picker pages: returns the form that is `depth` pages below and receives the user's choice. `form` is undefined
+ * after a reload or when a link has opened the picker: the home tab is below it then, which doesn't expose
+ * `requiredField`.
  */
 export function useFormBelow<Form extends object>(requiredField: keyof Form, depth = 1) {
   const { leave } = usePage()

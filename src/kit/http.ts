@@ -123,8 +123,8 @@ function signOut(usedToken: string) {
 const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
 
 /**
- * Returns the envelope of a response with status 200, or undefined if it isn't valid JSON. For any other status, shows the
- * server's message and returns undefined.
+ * Returns the envelope of a response with status 200, or undefined if it isn't valid JSON. For any other status, shows
+ * the server's message and returns undefined.
  */
 function openEnvelope({ status, body }: RawResponse): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
@@ -155,7 +155,9 @@ function normalized(value: unknown): unknown {
   )
 }
 
-/** Returns the data of a successful response. Some endpoints send an object as JSON text; lists sent as text stay text. */
+/**
+ * Returns the data of a successful response. Some endpoints send an object as JSON text; lists sent as text stay text.
+ */
 function unpack<Data>(data: unknown): Outcome<Data> {
   const isObjectText = typeof data === 'string' && data.startsWith('{')
   const parsed = isObjectText ? parseJson(data) : data

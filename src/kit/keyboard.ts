@@ -9,8 +9,8 @@ export function keepFocusedFieldVisible() {
 }
 
 /**
- * Returns the height in pixels of the visible part of the window, and of the part that the on-screen keyboard covers. For
- * phones where the keyboard overlays the page instead of shrinking the window. Both are 0 until the keyboard opens.
+ * Returns the height in pixels of the visible part of the window, and of the part that the on-screen keyboard covers.
+ * For phones where the keyboard overlays the page instead of shrinking the window. Both are 0 until the keyboard opens.
  */
 export function useVisibleWindow() {
   const visibleArea = reactive({ height: 0, coveredHeight: 0 })

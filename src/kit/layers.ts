@@ -10,7 +10,9 @@ interface Layer {
   close: () => void
 }
 const layers = shallowReactive<Layer[]>([])
-/** Number of overlays on the current tab and the pages above it. Other tabs may also have been left with an open sheet. */
+/**
+ * Number of overlays on the current tab and the pages above it. Other tabs may also have been left with an open sheet.
+ */
 export const layerCount = computed(() => layers.filter(({ page }) => pageStack.value.includes(page)).length)
 
 /**

@@ -4,8 +4,8 @@ import { useLayer } from './layers'
 import { usePage } from './pages'
 
 /**
- * Asks for confirmation when the user leaves the page with the phone's back button or the arrow in the navigation bar, so
- * that they don't lose unsaved input by accident. The app itself can leave the page without confirmation.
+ * Asks for confirmation when the user leaves the page with the phone's back button or the arrow in the navigation bar,
+ * so that they don't lose unsaved input by accident. The app itself can leave the page without confirmation.
  */
 export function useLeaveConfirmation(content: string) {
   const { leave } = usePage()

@@ -38,7 +38,9 @@ export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promi
   }
 }
 
-/** Runs each time the page stops being active: when another page covers it, the app goes to the background or it closes. */
+/**
+ * Runs each time the page stops being active: when another page covers it, the app goes to the background or it closes.
+ */
 export function onHide(run: () => void) {
   const isVisible = useIsVisible()
   let wasVisible = isVisible.value

@@ -1,9 +1,9 @@
 /**
  * Ties the running app to one user, so that nothing its pages show or its modules remember reaches the next user of the
- * device. When another user signs in, here or in another browser tab, or the user signs out, `isRestarting` becomes true. The app
- * then shows no page (App.vue), sends no requests (kit/http) and stores nothing (kit/storage) until it has reloaded on
- * the same page (kit/addressBar). Until then its pages are hidden rather than unmounted, because some show a message on
- * unmount.
+ * device. When another user signs in, here or in another browser tab, or the user signs out, `isRestarting` becomes
+ * true. The app then shows no page (App.vue), sends no requests (kit/http) and stores nothing (kit/storage) until it
+ * has reloaded on the same page (kit/addressBar). Until then its pages are hidden rather than unmounted, because some
+ * show a message on unmount.
  */
 import { shallowRef, watch } from 'vue'
 import type { Id } from '@/types/account'

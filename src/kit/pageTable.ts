@@ -264,7 +264,9 @@ interface Bar {
   hasWhiteText?: boolean
 }
 
-/** For pages about the user's own account and business. The block below the bar has the same background (class `night`). */
+/**
+ * For pages about the user's own account and business. The block below the bar has the same background (class `night`).
+ */
 const DARK_BAR: Omit<Bar, 'title'> = { background: '#333333', hasWhiteText: true }
 
 /** Navigation bars that differ from the default, which is white with dark text. */

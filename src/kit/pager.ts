@@ -29,8 +29,8 @@ const rowId = (row: unknown) => (typeof row === 'object' && row !== null && 'id'
 const idOf = (row: unknown) => String(rowId(row) ?? JSON.stringify(row))
 
 /**
- * Returns those of `foundRows` that aren't in `rows` yet. When rows are added at the top of the server's list, others move
- * on to the next page and would appear twice.
+ * Returns those of `foundRows` that aren't in `rows` yet. When rows are added at the top of the server's list, others
+ * move on to the next page and would appear twice.
  */
 function findNewRows<Row>(rows: Row[], foundRows: Row[]): Row[] {
   const knownIds = new Set(rows.map(idOf))
@@ -45,9 +45,9 @@ function findNewRows<Row>(rows: Row[], foundRows: Row[]): Row[] {
 
 export interface PagerOptions<Row, Query = undefined> {
   /**
-   * Everything that determines the rows: search text, filters, tab. Read at each `reload` and used for all further pages,
-   * even if the user changes a filter meanwhile. If a reload fails, the list continues with the query of the visible rows,
-   * and a ref is reset to it, so that the user can tap the failed tab or filter again.
+   * Everything that determines the rows: search text, filters, tab. Read at each `reload` and used for all further
+   * pages, even if the user changes a filter meanwhile. If a reload fails, the list continues with the query of the
+   * visible rows, and a ref is reset to it, so that the user can tap the failed tab or filter again.
    */
   query?: Ref<Query> | (() => Query)
   /** Resets the selected tab or filter after a failed reload, where `query` isn't a single ref. */
@@ -71,13 +71,14 @@ export interface PagerOptions<Row, Query = undefined> {
 }
 
 /**
- * Paginated list with infinite scroll. Requests the next page when the user gets near the end, if the last page was full.
- * Each reload discards the responses still in flight, so that rows of an old filter never appear late. Reloads after
- * another user has signed in.
+ * Paginated list with infinite scroll. Requests the next page when the user gets near the end, if the last page was
+ * full. Each reload discards the responses still in flight, so that rows of an old filter never appear late. Reloads
+ * after another user has signed in.
  *
  * Prevents skipped rows: the server counts pages from the top of its list, so when a row leaves the list, the following
- * ones move up, and the next page starts one row too late. `removedCount` therefore counts the rows that may have left the
- * server's list because the user has changed or removed them, and earlier pages are requested again where necessary.
+ * ones move up, and the next page starts one row too late. `removedCount` therefore counts the rows that may have left
+ * the server's list because the user has changed or removed them, and earlier pages are requested again where
+ * necessary.
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
@@ -117,9 +118,9 @@ export function usePager<Row, Query = undefined>(
   /** The user has tapped a tab or filter, possibly the selected one again, and expects to see the first row. */
   let isNewChoice = false
   /**
-   * Id of the last row if the last response contained only known rows. New rows at the top have moved them there, so the
-   * next page is requested at once. If that page ends with the same row, the server returns the same rows for every page,
-   * and the list is complete.
+   * Id of the last row if the last response contained only known rows. New rows at the top have moved them there, so
+   * the next page is requested at once. If that page ends with the same row, the server returns the same rows for every
+   * page, and the list is complete.
    */
   let lastStaleId: string | undefined
   /** State and page number after the last successful response. */
@@ -208,9 +209,9 @@ export function usePager<Row, Query = undefined>(
     shownQuery.value = query
   }
   /**
-   * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which are
-   * requested again. Repeats one page more than the number of removed rows requires: another row may have left the list
-   * while the last request was in flight.
+   * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which
+   * are requested again. Repeats one page more than the number of removed rows requires: another row may have left the
+   * list while the last request was in flight.
    */
   function fetchNext() {
     const nextPage = lastSuccess.page + 1
@@ -227,8 +228,8 @@ export function usePager<Row, Query = undefined>(
   /** Whether the user has scrolled to the end of the page while a request was in flight. */
   let hasReachedEnd = false
   /**
-   * Requests the next page if the rows don't fill the screen, because it is large or rows were removed: without anything
-   * to scroll, no scroll event would trigger the request.
+   * Requests the next page if the rows don't fill the screen, because it is large or rows were removed: without
+   * anything to scroll, no scroll event would trigger the request.
    */
   function fillScreen(currentRows: Row[], previousRows: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.scrollContainer ?? {}
@@ -257,8 +258,8 @@ export function usePager<Row, Query = undefined>(
     return requestPages(1, 1)
   }
   /**
-   * Reloads the list when the user taps a tab or filter, even if it is already selected. Sets `query` to `newQuery` if it is
-   * a ref; if it is a function, the function must already return `newQuery`.
+   * Reloads the list when the user taps a tab or filter, even if it is already selected. Sets `query` to `newQuery` if
+   * it is a ref; if it is a function, the function must already return `newQuery`.
    */
   function reloadWith(newQuery: Query): Promise<boolean> {
     if (isRef(queryOption)) queryOption.value = newQuery

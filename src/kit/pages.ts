@@ -1,6 +1,6 @@
 /**
- * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, so that the user finds them
- * unchanged when going back.
+ * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, so that the user finds
+ * them unchanged when going back.
  */
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import type { ShareChannel } from '@/types/payment'
@@ -204,8 +204,8 @@ export function usePage() {
   const page = inject(pageInjectionKey)
   if (!page) throw new Error('usePage() works inside a page only')
   /**
-   * Runs the callback when this page is active: immediately, or as soon as the user returns to it. Never runs it if the page
-   * closes first.
+   * Runs the callback when this page is active: immediately, or as soon as the user returns to it. Never runs it if the
+   * page closes first.
    */
   function whenActive(run: () => void) {
     if (activePage.value === page) return run()
@@ -220,8 +220,8 @@ export function usePage() {
     page,
     isActive: computed(() => activePage.value === page),
     /**
-     * Returns a text from the query that another page has passed, or undefined if a link has opened this page: otherwise
-     * anybody could make the page show a forged text.
+     * Returns a text from the query that another page has passed, or undefined if a link has opened this page:
+     * otherwise anybody could make the page show a forged text.
      */
     textUnlessFromLink: (text?: string) => (page.isFromLink ? undefined : text),
     whenActive,
@@ -245,8 +245,8 @@ export function usePage() {
 }
 
 /**
- * Returns the fields exposed by the page `depth` pages below the calling component's page. A page can read them, or write the
- * user's choice to them before going back.
+ * Returns the fields exposed by the page `depth` pages below the calling component's page. A page can read them, or
+ * write the user's choice to them before going back.
  */
 export function useFieldsBelow<Fields extends object>(depth = 1): Partial<Fields> | undefined {
   return pageStack.value[pageStack.value.indexOf(usePage().page) - depth]?.exposed as Partial<Fields> | undefined

@@ -4,14 +4,14 @@ import 'vant/es/image-preview/style'
 import './pictureViewer.css'
 
 /**
- * Taps don't close the viewer in this time after it has opened, as they may be second taps on the picture that opened it.
- * Includes the 250 ms that the library waits for a double tap.
+ * Taps don't close the viewer in this time after it has opened, as they may be second taps on the picture that opened
+ * it. Includes the 250 ms that the library waits for a double tap.
  */
 const IGNORED_TAPS_MS = 750
 
 /**
- * Labels a picture and the overlay behind it for screen readers. Otherwise they would read out the URL of the picture, and
- * the overlay as a button without a name.
+ * Labels a picture and the overlay behind it for screen readers. Otherwise they would read out the URL of the picture,
+ * and the overlay as a button without a name.
  */
 const labelPicture = ({ target }: Event) => {
   const viewer = target instanceof HTMLImageElement && target.closest('.van-image-preview')

@@ -3,8 +3,8 @@ import { runRequest, type Outcome } from './http'
 import { reloadOnUserChange } from './userData'
 
 /**
- * Why there is no data. `refused`: the server returned an error. `none`: the request succeeded, but the response contains
- * no data. `no-response`: the outcome is unknown.
+ * Why there is no data. `refused`: the server returned an error. `none`: the request succeeded, but the response
+ * contains no data. `no-response`: the outcome is unknown.
  */
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 
@@ -12,9 +12,9 @@ export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [emptyValue?: Data]
 
 /**
- * Holds the latest response of a request; `load` sends the request again. Prevents wrong data: a response never replaces that
- * of a later request, a failed request keeps the previous data, and the data is reloaded when the signed-in user changes.
- * `emptyValue` is the value for a response without data.
+ * Holds the latest response of a request; `load` sends the request again. Prevents wrong data: a response never
+ * replaces that of a later request, a failed request keeps the previous data, and the data is reloaded when the
+ * signed-in user changes. `emptyValue` is the value for a response without data.
  */
 export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...[emptyValue]: EmptyValue<Data>) {
   const data = shallowRef<Data>()

@@ -46,7 +46,10 @@ export const hospital = {
   station: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
   telephone: buildEnv.VITE_HOSPITAL_PHONE ?? '400-000-0000',
 }
-/** Order page of the external pharmacy. `duvo` is its URL, to which the order number is appended; empty if there is none. */
+/**
+ * Order page of the external pharmacy. `duvo` is its URL, to which the order number is appended; empty if there is
+ * none.
+ */
 export const pharmacyPage = { duvo: buildEnv.VITE_PHARMACY_URL ?? '', channel: buildEnv.VITE_PHARMACY_CHANNEL ?? '' }
 
 /**

@@ -9,8 +9,8 @@ export function onShare(createCard: CreateShareCard) {
 }
 
 /**
- * Shares a page through the phone's share sheet or, with `chosenChannel`, directly to that channel. Does nothing if the page
- * can't be shared.
+ * Shares a page through the phone's share sheet or, with `chosenChannel`, directly to that channel. Does nothing if the
+ * page can't be shared.
  */
 export function sharePage(
   { createShareCard, route: pageRoute }: Pick<Page, 'createShareCard' | 'route'>,

@@ -8,8 +8,8 @@ import { removeUserData, getStorage, setStorage } from './storage'
 export const SIGN_IN_ROUTE = 'pages/applogin/index'
 
 /**
- * Pages that have opened the sign-in page and on which the user hasn't tapped since. These don't open it again: otherwise
- * a user who declines to sign in would be sent back there by each request that the page sends by itself.
+ * Pages that have opened the sign-in page and on which the user hasn't tapped since. These don't open it again:
+ * otherwise a user who declines to sign in would be sent back there by each request that the page sends by itself.
  */
 const redirectedPages = new WeakSet<Page>()
 const allowRedirect = () => void (activePage.value && redirectedPages.delete(activePage.value))
@@ -19,8 +19,8 @@ for (const act of ['click', 'submit']) document.addEventListener(act, allowRedir
 export const suppressSignInPage = () => void (activePage.value && redirectedPages.add(activePage.value))
 
 /**
- * Opens the sign-in page on top of the active page, to which the user returns after signing in. Does nothing if that page has
- * already opened it and the user hasn't tapped since.
+ * Opens the sign-in page on top of the active page, to which the user returns after signing in. Does nothing if that
+ * page has already opened it and the user hasn't tapped since.
  */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = activePage.value
@@ -50,7 +50,9 @@ export function completeSignIn(user: UserInfo) {
   if (!isSameUser) isRestarting.value = true
 }
 
-/** Stores the account of the signed-in user after a change. Its id may be new, as when the user binds a phone number. */
+/**
+ * Stores the account of the signed-in user after a change. Its id may be new, as when the user binds a phone number.
+ */
 export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   // Sent with all further requests.

@@ -3,8 +3,8 @@ import { useLayer } from './layers'
 import { usePage } from './pages'
 
 /**
- * Returns the current step of a multi-step form, starting at 0. Back navigation leads to the previous step, and closes the
- * page only from the first one, so that users don't lose their input by accident.
+ * Returns the current step of a multi-step form, starting at 0. Back navigation leads to the previous step, and closes
+ * the page only from the first one, so that users don't lose their input by accident.
  */
 export function useSteps(stepCount: number) {
   const { page } = usePage()

@@ -35,8 +35,8 @@ interface UserData {
    */
   officeList: Moment[]
   /**
-   * A withdrawal request without a response. `before` identifies the latest withdrawal before it, `since` is the time when it
-   * was sent.
+   * A withdrawal request without a response. `before` identifies the latest withdrawal before it, `since` is the time
+   * when it was sent.
    */
   openWithdrawal: { money: string; before?: string; since: number }
   /** Payments whose result isn't known yet, keyed by kind and id. `since` is the time when they began. */
@@ -108,7 +108,9 @@ function withLocalStorage<Result>(action: (storage: Storage) => Result): Result 
   }
 }
 
-/** Returns the stored text of a key. The key includes the prefix, so that keys written by other code can be read too. */
+/**
+ * Returns the stored text of a key. The key includes the prefix, so that keys written by other code can be read too.
+ */
 export const getStoredText = (name: string) =>
   unsavedTexts.get(name) ?? withLocalStorage((it) => it.getItem(name)) ?? ''
 
@@ -118,8 +120,8 @@ export function removeStorage(key: Key) {
 }
 
 /**
- * Set by kit/owner when the user has signed out or another user has signed in: until the app has restarted, it must not store
- * data of the previous user.
+ * Set by kit/owner when the user has signed out or another user has signed in: until the app has restarted, it must not
+ * store data of the previous user.
  */
 let isClosed = false
 export const setStorageClosed = (isNowClosed: boolean) => void (isClosed = isNowClosed)

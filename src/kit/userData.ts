@@ -6,11 +6,11 @@ import { pageInjectionKey, usePage } from './pages'
 import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
 
 /**
- * Runs `reload` if another user is signed in than at the last request, so that a page doesn't keep showing the data of the
- * previous user. Checks this when the page becomes active and after each sign-in.
+ * Runs `reload` if another user is signed in than at the last request, so that a page doesn't keep showing the data of
+ * the previous user. Checks this when the page becomes active and after each sign-in.
  *
- * Call the returned function with each request, to record the current user. Call it with `false` if the server responds that
- * nobody is signed in: then every sign-in causes a reload, even that of the same user.
+ * Call the returned function with each request, to record the current user. Call it with `false` if the server responds
+ * that nobody is signed in: then every sign-in causes a reload, even that of the same user.
  */
 export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean) => void {
   let hasRequested = false

@@ -8,7 +8,9 @@ import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
 import { formatTimestamp } from '@/utils/dates'
 
-/** Live room with its start time, if known: `time` "2026-03-09 20:05:00", `startDay` "03月09日", `startTimeOfDay` "20:05". */
+/**
+ * Live room with its start time, if known: `time` "2026-03-09 20:05:00", `startDay` "03月09日", `startTimeOfDay` "20:05".
+ */
 export interface ShownRoom extends LiveRoom {
   id: number
   time?: string

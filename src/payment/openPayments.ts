@@ -1,14 +1,14 @@
 /**
- * Open payments: money may be on its way, but the result isn't known yet. A payment becomes open when the user can pay, or
- * when the server has accepted it without their help, e.g. from the wallet. Stored on the device, so that on every page,
- * and after a reload, the user is warned before paying twice.
+ * Open payments: money may be on its way, but the result isn't known yet. A payment becomes open when the user can pay,
+ * or when the server has accepted it without their help, e.g. from the wallet. Stored on the device, so that on every
+ * page, and after a reload, the user is warned before paying twice.
  */
 import { getStorage, setStorage, type StoredData } from '@/kit/storage'
 import type { Id } from '@/types/account'
 
 /**
- * What is paid for. Payments in the companion mini program (`program…`) have kinds of their own, because it may share the
- * storage of the app.
+ * What is paid for. Payments in the companion mini program (`program…`) have kinds of their own, because it may share
+ * the storage of the app.
  */
 export type PaymentKind = 'order' | 'recharge' | 'membership' | 'programOrder' | 'programMember'
 
@@ -30,8 +30,8 @@ export const openPaymentIds = (kind: PaymentKind, id?: Id): Id[] =>
 export const latestOpenPaymentId = (kind: PaymentKind, id?: Id): Id | undefined => openPaymentIds(kind, id).at(-1)
 
 /**
- * Returns the id of the open payment that follows `after`, or of the first one. For pages that check all open payments of a
- * kind in turn.
+ * Returns the id of the open payment that follows `after`, or of the first one. For pages that check all open payments
+ * of a kind in turn.
  */
 export function nextOpenPaymentId(kind: PaymentKind, after?: Id): Id | undefined {
   const openIds = openPaymentIds(kind)

@@ -41,8 +41,8 @@ export async function checkPaymentOnce<Sent extends object>(
 
 /**
  * Checks a payment repeatedly, without waiting for earlier responses, until one of them reports it as paid. Ends with
- * `open` after `maxResponses` responses or a timeout: the money may take a while to arrive, so "not paid" never counts as
- * final. Checks that fail or are refused are repeated, as they don't show the state of the payment.
+ * `open` after `maxResponses` responses or a timeout: the money may take a while to arrive, so "not paid" never counts
+ * as final. Checks that fail or are refused are repeated, as they don't show the state of the payment.
  */
 export function pollPayment<Sent extends object>(
   path: Endpoint<PayCheck, Sent>,

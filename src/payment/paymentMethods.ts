@@ -32,8 +32,8 @@ import {
 import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
 
 /**
- * Records whether the payment is open, i.e. money may be on its way: true as soon as the user can pay, false if they close
- * the payment sheet without paying.
+ * Records whether the payment is open, i.e. money may be on its way: true as soon as the user can pay, false if they
+ * close the payment sheet without paying.
  */
 type SetOpen = (isOpen: boolean) => void
 /** Starts a payment and resolves to its state. */

@@ -164,16 +164,16 @@ export function usePayment(
     isResultUnknown,
     isPaying,
     /**
-     * Pays for an existing order or recharge by its id, or for one that a function creates. The function runs only if no
-     * earlier payment has succeeded. Resolves to true if the payment has started; otherwise the user has seen the reason or
-     * has left the page. Set `isConfirmedUnpaid` if the user has confirmed that they haven't paid yet.
+     * Pays for an existing order or recharge by its id, or for one that a function creates. The function runs only if
+     * no earlier payment has succeeded. Resolves to true if the payment has started; otherwise the user has seen the
+     * reason or has left the page. Set `isConfirmedUnpaid` if the user has confirmed that they haven't paid yet.
      */
     pay: async (...args: Parameters<typeof pay>) =>
       isTapInProgress || isPaying.value || runExclusively(() => pay(...args)),
     /**
-     * Cancels an order or recharge with `cancel`, which receives a question to confirm if the user may have paid already.
-     * If the payment has succeeded in the meantime, reports that instead and resolves to false. No other result is reported
-     * while the user decides, nor after the cancellation.
+     * Cancels an order or recharge with `cancel`, which receives a question to confirm if the user may have paid
+     * already. If the payment has succeeded in the meantime, reports that instead and resolves to false. No other
+     * result is reported while the user decides, nor after the cancellation.
      */
     cancelUnpaid: async (...args: Parameters<typeof cancelUnpaid>) =>
       !isTapInProgress && runExclusively(() => cancelUnpaid(...args)),

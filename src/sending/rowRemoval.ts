@@ -10,8 +10,8 @@ export type ReloadableList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'rem
 /**
  * Removes rows from a list. After a dropped response the list is reloaded before anything is sent again: the row may be
  * gone already, and some endpoints would restore it if the request were repeated. If the user removes several rows in
- * succession, their requests are sent one after the other. Pages whose rows can also be removed elsewhere call `reloadList`
- * each time they become active.
+ * succession, their requests are sent one after the other. Pages whose rows can also be removed elsewhere call
+ * `reloadList` each time they become active.
  */
 export function useRowRemoval<Row extends { id: unknown }>({
   pageList,

@@ -41,20 +41,20 @@ interface FormOptions<Data, SavedRecord> {
   /** Distinguishes the forms of a page that use the same endpoint. */
   key?: string
   /**
-   * Records that existed before, if `findOnServer` recognizes a new record by comparing it with them. The form isn't sent
-   * until they are loaded.
+   * Records that existed before, if `findOnServer` recognizes a new record by comparing it with them. The form isn't
+   * sent until they are loaded.
    */
   earlierRecords?: EarlierRecords
   /**
-   * Looks for the record that this draft has created on the server. Resolves to false if the draft hasn't arrived, and to
-   * undefined if that can't be determined.
+   * Looks for the record that this draft has created on the server. Resolves to false if the draft hasn't arrived, and
+   * to undefined if that can't be determined.
    */
   findOnServer: () => Promise<SavedRecord | false | undefined>
   /** Updates the existing record with the content of this draft. Leave out if that is impossible. */
   updateExisting?: (record: SavedRecord) => Promise<Outcome<Data>>
   /**
-   * Whether the existing record has the content of this draft. Required if another user, or another device of this user,
-   * may have created the record.
+   * Whether the existing record has the content of this draft. Required if another user, or another device of this
+   * user, may have created the record.
    */
   matchesDraft?: (record: SavedRecord) => boolean
   method?: Method
@@ -68,8 +68,9 @@ function failWithMessage(text: string): Failure {
 }
 
 /**
- * Loads the earlier records if they aren't loaded yet, and returns the failure if that is impossible. Doesn't wait for a
- * request in flight, which may never get a response. Users who have to sign in see the sign-in page, not a network error.
+ * Loads the earlier records if they aren't loaded yet, and returns the failure if that is impossible. Doesn't wait for
+ * a request in flight, which may never get a response. Users who have to sign in see the sign-in page, not a network
+ * error.
  */
 export async function ensureLoaded(earlierRecords: EarlierRecords): Promise<Failure | undefined> {
   if (earlierRecords.hasLoaded || (await earlierRecords.load())) return undefined
@@ -80,10 +81,10 @@ export async function ensureLoaded(earlierRecords: EarlierRecords): Promise<Fail
 }
 
 /**
- * Sends a form so that it neither arrives twice nor gets lost. After a dropped response, and before a draft is sent again,
- * `findOnServer` checks whether it has arrived. After a network failure the user can therefore simply tap again. If they
- * have edited the form in between, the new content updates the existing record or, without `updateExisting`, the user reads
- * that the earlier draft was accepted and this one wasn't sent.
+ * Sends a form so that it neither arrives twice nor gets lost. After a dropped response, and before a draft is sent
+ * again, `findOnServer` checks whether it has arrived. After a network failure the user can therefore simply tap again.
+ * If they have edited the form in between, the new content updates the existing record or, without `updateExisting`,
+ * the user reads that the earlier draft was accepted and this one wasn't sent.
  */
 export function sendForm<Data, Fields extends object, SavedRecord = Data>(
   path: Endpoint<Data, Fields>,
@@ -113,8 +114,8 @@ export function sendForm<Data, Fields extends object, SavedRecord = Data>(
       : unansweredDrafts.filter(hasSameContent).slice(-1)
 
   /**
-   * Checks whether one of the unanswered drafts has arrived. Resolves to its record, to false if none has arrived, and to
-   * undefined if that can't be determined.
+   * Checks whether one of the unanswered drafts has arrived. Resolves to its record, to false if none has arrived, and
+   * to undefined if that can't be determined.
    */
   async function findExistingRecord(): Promise<ExistingRecord<SavedRecord> | false | undefined> {
     const drafts = findOpenDrafts()

@@ -24,8 +24,8 @@ interface UnknownResultNotice {
 export const requestsInFlight = new Map<string, Promise<unknown>>()
 
 /**
- * Sends a request unless another one with the same key is in flight, even from another page. Then, and while the device is
- * offline, shows a message and sends nothing.
+ * Sends a request unless another one with the same key is in flight, even from another page. Then, and while the device
+ * is offline, shows a message and sends nothing.
  */
 export async function sendExclusively<Result>(key: string, send: () => Promise<Result>): Promise<Result | Failure> {
   const refusalMessage = requestsInFlight.has(key) ? '正在提交，请稍候' : navigator.onLine ? undefined : NETWORK_ERROR

@@ -11,9 +11,9 @@ export const confirmsDeletion = (outcome: Outcome<unknown>) =>
   outcome.ok ? outcome.data === undefined : outcome.reason === 'refused' || undefined
 
 /**
- * Sends a step that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it is in effect.
- * Unless the server confirms the step, `isDone` loads the actual state. The step therefore also succeeds if the server
- * refuses it because it was taken before.
+ * Sends a step that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it is in
+ * effect. Unless the server confirms the step, `isDone` loads the actual state. The step therefore also succeeds if the
+ * server refuses it because it was taken before.
  */
 export const sendStep = <Data, Fields extends object>(
   path: Endpoint<Data, Fields>,

@@ -4,8 +4,8 @@ import { sendAndVerify } from './sendAndVerify'
 
 let changeCount = 0
 /**
- * Returns the number of changes so far. Read it before sending a request and pass it to `updateIfNewer` with the response,
- * which is stale if the state has changed in between.
+ * Returns the number of changes so far. Read it before sending a request and pass it to `updateIfNewer` with the
+ * response, which is stale if the state has changed in between.
  */
 export const getChangeCount = () => changeCount
 
@@ -14,8 +14,8 @@ export const toggledFlag = (flag: Flag): Flag => (flag === 1 ? 0 : 1)
 /**
  * Shared state of things of one kind, such as the likes of moments. Kept once per id, so that every list shows the same
  * state. `toState` extracts it from a server response and must return a `reactive` object: otherwise the screen isn't
- * updated. A change is applied when the server has accepted it. Responses that are older than the last change are ignored.
- * If the server doesn't confirm a change, `loadThing` loads the actual state.
+ * updated. A change is applied when the server has accepted it. Responses that are older than the last change are
+ * ignored. If the server doesn't confirm a change, `loadThing` loads the actual state.
  */
 export function createSharedState<Thing extends { id: number }, State extends object>(
   toState: (thing: Thing) => State,
@@ -64,8 +64,8 @@ export function createSharedState<Thing extends { id: number }, State extends ob
   }
 
   /**
-   * Sends a change and applies it when the server has accepted it. Resolves to true if it is in effect. `isApplied` returns
-   * whether a state already includes the change.
+   * Sends a change and applies it when the server has accepted it. Resolves to true if it is in effect. `isApplied`
+   * returns whether a state already includes the change.
    */
   async function sendChange<Data>(
     thing: Thing,

@@ -13,8 +13,8 @@ interface ToggleOptions<Thing> {
 }
 
 /**
- * Returns the tap handler of a toggle whose endpoint turns something on and off with the same request. Prevents a repeated
- * request from undoing the user's choice (see `sendAndVerify`).
+ * Returns the tap handler of a toggle whose endpoint turns something on and off with the same request. Prevents a
+ * repeated request from undoing the user's choice (see `sendAndVerify`).
  */
 export function useToggle<Thing>(thing: Resource<Thing>, { isOn, send, withToggled, onToggled }: ToggleOptions<Thing>) {
   let isStateKnown = true

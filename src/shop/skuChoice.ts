@@ -8,7 +8,7 @@ import { cents, type Amount } from '@/utils/money'
 /** Selected value by the ID of its specification group. Two groups may contain the same value. */
 export type Choice = Record<Id, string>
 
-/** Returns the specification values of an SKU; empty if the product has no specifications. */
+/** Properties of an SKU, such as its colour and size; empty if the product has no variants. */
 const propertiesOf = ({ properties }: Sku) => listFromJson<SkuProperty>(String(properties))
 export const choiceOf = (sku: Sku): Choice => Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
 

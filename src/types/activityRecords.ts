@@ -73,6 +73,8 @@ export type ParticipationQuery = {
   superiorId?: Id
 }
 
-/** Starts a bargain or a team. With `superiorId`, the id of a bargain record, cuts the price of that bargain instead. */
+/**
+ * Starts a bargain or a team. With `superiorId`, the id of a bargain record, cuts the price of that bargain instead.
+ */
 export type ActivityRecordRequest = { acpId: Id; type: ActivityType; superiorId?: Id }
 export type ActivityRecordQuery = { id?: Id; merchantId?: Id }

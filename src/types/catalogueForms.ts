@@ -7,8 +7,8 @@ import type { Id } from './account'
 import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
 /**
- * Value of `recordObj`: the selected record. If the form also accepts records without a version and the user has selected
- * a version, it is the version: `title` is then the version's name, and `pid`, if present, the record's id.
+ * Value of `recordObj`: the selected record. If the form also accepts records without a version and the user has
+ * selected a version, it is the version: `title` is then the version's name, and `pid`, if present, the record's id.
  */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
   Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>

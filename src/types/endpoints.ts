@@ -208,7 +208,9 @@ export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<Rating
 export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
 /** All rating parts of an order's review. */
 export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<SysScore[], { orderId: Id }>
-/** Ratings that a user has received for products, as a seller or as a buyer. The field `bindType` selects one of these. */
+/**
+ * Ratings that a user has received for products, as a seller or as a buyer. The field `bindType` selects one of these.
+ */
 export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: SysScore[] }>
 export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endpoint<Partial<ReviewStatistics>>
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
@@ -238,7 +240,9 @@ export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
 /** Whether the signed-in user has saved this `Behavior`, such as following a user. */
 export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<boolean>
 export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
-/** What the user `uid` follows, or without `uid` the signed-in user: users (`type` 11) or shops of users (`type` 60). */
+/**
+ * What the user `uid` follows, or without `uid` the signed-in user: users (`type` 11) or shops of users (`type` 60).
+ */
 export const follow_user_list = '/api/v3/behavior/getFollowUserList' as Endpoint<
   FollowedUser[],
   { page: number; limit: number; behavior: 1; type: Id; uid?: Id }
@@ -680,14 +684,16 @@ export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
 export const activity_remind = '/api/activity/remind' as Endpoint<null, { activityId: Id }>
 export const activity_reminders = '/api/activity/remind/list' as Endpoint<ActivityProduct[]>
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
-/** Whether the user has started a bargain or team in an activity, or has taken part in one that another user started. */
+/**
+ * Whether the user has started a bargain or team in an activity, or has taken part in one that another user started.
+ */
 export const activity_participation = '/api/activity/participationActivity' as Endpoint<
   Participation,
   ParticipationQuery
 >
 /**
- * Starts a bargain or a team and returns the id of the new activity record. Or cuts the price of a bargain and returns the
- * amount by which it was cut.
+ * Starts a bargain or a team and returns the id of the new activity record. Or cuts the price of a bargain and returns
+ * the amount by which it was cut.
  */
 export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<
   Id | Money,
@@ -724,8 +730,8 @@ export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, DrugU
 export const drug_user_delete = '/api/userDrugPeople/delete' as Endpoint<null, { id: Id }>
 export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<null, ConsultationForm>
 /**
- * Sends the JSON text of a `QuestionnaireReport`. The response contains the credentials for the chat only if the user has
- * answered the questions.
+ * Sends the JSON text of a `QuestionnaireReport`. The response contains the credentials for the chat only if the user
+ * has answered the questions.
  */
 export const consultation_report = '/api/userDrugPeople/simple' as Endpoint<ChatAccess, { from: string }>
 /** Number of patients waiting for the doctor. */

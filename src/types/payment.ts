@@ -22,7 +22,9 @@ export interface PayCheck {
   isSuccess?: boolean
 }
 
-/** Value of `status` in payments for memberships and wallet recharges. Payments with any other status are for orders. */
+/**
+ * Value of `status` in payments for memberships and wallet recharges. Payments with any other status are for orders.
+ */
 export const MEMBER_PAYMENT_STATUS = 4
 
 export const ShareInfoType = {

@@ -77,8 +77,8 @@ export const MessageKind = {
 } as const
 
 /**
- * Question or answer from the questionnaire before the chat. It has the format of a chat message, because it becomes the
- * beginning of the chat.
+ * Question or answer from the questionnaire before the chat. It has the format of a chat message, because it becomes
+ * the beginning of the chat.
  */
 export interface TranscriptLine {
   isMember: '0' | '1'

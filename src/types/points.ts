@@ -45,8 +45,8 @@ export interface PointsRule {
   /** 2: active. */
   state: number
   /**
-   * 1: after the first time, the user gets `fixedGiveIntegral` points each time. Otherwise, the number of points grows up
-   * to `maxFrequency` times.
+   * 1: after the first time, the user gets `fixedGiveIntegral` points each time. Otherwise, the number of points grows
+   * up to `maxFrequency` times.
    */
   giveMode?: number
   /** Points for the first time. */

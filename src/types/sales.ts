@@ -90,8 +90,8 @@ export interface StoreRefundDetail extends StoreRefundRow {
   /** Reason for the rejection. */
   refundFalseRes?: string
   /**
-   * Result of the platform's appraisal. The goods have failed it if the value is 0, or if both this and `refuseState` are
-   * 2. The platform then refunds the buyer itself.
+   * Result of the platform's appraisal. The goods have failed it if the value is 0, or if both this and `refuseState`
+   * are 2. The platform then refunds the buyer itself.
    */
   appraisalResult?: Code
   refuseState?: number

@@ -1,7 +1,7 @@
 /**
- * Signing in and binding a phone number as a step towards another action: `onFulfilled` is called as soon as the requirement is
- * met. Inside the mini program, the platform's account provides both. Elsewhere the app opens its own pages, and `onFulfilled`
- * is called when the user comes back.
+ * Signing in and binding a phone number as a step towards another action: `onFulfilled` is called as soon as the
+ * requirement is met. Inside the mini program, the platform's account provides both. Elsewhere the app opens its own
+ * pages, and `onFulfilled` is called when the user comes back.
  */
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'

@@ -6,7 +6,9 @@ import type { ConfigKey, ServerConfig } from '@/types/config'
 import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
-/** The parsed configuration and the stored text that it was parsed from. Cached because every row of a list may read it. */
+/**
+ * The parsed configuration and the stored text that it was parsed from. Cached because every row of a list may read it.
+ */
 let cachedConfig: { text: string; values: ServerConfig } = { text: '', values: {} }
 const changeCount = ref(0)
 
@@ -28,8 +30,8 @@ export const isWalletOpen = () =>
   Number(fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))?.isOpenWallet) === 1
 
 /**
- * Stores a configuration that the server has sent, and two of its values under storage keys of their own. Does nothing if
- * the response was empty.
+ * Stores a configuration that the server has sent, and two of its values under storage keys of their own. Does nothing
+ * if the response was empty.
  */
 export function storeConfig(newConfig: ServerConfig | undefined) {
   if (!newConfig) return

@@ -53,7 +53,9 @@ const ageUnits: [unit: number, text: string][] = [
   [MINUTE_MS, '分钟前'],
 ]
 
-/** Returns how long ago a time was, e.g. "3天前"; undefined for a future time. `timestamp` is in milliseconds since 1970. */
+/**
+ * Returns how long ago a time was, e.g. "3天前"; undefined for a future time. `timestamp` is in milliseconds since 1970.
+ */
 export function howLongAgo(timestamp: number, now = new Date()): string | undefined {
   const elapsed = now.getTime() - timestamp
   if (elapsed < 0) return undefined

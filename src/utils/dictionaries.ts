@@ -37,7 +37,8 @@ export function useDictionary(dictType: DictType, { includes = () => true, shoul
   let isLoading = false
 
   /**
-   * Loads the items unless they are loaded or in flight. Call it when the user opens the options, to retry after a failure.
+   * Loads the items unless they are loaded or in flight. Call it when the user opens the options, to retry after a
+   * failure.
    */
   async function loadIfNeeded() {
     if (isLoading || resource.data) return

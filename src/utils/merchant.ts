@@ -53,7 +53,9 @@ export function setCurrentStore(store: Merchant): Merchant {
   return storeToKeep
 }
 
-/** Returns the fields of a store that contain its distance from the user; an empty object if that can't be calculated. */
+/**
+ * Returns the fields of a store that contain its distance from the user; an empty object if that can't be calculated.
+ */
 async function calculateDistanceTo(store: Merchant, { lat, lng }: StorePosition): Promise<Partial<Merchant>> {
   if (!lat || !lng || !store.lat || !store.lng) return {}
   const place = { latitude: store.lat, longitude: store.lng }

@@ -1,7 +1,7 @@
 /**
- * Referral tracking. A shared link contains the ids of the sharer and the sharer's store; for a program code, the server
- * returns them. The sharer becomes the referrer of the user who opens the link. The app sends the referrer's id to the
- * server at sign-in and with each order.
+ * Referral tracking. A shared link contains the ids of the sharer and the sharer's store; for a program code, the
+ * server returns them. The sharer becomes the referrer of the user who opens the link. The app sends the referrer's id
+ * to the server at sign-in and with each order.
  */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
@@ -54,8 +54,8 @@ const storeReferrer = (referrer: Id = '') => setStorage('pidCode', String(referr
 const validUserId = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
 
 /**
- * Stores the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program code,
- * returns the code's parameters.
+ * Stores the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program
+ * code, returns the code's parameters.
  */
 export async function captureReferrer(
   link: LinkParameters,

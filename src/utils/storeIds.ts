@@ -15,8 +15,8 @@ export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>):
 }
 
 /**
- * Returns the store parameters for a purchase. If the current store is the parent store of the linked small shop, or there is
- * no current store, the small shop comes from the link, so that its owner earns the commission.
+ * Returns the store parameters for a purchase. If the current store is the parent store of the linked small shop, or
+ * there is no current store, the small shop comes from the link, so that its owner earns the commission.
  */
 export const purchaseStore = (store: Parameters<typeof storeIds>[0], link: StoreIds): StoreIds =>
   link.shopId && (!store || String(store.id) === String(link.merchantId))

@@ -20,7 +20,9 @@ export const removeHtml = (html: string) =>
     .replace(/ /g, '')
     .replace(/&nbsp;/gi, '')
 
-/** Maximum length of texts from users, including HTML markup. Longer texts could freeze every list that contains them. */
+/**
+ * Maximum length of texts from users, including HTML markup. Longer texts could freeze every list that contains them.
+ */
 export const MAX_TEXT_LENGTH = 50_000
 
 /**

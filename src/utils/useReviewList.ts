@@ -14,7 +14,9 @@ export interface ReviewSource<Row, Filter, CountName extends string = string> {
   loadCounts?: () => Promise<Outcome<Partial<Record<CountName, number>>>>
 }
 
-/** Returns a count for display: 0 while it is loading or if the response doesn't contain it, "--" if the request failed. */
+/**
+ * Returns a count for display: 0 while it is loading or if the response doesn't contain it, "--" if the request failed.
+ */
 export function displayedCount<Data>(
   { data, loadState, failureReason }: Resource<Data>,
   getCount: (data: NonNullable<Data>) => number | undefined,

@@ -1,6 +1,6 @@
 /**
- * Facade for various small functions, for external callers. Code of the app imports them from utils/dates, utils/texts and
- * utils/device, where some have other names.
+ * Facade for various small functions, for external callers. Code of the app imports them from utils/dates, utils/texts
+ * and utils/device, where some have other names.
  */
 import { phone } from '@/kit/phone/services'
 import type { Id } from '@/types/account'

@@ -11,8 +11,8 @@ const TIMEOUT_MS = 60_000
 
 /**
  * Aborts requests for some files, or answers them with `respond`, until the returned function is called. Many browsers
- * never retry a file that failed to import. To simulate that in Chromium, such a file can afterwards only be loaded with
- * `fetch`.
+ * never retry a file that failed to import. To simulate that in Chromium, such a file can afterwards only be loaded
+ * with `fetch`.
  */
 export async function blockRequests(phone: Page, files: RegExp, respond = (route: Route): unknown => route.abort()) {
   const failedImports = new Set<string>()

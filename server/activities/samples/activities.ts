@@ -20,8 +20,8 @@ const createSchedule = (startsInMs: number, durationMs: number, intervalMs?: num
 const msUntilHour = (hour: number) => new Date(now).setHours(hour, 0, 0, 0) - now
 
 /**
- * Schedules for every state that pages distinguish. All but `over` recur, so that each state still exists days after the
- * server's start.
+ * Schedules for every state that pages distinguish. All but `over` recur, so that each state still exists days after
+ * the server's start.
  */
 export const schedules = {
   /** Always running. `addActivities` sets the duration; the next round starts when one ends. */

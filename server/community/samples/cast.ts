@@ -5,7 +5,9 @@ import type { SharedSamples } from '../../world'
 const FIRST_READER_ID = 10_000
 const READER_COUNT = 4000
 
-/** Returns the item with this name. Throws if there is none, so that a typo in the samples stops the server at startup. */
+/**
+ * Returns the item with this name. Throws if there is none, so that a typo in the samples stops the server at startup.
+ */
 export function findByName<Item>(
   items: Iterable<Item>,
   nameOf: (item: Item) => string | undefined,

@@ -154,8 +154,8 @@ function addSampleUserMarks({ samples: { community, marks }, people: { sampleUse
 }
 
 /**
- * Posts have ids in the order of the sample files, because links refer to them. They are inserted by date, because lists
- * expect the oldest post first.
+ * Posts have ids in the order of the sample files, because links refer to them. They are inserted by date, because
+ * lists expect the oldest post first.
  */
 export function addSampleCommunity(filled: SharedSamples, people: People) {
   const cast = new CommunityUsers(filled, people)

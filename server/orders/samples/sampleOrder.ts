@@ -192,7 +192,9 @@ const reviewParts: ScorePart[] = [
   },
 ]
 
-/** Adds an order that keeps its state. If it is unpaid, the user can pay it, and it is then processed like a real one. */
+/**
+ * Adds an order that keeps its state. If it is unpaid, the user can pay it, and it is then processed like a real one.
+ */
 export function addSampleOrder(world: World, user: Account, receiver: Receiver, sample: SampleOrder) {
   const { productIds, mode = DeliveryMode.mail, daysAgo, refund, isEvaluated, invoice } = sample
   const store = world.stores.byId(sample.merchantId ?? 0) ?? world.stores.platformDefault()

@@ -16,7 +16,9 @@ const { pickup, mail } = DeliveryMode
 /** Number of users who sell copies. */
 const SELLER_COUNT = 6
 
-/** Id of a product without a picture. It is far down in its seller's shop, so that the first products don't look broken. */
+/**
+ * Id of a product without a picture. It is far down in its seller's shop, so that the first products don't look broken.
+ */
 const ID_WITHOUT_PICTURE = 44022
 
 const wholeYuan = (yuan: number) => Math.round(yuan) * 100

@@ -79,8 +79,8 @@ const asFlexBox = ({ display, alignItems, alignContent, justifyItems }: CSSStyle
 })
 
 /**
- * Replaces the gaps of all flex containers among the elements. Reads all styles before changing any: otherwise the browser
- * would recalculate the layout of the whole page for each element.
+ * Replaces the gaps of all flex containers among the elements. Reads all styles before changing any: otherwise the
+ * browser would recalculate the layout of the whole page for each element.
  */
 function replaceGaps(containers: Iterable<StyledElement>) {
   const itemsWithMargins = new Set<StyledElement>()

@@ -85,8 +85,8 @@ async function savePicture(path: string): Promise<boolean | undefined> {
 }
 
 /**
- * Shares a link to the page. The browser's share sheet doesn't report the channel that the user selects, so this uses the
- * title for chats, the most common one.
+ * Shares a link to the page. The browser's share sheet doesn't report the channel that the user selects, so this uses
+ * the title for chats, the most common one.
  */
 const share: PhoneServices['share'] = async (cardFor, chosenChannel = ShareChannel.chat) => {
   const { title, program } = cardFor(chosenChannel)

@@ -33,8 +33,8 @@ export function browserMessaging(): MessagingClient {
   }
 
   /**
-   * Requests new messages until the user logs out. A dropped response does no harm, as the next one contains all messages
-   * since `latestId`.
+   * Requests new messages until the user logs out. A dropped response does no harm, as the next one contains all
+   * messages since `latestId`.
    */
   async function pollMessages(loginSignature: string) {
     const isLoggedIn = () => signature === loginSignature

@@ -126,7 +126,9 @@ export interface MessagingClient {
 
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
-  /** Launch scene of the messaging platform: a number for where the user has opened the app, e.g. in a chat or a video. */
+  /**
+   * Launch scene of the messaging platform: a number for where the user has opened the app, e.g. in a chat or a video.
+   */
   launchScene: () => number
   /** Push id of the device. Never resolves on phones without push notifications. */
   pushClientId: () => Promise<string>

@@ -9,8 +9,8 @@ const TIMEOUT_MS = 60_000
 const CREDENTIALS_EXPIRED = 403
 
 /**
- * Interrupted uploads by file name, size and date, with the numbers of their missing parts. If the user chooses the same
- * video again, only these are uploaded.
+ * Interrupted uploads by file name, size and date, with the numbers of their missing parts. If the user chooses the
+ * same video again, only these are uploaded.
  */
 const interruptedUploads = new Map<string, { videoId: string; remainingParts: Set<number> }>()
 

@@ -15,8 +15,8 @@ interface CalendarMonth {
 export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
 
 /**
- * Groups the days of a calendar by month, in the given order. Thanks to `column`, each day stays below its weekday even if
- * the response lacks some days.
+ * Groups the days of a calendar by month, in the given order. Thanks to `column`, each day stays below its weekday even
+ * if the response lacks some days.
  */
 export function groupByMonth(calendar: CalendarDay[]): CalendarMonth[] {
   const months = new Map<string, CalendarMonth>()

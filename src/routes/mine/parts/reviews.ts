@@ -20,13 +20,15 @@ export const joinSpecs = (values: (string | undefined)[] = []) =>
   values.filter((it) => it && it !== 'DEFAULT_SKU').join(' ')
 export const specsOf = ({ propertiesList }: OrderProduct) => joinSpecs(propertiesList?.map(({ value }) => value))
 
-/** Returns the rating that this side has given the other party. Once both have rated each other, `ratings` contains two. */
+/**
+ * Returns the rating that this side has given the other party. Once both have rated each other, `ratings` contains two.
+ */
 export const findPartyRating = (ratings: SysScore[], { bindType }: ReviewSide) =>
   ratings.filter((rating) => rating.bindType === bindType).at(-1)
 
 /**
- * Whether a stored review contains this rating. Compares `bindId` only for products, because the server stores ratings of
- * buyers and sellers under a different id.
+ * Whether a stored review contains this rating. Compares `bindId` only for products, because the server stores ratings
+ * of buyers and sellers under a different id.
  */
 export const containsRating = (review: SysScore[], { bindId, bindType, score, evaluateText, buyShow }: ScorePart) =>
   review.some(

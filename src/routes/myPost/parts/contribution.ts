@@ -79,8 +79,8 @@ export function useContribution<Draft extends { pic: string }>(
   }
 
   /**
-   * Looks for the entry or proposal that a request without a response has saved. New entries are recognized by their cover,
-   * proposals by the review state.
+   * Looks for the entry or proposal that a request without a response has saved. New entries are recognized by their
+   * cover, proposals by the review state.
    */
   async function findSavedEntry(draft: Draft): Promise<SavedEntry | false | undefined> {
     if (!id) {

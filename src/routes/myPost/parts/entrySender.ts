@@ -7,8 +7,8 @@ import type { DeletionPayload, SavedEntry } from './saveKinds'
 
 /**
  * Sends a catalogue entry without creating duplicates on retry. `findSavedEntry` looks for the entry that an earlier
- * request without a response has saved; the current input then updates it. Proposals can't be updated during the review: if
- * an earlier one was saved, the user reads that the current one wasn't sent, and the form closes.
+ * request without a response has saved; the current input then updates it. Proposals can't be updated during the
+ * review: if an earlier one was saved, the user reads that the current one wasn't sent, and the form closes.
  */
 export function useEntrySender<Draft extends object>(
   endpoint: Endpoint<Id | null, Draft | DeletionPayload>,

@@ -17,7 +17,10 @@ export function useEntryActions<Row extends Entry>(
   const remove = useRemoval(list)
 
   return {
-    /** Accepted entries can only be changed by a proposal, and not while an earlier one is under review. All others are edited directly. */
+    /**
+     * Accepted entries can only be changed by a proposal, and not while an earlier one is under review. All others are
+     * edited directly.
+     */
     edit({ id, state }: Row) {
       if (state !== states.accepted) return openPage(correction.formRoute, { id })
       if (!openEditorIfAllowed.isRunning()) lastEditedId.value = id

@@ -9,8 +9,8 @@ export interface DrugUserHolder {
 }
 
 /**
- * Exposed field of the consultation form, which the questionnaire page reads. Health data is passed in memory only, never in
- * a URL.
+ * Exposed field of the consultation form, which the questionnaire page reads. Health data is passed in memory only,
+ * never in a URL.
  */
 export interface ConsultationHolder {
   consultation:

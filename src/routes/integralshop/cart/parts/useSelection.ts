@@ -12,8 +12,8 @@ export function useSelection(lines: Ref<CartLine[]>) {
   const isSelected = (line: CartLine) => selectedIds.value.has(line.id) && (isEdit.value || !unavailableMessages(line))
   const selectedLines = computed(() => lines.value.filter(isSelected))
   /**
-   * Ignores invalid lines in edit mode. "Select all" skips them, so a second tap on it couldn't deselect the other lines
-   * otherwise.
+   * Ignores invalid lines in edit mode. "Select all" skips them, so a second tap on it couldn't deselect the other
+   * lines otherwise.
    */
   const areAllSelected = (group: CartLine[]) =>
     group.some(isSelected) && group.every((line) => isSelected(line) || (isEdit.value && line.isInvalid))

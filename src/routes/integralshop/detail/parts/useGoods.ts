@@ -79,8 +79,8 @@ export function useGoods(linkQuery: GoodsQuery) {
   }
 
   /**
-   * Loads the store from the link if it isn't loaded yet. Returns false after a network failure, which must not lead to a
-   * purchase in another store.
+   * Loads the store from the link if it isn't loaded yet. Returns false after a network failure, which must not lead to
+   * a purchase in another store.
    */
   async function ensureStoreLoaded(): Promise<boolean> {
     if (merchant.loadState && hasLinkedStore()) await merchant.load()

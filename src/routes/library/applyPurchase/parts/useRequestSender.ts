@@ -11,8 +11,8 @@ import { findPurchaseRequest, loadPurchaseRequests } from '../../parts/purchaseR
 type RequestContent = Omit<PurchaseDraft['recordLibraryPurchaseDTO'], 'id'> & { recordLibrary?: { id: Id } }
 
 /**
- * Loads the lists in which a newly submitted purchase request can appear. The operator may already have answered it when
- * the app looks it up after a dropped response.
+ * Loads the lists in which a newly submitted purchase request can appear. The operator may already have answered it
+ * when the app looks it up after a dropped response.
  */
 async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
   const sentRequests = await loadPurchaseRequests(PurchaseRequestState.sent)

@@ -31,8 +31,8 @@ const loadChildren = async (node?: RankNode): Promise<Outcome<RankNode[]>> =>
   node ? call('GET', list_rank, { pid: node.id }) : { ok: true, data: [] }
 
 /**
- * Loads the tabs of a language and the rankings of the selected tab. The response for a language contains either tabs or
- * rankings. They look the same, but only tabs have children.
+ * Loads the tabs of a language and the rankings of the selected tab. The response for a language contains either tabs
+ * or rankings. They look the same, but only tabs have children.
  */
 async function loadRankingGroup(
   selection: RankSelection,

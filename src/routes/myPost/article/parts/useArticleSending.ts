@@ -7,8 +7,8 @@ import { news_list, news_save } from '@/types/endpoints'
 import type { News, NewsDraft } from '@/types/news'
 
 /**
- * Returns a function that sends an article without creating duplicates on retry. If an earlier request without a response has
- * saved the article, that article is updated.
+ * Returns a function that sends an article without creating duplicates on retry. If an earlier request without a
+ * response has saved the article, that article is updated.
  */
 export function useArticleSending(getKind: () => number) {
   const { page } = usePage()

@@ -72,7 +72,9 @@ export interface VersionValues {
 
 const optionalTextField: EntryField<string | undefined> = { parse: (stored) => stored, serialize: (text) => text }
 
-/** Like `releaseDateField`, but doesn't pad stored months and days. `DateRow` pads them when the user confirms the date. */
+/**
+ * Like `releaseDateField`, but doesn't pad stored months and days. `DateRow` pads them when the user confirms the date.
+ */
 const unpaddedDateField: EntryField<ReleaseDate> = {
   parse(stored = '') {
     const [year = '', month, day] = stored.replaceAll('.', '-').split('-')

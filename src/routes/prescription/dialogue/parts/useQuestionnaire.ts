@@ -15,8 +15,8 @@ const QUESTION_DELAY_MS = 500
 const TAP_LOCK_MS = 1000
 
 /**
- * Asks the questions one by one. After the last answer, sends the conversation to the server, and opens the chat with the
- * doctor if that succeeds.
+ * Asks the questions one by one. After the last answer, sends the conversation to the server, and opens the chat with
+ * the doctor if that succeeds.
  */
 export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['consultation']>) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = consultation

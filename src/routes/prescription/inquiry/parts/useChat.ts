@@ -105,8 +105,8 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     )
   }
   /**
-   * Sends a message, unless the history shows that the previous attempt has delivered it. Throws if the history can't be
-   * loaded, because the message might then be sent twice.
+   * Sends a message, unless the history shows that the previous attempt has delivered it. Throws if the history can't
+   * be loaded, because the message might then be sent twice.
    */
   async function deliver(content: string) {
     let sent = unconfirmedMessage && (await findDeliveredMessage())

@@ -38,8 +38,8 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
   const hasAddressResponse = ref(false)
 
   /**
-   * Loads the store from the link, or the default store if there is none. Doesn't fall back to the default store after a
-   * network failure: replacing a small shop would cost its owner the commission.
+   * Loads the store from the link, or the default store if there is none. Doesn't fall back to the default store after
+   * a network failure: replacing a small shop would cost its owner the commission.
    */
   async function loadStore() {
     if (merchant.value) return

@@ -42,8 +42,8 @@ export function usePlacing(checkout: Checkout) {
   )
 
   /**
-   * Waits for the latest data. Returns false after a message if it couldn't be loaded, or if the order has changed since
-   * the buyer tapped the button: they then have to check it and tap again.
+   * Waits for the latest data. Returns false after a message if it couldn't be loaded, or if the order has changed
+   * since the buyer tapped the button: they then have to check it and tap again.
    */
   async function ensureUnchanged(loading: Promise<FailureReason | undefined>): Promise<boolean> {
     const failureReason = await loading

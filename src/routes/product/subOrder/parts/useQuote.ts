@@ -4,9 +4,9 @@ import { call } from '@/kit/http'
 import type { Endpoint, UntypedFields } from '@/types/endpoint'
 
 /**
- * What the server charges for the buyer's current choices (`getFields`), requested again whenever they change. A response
- * is used only for the choices that it was requested for. If `getFields` returns undefined, nothing is charged.
- * `emptyCharge` replaces a response without data.
+ * What the server charges for the buyer's current choices (`getFields`), requested again whenever they change. A
+ * response is used only for the choices that it was requested for. If `getFields` returns undefined, nothing is
+ * charged. `emptyCharge` replaces a response without data.
  */
 export function useQuote<Answer>(
   path: Endpoint<Answer>,

@@ -15,7 +15,9 @@ export function realNameText(account: SettlementAccount): { text?: string; isRef
   return { text: realNameTexts[state], isRefused: state === RealNameState.refused }
 }
 
-/** Returns the state of the card binding. `explanation` is the server's explanation of a failure or a pending review. */
+/**
+ * Returns the state of the card binding. `explanation` is the server's explanation of a failure or a pending review.
+ */
 export function cardBindText(account: SettlementAccount): { text?: string; explanation?: string; isFailed?: boolean } {
   const { settlementState: state, errMsg } = channelOf(account)
   if (state === CardBindState.failed) return { explanation: errMsg, isFailed: true }
