@@ -4,7 +4,7 @@
  */
 import { createApp, defineComponent, h, provide, shallowReactive, type Component } from 'vue'
 import AppDialogs from '../src/kit/AppDialogs.vue'
-import AppNotice from '../src/kit/AppNotice.vue'
+import AppNotice from '../src/kit/AppToast.vue'
 import { pageInjectionKey, type Page } from '../src/kit/pages'
 import '../src/styles/tokens.css'
 import '../src/styles/parts.css'

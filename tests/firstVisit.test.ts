@@ -73,7 +73,7 @@ test('a page shows an error when the server is unreachable, and loads after a re
   const restoreConnection = await blockRequests(phone, /./)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await activePage(phone).getByText('加载失败').waitFor()
-  expect(await phone.locator('.notice').count()).toBe(0)
+  expect(await phone.locator('.toast').count()).toBe(0)
   restoreConnection()
   await activePage(phone).getByRole('button', { name: '重试' }).click()
   await activePage(phone).getByText('Varnolo').first().waitFor()

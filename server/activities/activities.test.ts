@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import type { ActivityProduct } from '../../src/types/activities'
 import { ActivityType } from '../../src/types/cart'
 import {
@@ -109,7 +109,7 @@ test.each<[string, string, () => Promise<unknown>]>([
   ],
 ])('rejects an activity purchase %s: %s', async (_, message, sendRequest) => {
   await expect(sendRequest()).rejects.toThrow('refused')
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
 })
 
 test('at least thirty flash sales run at any time, and one starts or ends within three minutes, even a day after the start', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import type { ActivityProduct } from '../../src/types/activities'
 import { ParticipationRole, TeamState } from '../../src/types/activityRecords'
 import { ActivityType, OrderType } from '../../src/types/cart'
@@ -70,7 +70,7 @@ const stateOf = async (id: number) => (await callServer('GET', order_detail, { i
 const teamState = async (id: number) => (await callServer('GET', team_detail, { id })).aprList.groupMainP.state
 async function refusalMessage(request: Promise<unknown>): Promise<unknown> {
   await expect(request).rejects.toThrow('refused')
-  return notice.value?.message
+  return toast.value?.message
 }
 
 test('friends cut the price down to the exact floor price; only the starter can buy at it, and only once', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import type { UntypedFields } from '../../src/types/endpoint'
 import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
 import {
@@ -88,7 +88,7 @@ test('a proposed change leaves the entry as it is until it is approved, and then
   expect(await titles({ search: before.title })).toContain(before.title)
   signInUser(READER)
   await expect(change('别的名字')).rejects.toThrow('refused')
-  expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
+  expect(toast.value?.message).toBe('该唱片正在审核中，无法提交修改')
 
   waitForReview()
   expect(await fetchEntry(1)).toEqual({

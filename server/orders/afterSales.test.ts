@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import {
   address_get_default,
   api_orderRefund_page,
@@ -192,5 +192,5 @@ test.each<[string, string, () => Promise<unknown>]>([
   ],
 ])('rejects %s with "%s"', async (_, message, sendRequest) => {
   await expect(sendRequest()).rejects.toThrow('refused')
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
 })

@@ -2,7 +2,7 @@
 import { AppraisalType } from '../../src/types/checkout'
 import { AUTHENTICITY_FEE_RULE } from '../../src/types/coupon'
 import { ShippingOption } from '../../src/types/shop'
-import { cents } from '../../src/utils/money'
+import { toCents } from '../../src/utils/money'
 import { serverConfig } from '../operator/settings'
 import type { CouponOffer } from '../shop/coupons'
 import { type Goods, total } from '../shop/products'
@@ -26,14 +26,14 @@ const APPRAISAL_POSTAGE_CENTS = 1500
 
 /** Shipping cost of one supplier's parcel: that of its most expensive line. */
 function parcelPostage(lines: PricedLine[], address: string): number {
-  if (goodsMoney(lines) >= cents(serverConfig.Free_Shipping)) return 0
+  if (goodsMoney(lines) >= toCents(serverConfig.Free_Shipping)) return 0
   const chargedLines = lines.filter(
     ({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect,
   )
   if (chargedLines.length === 0) return 0
   const highestPostage = Math.max(
     ...chargedLines.map(({ goods: { terms } }) =>
-      terms.postMoney === undefined ? DEFAULT_POSTAGE_CENTS : cents(terms.postMoney),
+      terms.postMoney === undefined ? DEFAULT_POSTAGE_CENTS : toCents(terms.postMoney),
     ),
   )
   return highestPostage + (REMOTE_REGIONS.test(address) ? REMOTE_SURCHARGE_CENTS : 0)

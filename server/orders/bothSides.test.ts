@@ -24,11 +24,11 @@ import {
   user_centre,
 } from '../../src/types/endpoints'
 import type { UntypedFields } from '../../src/types/endpoint'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
-import { sum } from '../../src/utils/money'
+import { sumInCents } from '../../src/utils/money'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 
@@ -151,7 +151,8 @@ test('a split, partly refunded and shipped order has the same items, amounts and
     (await runAs(SELLER, () => callServer('GET', seller_earningsList, { limit: 50 }))).list!.find(
       (it) => it.orderId === id,
     )!
-  const netEarnings = async () => sum((await fetchEarnings()).earningsMoney) - sum((await fetchEarnings()).returnMoney)
+  const netEarnings = async () =>
+    sumInCents((await fetchEarnings()).earningsMoney) - sumInCents((await fetchEarnings()).returnMoney)
   expect([(await fetchOrder(id)).state, await netEarnings()]).toEqual([OrderState.completed, Math.round(429_00 * 0.95)])
   await runAs(SELLER, async () => {
     const coupons = await callServer('GET', seller_user_exemptCoupon)
@@ -162,7 +163,7 @@ test('a split, partly refunded and shipped order has the same items, amounts and
   await requestRefunds(id, [parcel!.id])
   await approveRefunds(id, SELLER)
   const { payMoney, orderRefundList = [] } = await runAs(SELLER, () => fetchOrder(id))
-  expect(sum(...orderRefundList.map((it) => it.refundMoney))).toBe(sum(payMoney))
+  expect(sumInCents(...orderRefundList.map((it) => it.refundMoney))).toBe(sumInCents(payMoney))
   expect(await netEarnings()).toBe(0)
 })
 
@@ -179,7 +180,7 @@ test('blocks the pickup of an order with an open refund request, and hands over 
   await runAs(STAFF, () => callServer('POST', order_confirm, { id, mode: DeliveryMode.mail }))
   await requestRefunds(id, [(await fetchOrder(id)).deliverList![0]!.id])
   const handOver = () => runAs(STAFF, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
-  expect([await handOver(), notice.value?.message]).toEqual([
+  expect([await handOver(), toast.value?.message]).toEqual([
     expect.objectContaining({ ok: false }),
     '该订单有售后申请待处理，请先处理售后',
   ])

@@ -3,7 +3,7 @@ import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { call } from '../../src/kit/http'
 import type { UntypedFields } from '../../src/types/endpoint'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import { AppraisalType } from '../../src/types/checkout'
 import {
   address_get_default,
@@ -257,5 +257,5 @@ test.each<[string, string, () => Promise<unknown>]>([
   ],
 ])('rejects %s with "%s"', async (_, message, sendRequest) => {
   await expect(sendRequest()).rejects.toThrow('refused')
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
 })

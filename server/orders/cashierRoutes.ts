@@ -1,6 +1,6 @@
 import type { Hono } from 'hono'
 import { html } from 'hono/html'
-import { yuan } from '../../src/utils/money'
+import { formatCents } from '../../src/utils/money'
 import { showPartnerPage } from '../operator/partnerPage'
 import type { World } from '../world'
 
@@ -40,7 +40,7 @@ export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
 
 const bill = (title: string, amount: number, merchant: string) =>
   html` <p>${merchant}</p>
-    <p class="amount"><small>¥</small>${yuan(amount)}</p>
+    <p class="amount"><small>¥</small>${formatCents(amount)}</p>
     <p class="title">${title}</p>
     <form method="post">
       <button name="paid" value="true" class="pay">支付</button>

@@ -1,7 +1,7 @@
 import type { AppraisedLine } from '../../src/types/checkout'
 import { appraisal_fee, order_create, purchase_freight } from '../../src/types/endpoints'
 import { DeliveryMode, OtcFlag } from '../../src/types/shop'
-import { cents } from '../../src/utils/money'
+import { toCents } from '../../src/utils/money'
 import { handleTeamPayment } from '../activities/teams'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -52,8 +52,8 @@ function readChoices(request: ApiRequest): CheckoutChoices {
     orderType: request.number('orderType', 1),
     appraisalType: mode === DeliveryMode.pickup ? 0 : request.number('isAppraisal'),
     couponIds: parseIds(request.text('couponIds')),
-    wallet: cents(request.number('balancePayMoney')),
-    offline: cents(request.number('offlinePaymentMoney')),
+    wallet: toCents(request.number('balancePayMoney')),
+    offline: toCents(request.number('offlinePaymentMoney')),
     note: request.text('node'),
     deliveryTime: request.text('jsonDate'),
   }

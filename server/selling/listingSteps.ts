@@ -2,7 +2,7 @@ import type { StarRef } from '../../src/types/catalogue'
 import { ExamineState, type ListingDraft } from '../../src/types/consignment'
 import { DeliveryMode } from '../../src/types/shop'
 import { listFromJson } from '../../src/utils/json'
-import { cents, isAmount, hasPartialCents } from '../../src/utils/money'
+import { toCents, isAmount, hasPartialCents } from '../../src/utils/money'
 import { ApiError } from '../apiError'
 import { rejectionReason, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/dictionaries'
@@ -60,7 +60,7 @@ function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, e
         values: [],
         reservedCount: 0,
         ...previousSku,
-        price: cents(sku?.salePrice),
+        price: toCents(sku?.salePrice),
         stock: Number(sku?.stock) + (previousSku?.reservedCount ?? 0),
       },
     ],

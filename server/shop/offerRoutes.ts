@@ -9,7 +9,7 @@ import {
 import { endpointWithId } from '../../src/types/endpoint'
 import { type OfferDraft, type OfferFilter, OfferSide, type PriceOffer } from '../../src/types/offers'
 import { OfferState } from '../../src/types/shop'
-import { cents, isAmount } from '../../src/utils/money'
+import { toCents, isAmount } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
@@ -56,7 +56,7 @@ function listOffers(request: ApiRequest<OfferFilter>) {
 function parsePrice(text: string): number {
   if (!isAmount(text)) throw new ApiError('请输入正确的价格')
   if (/\.\d{3}/.test(text)) throw new ApiError('请输入两位小数的价格')
-  return cents(text)
+  return toCents(text)
 }
 
 /** Makes an offer or, with `pid`, a counter-offer. The buyer, seller and regular price in the request are ignored. */

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { call } from '../../src/kit/http'
-import { notice } from '../../src/kit/notices'
+import { toast } from '../../src/kit/toasts'
 import {
   address_get_default,
   bargaining_agree,
@@ -143,5 +143,5 @@ test.each([
   ['102.01', '你输入的价格高于商品本来价格，请确认输入的价格是否正确'],
 ])('rejects %s as a price', async (price, message) => {
   expect((await sendOffer(SELLER_WITH_ACCOUNT_COPY, price)).ok).toBe(false)
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
 })

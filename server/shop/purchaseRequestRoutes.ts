@@ -8,7 +8,7 @@ import {
 } from '../../src/types/endpoints'
 import { CouponState } from '../../src/types/coupon'
 import { type PurchaseDraft, type PurchaseRequest, PurchaseRequestState } from '../../src/types/purchaseRequests'
-import { cents } from '../../src/utils/money'
+import { toCents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toEntryResponse } from '../catalogue/catalogueRoutes'
@@ -49,7 +49,7 @@ function save(request: ApiRequest<PurchaseDraft>) {
   const { id: userId } = request.requireUser()
   const version = catalogue.getRecord(Number(request.json<{ id: number }>('recordLibraryDTO')?.id))
   const draft = request.json<PurchaseDraft['recordLibraryPurchaseDTO']>('recordLibraryPurchaseDTO')
-  const [quantity, idealPrice] = [Number(draft?.quantity), cents(draft?.idealPrice)]
+  const [quantity, idealPrice] = [Number(draft?.quantity), toCents(draft?.idealPrice)]
   if (!draft || !Number.isInteger(quantity) || quantity < 1 || idealPrice <= 0)
     throw new ApiError('请填写数量和理想价格')
   const { id, name = '', phone = '', address = '', guestBook = '' } = draft

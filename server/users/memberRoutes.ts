@@ -2,7 +2,7 @@ import { member_levels, member_plans, member_status, membership_buy } from '../.
 import { MEMBER_PAYMENT_STATUS } from '../../src/types/payment'
 import type { MemberStatus } from '../../src/types/userCentre'
 import type { MembershipPurchase } from '../../src/types/wallet'
-import { cents } from '../../src/utils/money'
+import { toCents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { World } from '../world'
@@ -35,7 +35,7 @@ function buyMembership(request: ApiRequest<MembershipPurchase>) {
   const currentLevel = memberLevels.find(({ id }) => id === members.findActive(payerId)?.level)
   if (currentLevel && currentLevel.level > level.level) throw new ApiError('您不能购买低于现在等级会员')
   const onPaid = () => members.extend(payerId, Number(level.id), plan.day)
-  const id = payments.addDebt({ payerId, title: `${level.title} ${plan.day}天`, amount: cents(plan.price), onPaid })
+  const id = payments.addDebt({ payerId, title: `${level.title} ${plan.day}天`, amount: toCents(plan.price), onPaid })
   return { id, status: MEMBER_PAYMENT_STATUS }
 }
 

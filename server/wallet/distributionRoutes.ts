@@ -21,7 +21,7 @@ import {
   settlement_total,
   shop_service_fees,
 } from '../../src/types/endpoints'
-import { yuan } from '../../src/utils/money'
+import { formatCents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { totalPayment, type ShopOrder } from '../orders/orders'
 import { isRefunded } from '../orders/refunds'
@@ -74,7 +74,7 @@ function commonFields({ world }: ApiRequest, { order, state, amount }: Earning) 
     avatar,
     time: timeText(order.createDate),
     titles: order.lines.map(({ goods }) => goods.title),
-    earned: { orderMoney: yuan(totalPayment(order)), money: yuan(amount), state },
+    earned: { orderMoney: formatCents(totalPayment(order)), money: formatCents(amount), state },
   }
 }
 function toSaleResponse(request: ApiRequest, earning: Earning): CommissionOrder {
@@ -107,13 +107,13 @@ function toDistributorInfo(request: ApiRequest): DistributorInfo {
     nickName,
     avatar,
     state,
-    total: yuan(all),
-    wjMoney: yuan(waiting),
-    balance: yuan(available),
-    cumulative: yuan(withdrawn),
-    salesVolume: yuan(total(ownCommissions(request).map(({ order }) => totalPayment(order)))),
+    total: formatCents(all),
+    wjMoney: formatCents(waiting),
+    balance: formatCents(available),
+    cumulative: formatCents(withdrawn),
+    salesVolume: formatCents(total(ownCommissions(request).map(({ order }) => totalPayment(order)))),
     orderCount: ownCommissions(request).length,
-    monthTotal: yuan(amountOf(month)),
+    monthTotal: formatCents(amountOf(month)),
   }
 }
 
@@ -142,7 +142,7 @@ function toTeamMemberResponse(
     nickName,
     phone: mobile,
     createDate,
-    money: yuan(total(orders.map(totalPayment))),
+    money: formatCents(total(orders.map(totalPayment))),
     person: world.accounts.customersOf(id).length,
     pname: world.accounts.byId(Number(pid))?.nickName,
   }
@@ -165,7 +165,7 @@ function listProgrammeGoods(request: ApiRequest) {
         title,
         specs: specifications(sku),
         productNumber: `VN${String(sku.id).padStart(6, '0')}`,
-        payMoney: yuan(total(lines.map(({ price, quantity }) => price * quantity))),
+        payMoney: formatCents(total(lines.map(({ price, quantity }) => price * quantity))),
         quantity: total(lines.map(({ quantity }) => quantity)),
       }
     }),
@@ -188,7 +188,11 @@ export function distributionRoutes({ get, post }: Endpoints) {
   get(sales_summary, (request) => {
     const orders = ownCommissions(request).map(({ order }) => order)
     const [all, refunded] = [total(orders.map(totalPayment)), total(orders.map(refundedAmount))]
-    return { totalMoney: yuan(all), refundMoney: yuan(refunded), actualMoney: yuan(all - refunded) }
+    return {
+      totalMoney: formatCents(all),
+      refundMoney: formatCents(refunded),
+      actualMoney: formatCents(all - refunded),
+    }
   })
   get(sales_list, (request) => {
     const type = request.number('type')
@@ -199,7 +203,7 @@ export function distributionRoutes({ get, post }: Endpoints) {
   get(settlement_list, (request) =>
     request.paginate(filterSettlements(request)).map((it) => toSettlementResponse(request, it)),
   )
-  get(settlement_total, (request) => yuan(amountOf(filterSettlements(request))))
+  get(settlement_total, (request) => formatCents(amountOf(filterSettlements(request))))
   get(distribution_products, (request) => request.paginate(listProgrammeGoods(request)))
   get(shop_service_fees, (request) => {
     const fees = ownEarnings(request).filter(({ type }) => type === 'shop')

@@ -8,7 +8,7 @@ import {
   wallet_summary,
 } from '../../src/types/endpoints'
 import type { BalanceLog, CardActivation, Recharge } from '../../src/types/wallet'
-import { cents } from '../../src/utils/money'
+import { toCents } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toYuan } from '../shop/prices'
@@ -52,9 +52,9 @@ function recharge(request: ApiRequest<Recharge>): string {
   const { payments, ledger } = request.world
   const { id: payerId } = request.requireUser()
   const rule = rechargeRules.find(({ id }) => String(id) === request.text('rulesId'))
-  const amount = cents(rule?.rechargeAmount ?? request.text('money'))
+  const amount = toCents(rule?.rechargeAmount ?? request.text('money'))
   if (amount < 1) throw new ApiError('充值金额不正确')
-  const onPaid = () => ledger.recharge(payerId, id, amount, cents(rule?.donationAmount))
+  const onPaid = () => ledger.recharge(payerId, id, amount, toCents(rule?.donationAmount))
   const id: string = payments.addDebt({ payerId, title: '余额充值', amount, onPaid })
   return id
 }

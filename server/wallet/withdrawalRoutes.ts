@@ -14,7 +14,7 @@ import {
   type SettlementFields,
   type WithdrawRecord,
 } from '../../src/types/withdrawal'
-import { cents, isAmount } from '../../src/utils/money'
+import { toCents, isAmount } from '../../src/utils/money'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { serverConfig } from '../operator/settings'
@@ -33,8 +33,9 @@ function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   const { world } = request
   const { id: user } = request.requireUser()
   const enteredAmount = request.text('money')
-  const amount = cents(enteredAmount)
-  if (!isAmount(enteredAmount) || amount < cents(serverConfig.CONFIG_WITHDRAW_Min)) throw new ApiError('提现金额不正确')
+  const amount = toCents(enteredAmount)
+  if (!isAmount(enteredAmount) || amount < toCents(serverConfig.CONFIG_WITHDRAW_Min))
+    throw new ApiError('提现金额不正确')
   checkAccount(world, user)
   const { id } = createWithdrawal(world, user, amount)
   world.scheduler.later(REVIEW_SECONDS, () =>

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { msg, notice } from '@/kit/notices'
+import { msg, toast } from '@/kit/toasts'
 import { goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
@@ -96,7 +96,7 @@ test.each([
   async (_, path, query, mobile, button, message) => {
     const page = await open(path, query, mobile)
     await page.press(new RegExp(`^${button}`))
-    expect(notice.value?.message).toBe(message ?? '–')
+    expect(toast.value?.message).toBe(message ?? '–')
     expect(page.app.find('.sheet .amount').exists()).toBe(!message || message === '库存不足')
     expect(page.requestsTo(purchase_buy)).toEqual([])
   },
@@ -106,7 +106,7 @@ test("limits the quantity to the activity's maximum per user", async () => {
   const page = await open(FLASH_SALE_PAGE, { acid: 201, id: 6 }, NEWCOMER)
   await page.press(/^立即购买/)
   for (let pieces = 1; pieces <= 2; pieces++) await page.press('增加')
-  expect(notice.value?.message).toBe('非常的抱歉，本产品最多可购买2')
+  expect(toast.value?.message).toBe('非常的抱歉，本产品最多可购买2')
 })
 
 test("shows that a deleted activity doesn't exist; an activity deleted while its page is open stays readable", async () => {
@@ -127,7 +127,7 @@ test("a group purchase shows a network error while its product isn't loaded, and
   connection.network.responses[product_detail] = new Response('', { status: 502 })
   const page = await openAppWith(connection, GROUP_PURCHASE_PAGE, { acid: 101, id: 4 })
   await page.press('立即购买')
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
   delete connection.network.responses[product_detail]
   await page.press('加载失败，点击重试')
   await page.press('立即购买')
@@ -141,9 +141,9 @@ test('sets and cancels a reminder; a failed request leaves it unchanged', async 
   expect(page.readText()).toContain('预约提醒')
   delete page.network.responses[activity_remind]
   await page.press('预约提醒')
-  expect(notice.value?.message).toBe('预约成功')
+  expect(toast.value?.message).toBe('预约成功')
   await page.press('取消提醒')
-  expect([notice.value?.message, page.readText()]).toEqual(['取消预约成功', expect.stringContaining('预约提醒')])
+  expect([toast.value?.message, page.readText()]).toEqual(['取消预约成功', expect.stringContaining('预约提醒')])
 })
 
 test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {

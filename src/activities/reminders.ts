@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { isSecondTenant } from '@/kit/settings'
 import { sendAndVerify } from '@/sending/sendAndVerify'
 import type { Id } from '@/types/account'

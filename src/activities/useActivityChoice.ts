@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import type { ActivityType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 import type { ActivityData } from './useActivityData'

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { showWidget } from '../../tests/support/widget'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import type { LabelItem } from './labels'
 import LabelPop from './LabelPop.vue'
 
@@ -30,7 +30,7 @@ async function openLabels(props: { labelList: LabelItem[]; isStyle?: boolean; ma
 test('in a flat list, returns the selected items in list order and enforces the maximum', async () => {
   const sheet = await openLabels({ labelList: labelItems('甲乙丙丁戊', '丁'), maxLenth: 3 })
   await sheet.tapItems('丙甲乙')
-  expect(notice.value?.message).toBe('最多可以选择3个')
+  expect(toast.value?.message).toBe('最多可以选择3个')
   await sheet.tapItems('丙乙')
   expect(await sheet.confirmSelection()).toBe('甲乙丁')
 })
@@ -50,7 +50,7 @@ test('with groups, returns earlier selections first, then new ones in the order 
   await sheet.press('流行')
   expect(sheet.readText()).not.toContain('丁')
   await sheet.tapItems('丙甲')
-  expect(notice.value?.message).toBe('最多可以选择4个')
+  expect(toast.value?.message).toBe('最多可以选择4个')
   await sheet.tapItems('乙甲')
   expect(await sheet.confirmSelection()).toBe('己丁丙甲')
   expect(labelList.map((it) => it.isCheckLength)).toEqual([2, 2])
@@ -60,7 +60,7 @@ test('rejects an empty selection, and keeps items ticked after cancelling', asyn
   const labelList = labelItems('甲乙')
   const sheet = await openLabels({ labelList })
   await sheet.press('确认')
-  expect(notice.value?.message).toBe('请选择音乐类型')
+  expect(toast.value?.message).toBe('请选择音乐类型')
   await sheet.tapItems('乙')
   await sheet.press('取消')
   await vi.waitUntil(() => sheet.events().includes('hideLabelPop'))

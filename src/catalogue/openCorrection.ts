@@ -1,5 +1,5 @@
 import { callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage, type Query } from '@/kit/pages'
 import type { Id } from '@/types/account'

@@ -1,22 +1,22 @@
 import { expect, test, vi } from 'vitest'
 import { showWidget } from '../../tests/support/widget'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { dict_list, form_message } from '@/types/endpoints'
 import Report from './Report.vue'
 
 test('keeps the text of a report that the server rejects, and closes the sheet after a successful one', async () => {
   const sheet = await showWidget(Report, { momentsId: '7' })
   await sheet.press('提交')
-  expect(notice.value?.message).toBe('请选择举报类型')
+  expect(toast.value?.message).toBe('请选择举报类型')
   await sheet.press('虚假信息')
   await sheet.press('提交')
-  expect(notice.value?.message).toBe('请填写举报描述')
+  expect(toast.value?.message).toBe('请填写举报描述')
 
   await sheet.fill('举报描述', '图片不是本人拍摄的')
   sheet.network.responses[form_message] = Response.json({ code: 500, msg: '系统繁忙', data: null })
   await sheet.press('提交')
-  expect(notice.value?.message).toBe('系统繁忙')
+  expect(toast.value?.message).toBe('系统繁忙')
   expect(sheet.events()).toEqual([])
 
   delete sheet.network.responses[form_message]

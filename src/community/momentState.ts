@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
 import { FabulousType, type Moment, type MomentResponse, type PollOption, type QyPoll } from '@/types/moments'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import { msg, notice } from '@/kit/notices'
+import { msg, toast } from '@/kit/toasts'
 import {
   moments_fabulous_save,
   moments_info,
@@ -75,7 +75,7 @@ test('counts a like once on repeated taps, in every list, and only after the ser
   connection.network.isDown = true
   await like()
   expect(stateOf(post).isPraise).toBe(1)
-  expect(notice.value?.message).toContain('网络异常')
+  expect(toast.value?.message).toContain('网络异常')
   connection.network.isDown = false
   await like()
   expect(stateOf(post)).toMatchObject({ isPraise: 0, count: { fabulousCount: likes } })
@@ -87,10 +87,10 @@ test('shows no network error when a like, collect or vote was saved but its resp
   connection.network.droppedPath = moments_fabulous_save
   await like()
   await submitFabulous(post, FabulousType.collect)
-  expect([stateOf(post), notice.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
+  expect([stateOf(post), toast.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
   connection.network.droppedPath = poll_vote
   await submitPoll(momentWithPoll, 1)
-  expect([stateOf(momentWithPoll).qyPoll?.isVote, notice.value?.message]).toEqual([1, '投票成功'])
+  expect([stateOf(momentWithPoll).qyPoll?.isVote, toast.value?.message]).toEqual([1, '投票成功'])
 })
 
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
@@ -137,9 +137,9 @@ test("detects a saved vote after a dropped response, even if the poll's flags ar
   connection.network.responses[poll_vote] = new Response('', { status: 502 })
   connection.network.responses[moments_info] = { ...momentWithPoll, qyPoll: { ...momentWithPoll.qyPoll, optionJson } }
   await submitPoll(momentWithPoll, 0)
-  expect(notice.value?.message).not.toBe('投票成功')
+  expect(toast.value?.message).not.toBe('投票成功')
   await submitPoll(momentWithPoll, 1)
-  expect(notice.value?.message).toBe('投票成功')
+  expect(toast.value?.message).toBe('投票成功')
 })
 
 test('removes a deleted post from the lists, and keeps a post that the server refuses to delete', async () => {

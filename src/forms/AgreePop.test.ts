@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { showWidget } from '../../tests/support/widget'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import AgreePop from './AgreePop.vue'
 
 /** Opens an agreement in a scroll area of 300 px height. */
@@ -31,7 +31,7 @@ test('with the checkbox cleared, a long agreement can be accepted only after scr
   await sheet.tapCheckbox()
   await sheet.scrollTo(650)
   await sheet.press('确认')
-  expect(notice.value?.message).toBe('请先阅读服务协议')
+  expect(toast.value?.message).toBe('请先阅读服务协议')
   await sheet.scrollTo(700)
   await sheet.press('确认')
   expect(await sheet.waitForAcceptance()).toEqual([false])

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
 import { nextTick } from 'vue'
-import { msg, notice } from '@/kit/notices'
+import { msg, toast } from '@/kit/toasts'
 import QuantityStepper from './QuantityStepper.vue'
 
 const limits = [
@@ -32,7 +32,7 @@ test.each([
   expect(emittedQuantities).toEqual([])
   await field.trigger('blur')
   expect(emittedQuantities).toEqual([quantity])
-  if (testedLimits) expect(notice.value?.message).toBe('限购 3')
+  if (testedLimits) expect(toast.value?.message).toBe('限购 3')
 })
 
 test('"+" stops at the lowest limit; "-" reduces a quantity above the limit to the limit, and stops at 1', async () => {
@@ -40,7 +40,7 @@ test('"+" stops at the lowest limit; "-" reduces a quantity above the limit to t
   const [minusButton, plusButton] = wrapper.findAll('button')
   await plusButton!.trigger('click')
   expect(emittedQuantities).toEqual([])
-  expect(notice.value?.message).toBe('限购 3')
+  expect(toast.value?.message).toBe('限购 3')
   await minusButton!.trigger('click')
   await wrapper.setProps({ modelValue: 20 })
   await minusButton!.trigger('click')
@@ -63,7 +63,7 @@ test('shows the `blockedMessage` on every tap and keeps the quantity', async () 
   for (const control of wrapper.findAll('button, input')) {
     msg('别的提示')
     await control.trigger('click')
-    expect(notice.value?.message).toBe('已售罄')
+    expect(toast.value?.message).toBe('已售罄')
   }
   expect(emittedQuantities).toEqual([])
 })

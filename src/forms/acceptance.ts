@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
 import { call, callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { signedInUserId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import { BehaviorCode } from '@/types/behavior'

@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref } from 'vue'
-import { loadIng, msg } from '@/kit/notices'
+import { loadIng, msg } from '@/kit/toasts'
 import { choosePictures, uploadPicture } from './formPictures'
 
 interface DocumentOptions<Field extends string> {

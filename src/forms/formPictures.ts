@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, watch, type Ref } from 'vue'
 import { upload } from '@/kit/http'
-import { loadIng, msg, waitForToastToClose } from '@/kit/notices'
+import { loadIng, msg, waitForToastToClose } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { phone } from '@/kit/phone/services'
 import type { SubmitContext } from '@/sending/submit'

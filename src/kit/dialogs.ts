@@ -5,7 +5,7 @@
 import { shallowReactive, watch } from 'vue'
 import { withReleaseCheck } from './appFiles'
 import { addLayer } from './layers'
-import { NETWORK_ERROR, msg } from './notices'
+import { NETWORK_ERROR, msg } from './toasts'
 import { activePage, mountedPages, type Page } from './pages'
 
 export interface DialogOptions {

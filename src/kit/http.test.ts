@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { config_get, library_list, upload_file } from '../types/endpoints'
 import { call, header, upload } from './http'
-import { notice } from './notices'
+import { toast } from './toasts'
 import { openedPages, reLaunchTo } from './pages'
 import { getStorage, setStorage } from './storage'
 
@@ -42,7 +42,7 @@ describe('the access token', () => {
     fail(network)
     expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, reason: 'no-response' })
     expect(requestsTo('/api/config')).toEqual([])
-    expect(notice.value?.message).toBe(message)
+    expect(toast.value?.message).toBe(message)
   })
 
   test("doesn't overwrite the token of a user who signed in while it was being fetched", async () => {
@@ -100,9 +100,9 @@ describe('a response', () => {
     const { network } = connect()
     network.responses[library_list] = response
     expect(await call('GET', library_list, {}, true)).toEqual(outcome)
-    expect(notice.value?.message).toBe(message)
+    expect(toast.value?.message).toBe(message)
     vi.runAllTimers()
-    expect(notice.value, 'nothing stays on the screen').toBeUndefined()
+    expect(toast.value, 'nothing stays on the screen').toBeUndefined()
   })
 
   test('times out after 60 seconds', async () => {
@@ -116,12 +116,12 @@ describe('a response', () => {
     const onSettled = vi.fn<(outcome: unknown) => void>()
     const request = call('GET', config_get, {}, true).then(onSettled)
     await vi.advanceTimersByTimeAsync(59_999)
-    expect(notice.value).toEqual({ type: 'loading', message: '加载中' })
+    expect(toast.value).toEqual({ type: 'loading', message: '加载中' })
     expect(onSettled).not.toHaveBeenCalled()
     await vi.advanceTimersByTimeAsync(1)
     await request
     expect(onSettled).toHaveBeenCalledWith({ ok: false, reason: 'no-response' })
-    expect(notice.value).toBeUndefined()
+    expect(toast.value).toBeUndefined()
   })
 })
 
@@ -135,7 +135,7 @@ describe('an expired session', () => {
     expect([getStorage('userInfo'), getStorage('AUTH_TOKEN')]).toEqual(['', ''])
     expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
     expect(getStorage('REDIRECT_URL')).toBe(`/${SIGN_IN}`)
-    expect(notice.value).toBeUndefined()
+    expect(toast.value).toBeUndefined()
   })
 
   test("reported late doesn't end a newer session; the request is repeated with the new token", async () => {
@@ -178,7 +178,7 @@ describe('an upload', () => {
       signInUser()
       network.responses[upload_file] = response
       expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
-      expect(notice.value?.message).toBe(message)
+      expect(toast.value?.message).toBe(message)
       expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
       expect(openedPages).toEqual([])
       await upload(upload_file, file)

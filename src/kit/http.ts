@@ -1,7 +1,7 @@
 /** All requests to the server go through this module: access token, headers, response envelope and expired sign-ins. */
 import type { Endpoint, UntypedFields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
-import { NETWORK_ERROR, loadIng, msg } from './notices'
+import { NETWORK_ERROR, loadIng, msg } from './toasts'
 import { checkOwner } from './owner'
 import { whenVisible } from './whenVisible'
 import { env } from './settings'

@@ -1,6 +1,6 @@
 import { onLoadFailure } from './appFiles'
 import { showConfirm } from './dialogs'
-import { waitForToastToClose } from './notices'
+import { waitForToastToClose } from './toasts'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 

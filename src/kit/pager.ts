@@ -1,7 +1,7 @@
 import { computed, isRef, ref, shallowRef, toValue, watch, type Ref } from 'vue'
 import { runRequest, type Outcome } from './http'
 import { BOTTOM_DISTANCE_PX, onReachBottom, onShow } from './lifecycle'
-import { NETWORK_ERROR, msg } from './notices'
+import { NETWORK_ERROR, msg } from './toasts'
 import { usePage } from './pages'
 import { reloadOnUserChange } from './userData'
 

@@ -1,6 +1,6 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { createApp, nextTick } from 'vue'
-import { notice } from './notices'
+import { toast } from './toasts'
 import {
   pageInjectionKey,
   activePage,
@@ -43,7 +43,7 @@ test.each([
   ['a tab page, which only `switchTab` opens', 'pages/mall/index', undefined],
 ])('openPage ignores %s', (_, path, message) => {
   openPage(path)
-  expect([routes(), notice.value?.message]).toEqual([[], message])
+  expect([routes(), toast.value?.message]).toEqual([[], message])
 })
 
 test("passes query values unchanged, and ignores query parameters that the page doesn't declare", async () => {

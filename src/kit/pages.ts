@@ -4,7 +4,7 @@
  */
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import type { ShareChannel } from '@/types/payment'
-import { msg } from './notices'
+import { msg } from './toasts'
 import { navigationBarOf, isTab, tabs } from './pageTable'
 import { plugins } from './phone/plugins'
 

@@ -1,5 +1,5 @@
 import { call, callOrNotify, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import type { PageForm } from '@/kit/pager'
 import { openPage, createActivePageCheck } from '@/kit/pages'
 import { signedInUserId } from '@/kit/signIn'

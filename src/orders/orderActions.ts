@@ -1,7 +1,7 @@
 /** Actions on orders, in the buyer's order list and on the order page. Sellers use only `deleteOrder`. */
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { openPage } from '@/kit/pages'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
 import type { Id } from '@/types/account'

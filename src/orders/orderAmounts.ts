@@ -2,7 +2,7 @@
 import { OrderType } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
 import type { Order } from '@/types/order'
-import { cents, money, sum, yuan, type Amount } from '@/utils/money'
+import { toCents, formatMoney, sumInCents, formatCents, type Amount } from '@/utils/money'
 import { isPaid } from './orderPhases'
 
 export interface LabelledAmount {
@@ -25,19 +25,19 @@ export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderT
  * for the appraisal.
  */
 export function totalInCents(order: PricedOrder): number {
-  const discount = isPointsOrder(order) ? 0 : cents(order.discountMoney)
-  return Math.max(0, sum(order.money, order.expressFee, order.appraisalFee) - discount)
+  const discount = isPointsOrder(order) ? 0 : toCents(order.discountMoney)
+  return Math.max(0, sumInCents(order.money, order.expressFee, order.appraisalFee) - discount)
 }
 
 /** Returns the amount due or paid, as shown to buyers, sellers and stores. */
 export const orderTotal = (order: Order): LabelledAmount => ({
   label: isPaid(order.state) ? '实付金额' : '应付金额',
-  text: yuan(totalInCents(order)),
+  text: formatCents(totalInCents(order)),
 })
 
 /** Returns a row for the amount, or none if it is 0. */
 export const nonZeroAmount = (label: string, amount: Amount, sign = '', note?: string): LabelledAmount[] =>
-  cents(amount) === 0 ? [] : [{ label, text: `${sign}￥${money(amount)}`, note }]
+  toCents(amount) === 0 ? [] : [{ label, text: `${sign}￥${formatMoney(amount)}`, note }]
 
 /** Returns a row with the coupon discount. For points orders, returns a row with the points spent instead. */
 export function discountAmounts(order: Pick<Order, 'orderType' | 'discountMoney'>): LabelledAmount[] {
@@ -47,7 +47,7 @@ export function discountAmounts(order: Pick<Order, 'orderType' | 'discountMoney'
 }
 
 export const amountDue = (order: PricedOrder) =>
-  yuan(Math.max(0, totalInCents(order) - sum(order.balancePayMoney, order.offlinePaymentMoney)))
+  formatCents(Math.max(0, totalInCents(order) - sumInCents(order.balancePayMoney, order.offlinePaymentMoney)))
 
 const defects = '瑕疵和版本鉴定'
 const authenticity = '真伪鉴定'
@@ -65,7 +65,7 @@ export function appraisalFees({
   authenticityMoney,
 }: AppraisedOrder): LabelledAmount[] {
   const fee = (label: string, amount: Amount, otherType: number) =>
-    type && type !== otherType && amount != null ? [{ label, text: `￥${money(amount)}` }] : []
+    type && type !== otherType && amount != null ? [{ label, text: `￥${formatMoney(amount)}` }] : []
   return [
     ...fee('瑕疵鉴定费', defectsAndVersionsMoney, AppraisalType.authenticity),
     ...fee('真伪鉴定费', authenticityMoney, AppraisalType.defects),

@@ -11,7 +11,7 @@ import type { ShipmentWithOrder, Order, OrderSummary } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
 import { DeliveryMode } from '@/types/shop'
-import { cents, money, sum, yuan, type Amount } from '@/utils/money'
+import { toCents, formatMoney, sumInCents, formatCents, type Amount } from '@/utils/money'
 
 export interface OrderCard {
   /** Id of the order, parcel or after-sales request. */
@@ -43,10 +43,10 @@ export interface OrderCard {
 function priceAmounts(order: OrderSummary, goodsPrice: Amount): LabelledAmount[] {
   const { discountMoney, expressFee } = order
   const points = discountMoney == null ? '' : `${discountMoney}积分+`
-  if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${money(goodsPrice)}` }]
-  const note = cents(expressFee) > 0 ? `含运费￥${money(expressFee)}` : undefined
-  const total = { label: '商品总金额', text: `￥${yuan(sum(goodsPrice, expressFee))}`, note }
-  return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
+  if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${formatMoney(goodsPrice)}` }]
+  const note = toCents(expressFee) > 0 ? `含运费￥${formatMoney(expressFee)}` : undefined
+  const total = { label: '商品总金额', text: `￥${formatCents(sumInCents(goodsPrice, expressFee))}`, note }
+  return toCents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${formatMoney(discountMoney)}` }] : [total]
 }
 
 const buyerOrderLink = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
@@ -91,6 +91,6 @@ export const refundCard = (refund: OrderRefund): OrderCard => ({
   link: buyerOrderLink(refund.orderId),
   heading: refund.createDate,
   goods: (refund.listRefundProduct ?? []).map(refundGoods),
-  amounts: [{ label: '总计', text: `￥${money(refund.refundMoney)}` }],
+  amounts: [{ label: '总计', text: `￥${formatMoney(refund.refundMoney)}` }],
   status: refund.stateName,
 })

@@ -3,7 +3,7 @@ import { defineComponent } from 'vue'
 import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { useFakeTime } from '../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, registerPage, reLaunchTo, type Query } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
@@ -97,7 +97,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       let collectedText = ''
       for (let halfSecond = 0; halfSecond < 2 * seconds; halfSecond++) {
         await letPass(connection, 500)
-        collectedText += `${readText()} ${notice.value?.message}\n`
+        collectedText += `${readText()} ${toast.value?.message}\n`
       }
       return collectedText
     }
@@ -172,7 +172,7 @@ test.each(payablePages)(
     connection.network.responses[order_check] = { isSuccess: true }
     await press(cancel)
     await letPass(connection, 1000)
-    expect([dialogs.length, `${readText()} ${notice.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
+    expect([dialogs.length, `${readText()} ${toast.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
   },
 )
 

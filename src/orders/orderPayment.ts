@@ -3,7 +3,7 @@
  * that is unknown, keeps polling for it.
  */
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
 import { closePayment, latestOpenPaymentId } from '@/payment/openPayments'
 import type { PaymentState } from '@/payment/paymentChecks'

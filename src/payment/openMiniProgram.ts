@@ -1,4 +1,4 @@
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { pathTo } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { companionProgram } from '@/kit/settings'

@@ -7,7 +7,7 @@
 import { watch } from 'vue'
 import { showAlert } from '@/kit/dialogs'
 import { callOrNotify } from '@/kit/http'
-import { loadIng, msg } from '@/kit/notices'
+import { loadIng, msg } from '@/kit/toasts'
 import { activePage, openPage, createActivePageCheck } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage } from '@/kit/storage'

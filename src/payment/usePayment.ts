@@ -8,7 +8,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { onShow } from '@/kit/lifecycle'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT_STATUS } from '@/types/payment'

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { supplier_get } from '@/types/endpoints'
 

@@ -1,5 +1,5 @@
 import type { Outcome } from '@/kit/http'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 
 export const UNCONFIRMED_MESSAGE = '网络异常，暂时无法确认是否已提交，请稍后重试'
 

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { msg, notice } from '@/kit/notices'
+import { msg, toast } from '@/kit/toasts'
 import { activePage, openPage } from '@/kit/pages'
 import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
@@ -133,10 +133,10 @@ test('sends visitors to the sign-in page before submitting, without showing a ne
   const send = () =>
     sendForm<unknown, object>(order_create, {}, { key: 'visit', earlierRecords, findOnServer: async () => false })
   msg('–')
-  expect([await send(), notice.value?.message]).toEqual([{ ok: false, reason: 'signed-out' }, '–'])
+  expect([await send(), toast.value?.message]).toEqual([{ ok: false, reason: 'signed-out' }, '–'])
   expect(activePage.value?.route).toBe('pages/applogin/index')
   network.isDown = true
-  expect([(await send()).ok, notice.value?.message]).toEqual([false, '网络异常，请稍后重试'])
+  expect([(await send()).ok, toast.value?.message]).toEqual([false, '网络异常，请稍后重试'])
   expect(requestsTo(order_create)).toEqual([])
 })
 

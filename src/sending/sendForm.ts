@@ -1,6 +1,6 @@
 import type { Resource } from '@/kit/resource'
 import { call, type Failure, type Method, type Outcome } from '@/kit/http'
-import { NETWORK_ERROR, loadIng, msg } from '@/kit/notices'
+import { NETWORK_ERROR, loadIng, msg } from '@/kit/toasts'
 import { activePage, type Page } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 import { UNCONFIRMED_MESSAGE } from './sendAndVerify'

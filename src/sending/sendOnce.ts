@@ -1,7 +1,7 @@
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Failure, type Outcome } from '@/kit/http'
 import { sendAndRefresh } from '@/kit/lifecycle'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { openPage, type Link } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { UNCONFIRMED_MESSAGE } from './sendAndVerify'
-import { NETWORK_ERROR, msg, notice } from '@/kit/notices'
+import { NETWORK_ERROR, msg, toast } from '@/kit/toasts'
 import { order_create } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
 import { sendStep } from './sendStep'
@@ -19,6 +19,6 @@ test.each([
     msg('–')
     network.responses[order_create] = response
     expect(await sendStep<unknown, object>(order_create, {}, async () => isDone)).toBe(isDone === true)
-    expect(notice.value?.message).toBe(message)
+    expect(toast.value?.message).toBe(message)
   },
 )

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { Accounts } from '../../server/users/accounts'
 import { openApp, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { moments_save } from '@/types/endpoints'
 import { versionRows } from './productFooter/versionRows'
 
@@ -47,11 +47,11 @@ test('keeps the text of a message after a dropped response, and posts it only on
   const field = () => footer.app.find<HTMLTextAreaElement>('textarea[aria-label="留言"]')
   await footer.press('请输入留言...')
   await footer.press('提交')
-  expect(notice.value?.message).toBe('请输入互动内容')
+  expect(toast.value?.message).toBe('请输入互动内容')
   await field().setValue('封套是哑光的吗？')
   footer.network.droppedPath = 'all'
   await footer.press('提交')
-  expect([notice.value?.message, field().element.value]).toEqual([
+  expect([toast.value?.message, field().element.value]).toEqual([
     '网络异常，暂时无法确认是否已提交，请稍后重试',
     '封套是哑光的吗？',
   ])
@@ -74,7 +74,7 @@ test('reports a failed message as failed, even if an earlier message with the sa
     await footer.press('请输入留言...')
     await footer.app.find('textarea[aria-label="留言"]').setValue(words)
     await footer.press('提交')
-    return notice.value?.message
+    return toast.value?.message
   }
   const failedResponse = new Response('', { status: 504 })
   footer.network.responses[moments_save] = failedResponse

@@ -3,7 +3,7 @@ import { h, ref } from 'vue'
 import { signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 import { showWidget } from '../../tests/support/widget'
-import { msg, notice } from '@/kit/notices'
+import { msg, toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
 import type { Merchant, Product, Sku } from '@/types/shop'
@@ -119,7 +119,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   expect([selectedValues(), readText()]).toEqual([['黑', '黑'], expect.stringContaining('￥120.00')])
 
   await field().setValue('9')
-  expect([field().element.value, notice.value?.message]).toEqual(['4', '非常的抱歉，本产品最多可购买4'])
+  expect([field().element.value, toast.value?.message]).toEqual(['4', '非常的抱歉，本产品最多可购买4'])
   await field().trigger('blur')
   await press('蓝')
   expect([field().element.value, events]).toEqual([
@@ -132,7 +132,7 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
 
   await press('黑')
   await press('白')
-  expect(notice.value?.message).toBe('库存不足')
+  expect(toast.value?.message).toBe('库存不足')
   expect([selectedValues(), events.at(-1), field().exists()]).toEqual([['黑', '白'], ['getPor', 12], false])
   expect(readText()).toContain('￥120.00')
   await press('加入购物车')
@@ -183,7 +183,7 @@ test("a product isn't added a second time while the first request to add it is i
   reopen()
   await vi.waitUntil(() => readText().includes('加入购物车'))
   await tap('加入购物车')
-  expect(notice.value?.message).toBe('正在提交，请稍候')
+  expect(toast.value?.message).toBe('正在提交，请稍候')
   respond(null)
   await settled()
   expect(events.filter(([event]) => event === 'addCartSuccess')).toHaveLength(1)
@@ -197,7 +197,7 @@ test("buys an activity's product directly if the order reaches the minimum amoun
   expect(readText()).toContain('￥168.00')
   storeConfig({ Min_Order_Money: 300 })
   await press('立即购买')
-  expect([notice.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
+  expect([toast.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
   await press('增加')
   await press('立即购买')
   const bought = { skuId: '510', quantity: '2', productId: String(SHIRT), activityId: '7' }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { createPen } from '@/components/posterPen'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { pathTo } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
@@ -71,7 +71,7 @@ test.each([
     expect(connection.requestsTo(share_record)).toHaveLength(records)
 
     await page.press('生成海报')
-    expect(notice.value?.message).toBe('海报生成失败，请稍后重试')
+    expect(toast.value?.message).toBe('海报生成失败，请稍后重试')
     await page.press('取消')
     expect(page.app.find('.sheet').isVisible()).toBe(false)
   },

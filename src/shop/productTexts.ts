@@ -5,7 +5,7 @@ import type { Code, Money } from '@/types/account'
 import { DeliveryMode, type Product, type ProductDetail, type Specification } from '@/types/shop'
 import { parseTimestamp, serverNow } from '@/utils/dates'
 import { listFromJson } from '@/utils/json'
-import { cents, money } from '@/utils/money'
+import { toCents, formatMoney } from '@/utils/money'
 
 /** The record of which the product is a copy; undefined for other goods. */
 const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record'>) =>
@@ -49,7 +49,7 @@ export const originalPrice = ({
   marketPrice,
   salePrice,
 }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
-  cents(marketPrice) > cents(salePrice) ? marketPrice : undefined
+  toCents(marketPrice) > toCents(salePrice) ? marketPrice : undefined
 
 export function commission({
   isMeCommission,
@@ -57,7 +57,7 @@ export function commission({
   twoCommission,
 }: Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission'>): Money | undefined {
   const amount = isMeCommission === 1 ? twoCommission : oneCommission
-  return cents(amount) > 0 ? amount : undefined
+  return toCents(amount) > 0 ? amount : undefined
 }
 
 /** Member prices below the sale price: that of the membership level and that of the product, without duplicates. */
@@ -66,8 +66,10 @@ export function memberPrices({
   membersPrice,
   salePrice,
 }: Pick<Product, 'actualPrice' | 'membersPrice' | 'salePrice'>): string[] {
-  const lowerPrices = [actualPrice, membersPrice].filter((price) => price != null && cents(price) < cents(salePrice))
-  return [...new Set(lowerPrices.map(money))]
+  const lowerPrices = [actualPrice, membersPrice].filter(
+    (price) => price != null && toCents(price) < toCents(salePrice),
+  )
+  return [...new Set(lowerPrices.map(formatMoney))]
 }
 
 const modeNames: Record<number, string> = {

@@ -3,7 +3,7 @@ import { joinNonEmpty } from '@/catalogue/entryTexts'
 import type { Id } from '@/types/account'
 import type { Product, Sku, SkuProperty } from '@/types/shop'
 import { listFromJson } from '@/utils/json'
-import { cents, type Amount } from '@/utils/money'
+import { toCents, type Amount } from '@/utils/money'
 
 /** Selected value by the ID of its specification group. Two groups may contain the same value. */
 export type Choice = Record<Id, string>
@@ -74,4 +74,4 @@ export function quantityProblem(
 }
 
 export const isBelowMinimum = (price: Amount, quantity: number, minimumAmount: Amount) =>
-  cents(price) * quantity < cents(minimumAmount)
+  toCents(price) * quantity < toCents(minimumAmount)

@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import type { Id } from '@/types/account'
 import { product_sku_params, product_skus } from '@/types/endpoints'
 import type { Product, Sku, SkuParam } from '@/types/shop'

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { signInUser } from '../../tests/support/app'
 import { showWidget } from '../../tests/support/widget'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import { getStorage } from '@/kit/storage'
 import { upload_file, user_save } from '@/types/endpoints'
@@ -14,7 +14,7 @@ test('saves the picture and the name as soon as they are entered; the button sav
   sheet.network.responses[upload_file] = { src: '/pictures/uploads/me' }
   await sheet.press('上传头像')
   expect(getStorage('userInfo')).toMatchObject({ avatar: '/pictures/uploads/me', nickName: '测试乐迷' })
-  expect(notice.value).toBeUndefined()
+  expect(toast.value).toBeUndefined()
 
   sheet.network.isDown = true
   await sheet.fill('昵称', '唱片小满')

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import type { Endpoint } from '@/types/endpoint'

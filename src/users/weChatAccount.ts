@@ -6,7 +6,7 @@
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
 import { onShow } from '@/kit/lifecycle'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'

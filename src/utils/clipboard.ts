@@ -1,5 +1,5 @@
 import { showAlert } from '@/kit/dialogs'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 
 /** Copies a text and shows a toast. If clipboard access is denied, shows the text in a dialog for manual copying. */

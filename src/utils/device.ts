@@ -1,5 +1,5 @@
 import { showConfirm, showAlert } from '@/kit/dialogs'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import type { ChosenPlace, Position } from '@/kit/phone/shell'
 import { isFlagOn } from './config'

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import type { MapService } from '@/kit/phone/shell'
 import { getStorage, setStorage } from '@/kit/storage'
@@ -101,7 +101,7 @@ test.each([
     storeConfig({ Many_Store: 1, User_Limit_Store })
     connection.network.responses[merchant_detail] = response
     const { heard } = await selectStore({ merchantId: '8' })
-    expect(notice.value?.message).toBe(message)
+    expect(toast.value?.message).toBe(message)
     await vi.advanceTimersByTimeAsync(799)
     expect(heard).toEqual([])
     await vi.advanceTimersByTimeAsync(1)

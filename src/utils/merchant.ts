@@ -5,7 +5,7 @@
  */
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import { getStorage, removeStorage, setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'

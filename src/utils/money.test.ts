@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cents, money, sum, yuan } from './money'
+import { toCents, formatMoney, sumInCents, formatCents } from './money'
 
 test.each([
   [12.5, '12.50'],
@@ -10,11 +10,11 @@ test.each([
   [null, '0.00'],
   ['', '0.00'],
   ['面议', '0.00'],
-])('formats %s as %s', (amount, text) => expect(money(amount)).toBe(text))
+])('formats %s as %s', (amount, text) => expect(formatMoney(amount)).toBe(text))
 
 test('adds and multiplies amounts exactly, whether they are strings or numbers', () => {
   expect(0.1 + 0.2).not.toBe(0.3)
-  expect(sum('0.1', 0.2, undefined)).toBe(cents(0.3))
-  expect(yuan(cents('1.1') * 3)).toBe('3.30')
-  expect(yuan(cents(50) - cents('12.3'))).toBe('37.70')
+  expect(sumInCents('0.1', 0.2, undefined)).toBe(toCents(0.3))
+  expect(formatCents(toCents('1.1') * 3)).toBe('3.30')
+  expect(formatCents(toCents(50) - toCents('12.3'))).toBe('37.70')
 })

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, member_pay, order_check, order_pay } from '@/types/endpoints'
@@ -93,7 +93,7 @@ test.each(sheetPayments)(
     dialogs[0]!.answer(false)
     await passTime(3000)
     expect(onResult.mock.calls).toEqual(expectedResults)
-    expect(notice.value?.type).not.toBe('loading')
+    expect(toast.value?.type).not.toBe('loading')
   },
 )
 
@@ -129,10 +129,10 @@ test('reports an unknown result and hides the loading indicator when there is no
   await passTime(2000) // until earlier toasts are gone
   connection.network.isDown = true
   void paySuccess('1001', onResult)
-  expect(notice.value?.type).toBe('loading')
+  expect(toast.value?.type).toBe('loading')
   await passTime(6000)
   expect(onResult.mock.calls).toEqual([[undefined]])
-  expect(notice.value).toBeUndefined()
+  expect(toast.value).toBeUndefined()
 })
 
 test('reports an order as paid when the server refuses a second payment for it', async () => {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { NETWORK_ERROR, notice } from '@/kit/notices'
+import { NETWORK_ERROR, toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import type { MapService } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
@@ -50,7 +50,7 @@ test("shows the map service's message when an address can't be located", async (
   const then = vi.fn<(found: unknown) => void>()
   service.geocoder.mockResolvedValueOnce({ status: 347, message: '查询无结果' })
   await geocoder('某处', then)
-  expect(notice.value?.message).toBe('查询无结果')
+  expect(toast.value?.message).toBe('查询无结果')
   expect(then).not.toHaveBeenCalled()
   service.geocoder.mockRejectedValueOnce(new Error('offline'))
   await geocoder('某处', then)
@@ -68,14 +68,14 @@ test.each([
   const then = vi.fn<() => void>()
   await calculate(position, [position, position], 5, then)
   expect(then).toHaveBeenCalledTimes(isInRange ? 1 : 0)
-  expect(notice.value?.message).toBe(isInRange ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
+  expect(toast.value?.message).toBe(isInRange ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
 })
 
 test("shows a network error when the distance can't be loaded", async () => {
   const then = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline'))
   await calculate(position, [position], 5, then)
-  expect([then.mock.calls, notice.value?.message]).toEqual([[], NETWORK_ERROR])
+  expect([then.mock.calls, toast.value?.message]).toEqual([[], NETWORK_ERROR])
 })
 
 test('calls only the failure callback when the map service returns no distances', async () => {

@@ -1,5 +1,5 @@
 /** Geocoding and distances from the map web service. */
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import type { MapResponse, MapService, Place, Position } from '@/kit/phone/shell'
 import { publicSettings } from '@/kit/settings'

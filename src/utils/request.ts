@@ -15,7 +15,7 @@ import { loadDictionary } from './dictionaries'
 
 export { BehaviorCode, type Behavior } from '@/types/behavior'
 export { header } from '@/kit/http'
-export { loadIng, loadIng as load, msg } from '@/kit/notices'
+export { loadIng, loadIng as load, msg } from '@/kit/toasts'
 export { env, publicSettings as public } from '@/kit/settings'
 export { signedInUserId as isAuth, isLogin, isLogins, redirectIndex } from '@/kit/signIn'
 export { getStorage, removeStorage, setStorage } from '@/kit/storage'

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import { removeStorage } from '@/kit/storage'
 import { storeConfig } from './config'
@@ -164,6 +164,6 @@ describe('phone utilities', () => {
       isSaved,
       opensSettings,
     ])
-    expect(notice.value?.message).toBe(isSaved ? '图片保存成功' : undefined)
+    expect(toast.value?.message).toBe(isSaved ? '图片保存成功' : undefined)
   })
 })

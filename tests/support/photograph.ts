@@ -12,5 +12,5 @@ export async function uploadPhoto(phone: Page, slot: string | RegExp, name = 'pa
   const isStored = phone.waitForResponse(`**${upload_file}`)
   await (await chooser).setFiles({ name, mimeType: 'image/png', buffer: Buffer.from(String(slot)) })
   await isStored
-  await phone.locator('.under-way, .notice.loading').first().waitFor({ state: 'hidden' })
+  await phone.locator('.under-way, .toast.loading').first().waitFor({ state: 'hidden' })
 }

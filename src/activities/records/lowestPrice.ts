@@ -2,11 +2,11 @@
 import type { BargainDetail } from '@/types/activityRecordDetails'
 import type { ActivityRecordHead } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 
 type Prices = Pick<ActivityProduct, 'orPrice' | 'money'>
 
-const maximumReduction = ({ orPrice, money }: Prices) => Math.max(0, cents(orPrice) - cents(money))
+const maximumReduction = ({ orPrice, money }: Prices) => Math.max(0, toCents(orPrice) - toCents(money))
 
 /** In percent, from 0 to 100. */
 export function bargainProgress({
@@ -14,10 +14,10 @@ export function bargainProgress({
   acProduc,
 }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>): number {
   const reduction = maximumReduction(acProduc)
-  return reduction === 0 ? 100 : Math.min(100, Math.max(0, Math.round((cents(bargainingMoney) / reduction) * 100)))
+  return reduction === 0 ? 100 : Math.min(100, Math.max(0, Math.round((toCents(bargainingMoney) / reduction) * 100)))
 }
 export const isAtLowestPrice = ({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>) =>
-  cents(bargainingMoney) >= maximumReduction(acProduc)
+  toCents(bargainingMoney) >= maximumReduction(acProduc)
 
 /** Amount in cents that a listed bargain is still above its lowest price. */
 export function centsAboveLowestPrice(
@@ -25,5 +25,5 @@ export function centsAboveLowestPrice(
   act: Prices,
 ): number {
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
-  return isKnown ? cents(bargainingAmount) : maximumReduction(act)
+  return isKnown ? toCents(bargainingAmount) : maximumReduction(act)
 }

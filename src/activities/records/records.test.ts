@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
 import { ViewerRole } from '@/types/activityRecords'
 import { ActivityType } from '@/types/cart'
@@ -73,7 +73,7 @@ test("doesn't start a bargain while it is unknown whether the user already has o
   const page = await open(BARGAIN_ACTIVITY_PAGE, { acid: 501, id: 6 })
   page.network.responses[activity_participation] = new Response('', { status: 502 })
   await page.press('发起砍价')
-  expect([notice.value?.message, page.requestsTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
+  expect([toast.value?.message, page.requestsTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
 test.each([true, false])(

@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import {

@@ -1,7 +1,7 @@
 import { ShareChannel } from '@/types/payment'
 import { withReleaseCheck } from '../appFiles'
 import { showConfirm, showActionSheet, showAlert } from '../dialogs'
-import { msg } from '../notices'
+import { msg } from '../toasts'
 import { openPage } from '../pages'
 import { getStorage, setStorage } from '../storage'
 import { browserMessaging } from './browserMessaging'

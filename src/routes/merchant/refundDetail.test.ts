@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
@@ -45,7 +45,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   await page.press('审核确认')
   dialogs[0]!.answer(true)
   await page.rendered()
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
   expect(page.readText()).not.toContain('售后待审核')
 })
 

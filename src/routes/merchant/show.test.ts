@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, openPage } from '@/kit/pages'
 import {
   order_confirm,
@@ -31,7 +31,7 @@ test.each([
   if (what === 'thin') connection.network.responses[order_confirm] = null
   await page.press('已提货')
   expect(page.readText()).not.toContain('已提货')
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
 })
 
 test("store staff see that a pickup order has no pickup code; the seller's page doesn't mention codes", async () => {
@@ -65,7 +65,7 @@ test.each([undefined, '2'])(
     await page.app.find('[placeholder=请输入联系方式]').setValue('13800136021')
     await page.press('确定')
     await page.press('确认')
-    expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
+    expect([toast.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'merchant/express'])
     expect(connection.requestsTo(order_confirm)[0]!.fields.deliverId).toBe(deliverId)
   },
 )
@@ -86,7 +86,7 @@ test('shows a message if a colleague has already shipped the parcel with another
   }
   await page.press('确定')
   await page.press('确认')
-  expect(notice.value?.message).toBe('已在别处提交过，本次未提交')
+  expect(toast.value?.message).toBe('已在别处提交过，本次未提交')
 })
 
 test.each([

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../server/users/accounts'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { UNCONFIRMED_MESSAGE } from '@/sending/sendAndVerify'
 import {
@@ -79,7 +79,7 @@ test.each([
   await press('删除')
   answerDialog(true)
   await rendered()
-  expect(notice.value?.message).toBe('删除成功')
+  expect(toast.value?.message).toBe('删除成功')
   expect(readText().match(/删除/g)).toHaveLength(proposalCount - 1)
   expect(requestsTo(withdrawal)).toHaveLength(1)
 })
@@ -94,7 +94,7 @@ test.each([
   await press(/已入库/)
   expect(readText()).not.toContain('删除')
   await press('编辑')
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
   expect([activePage.value?.route, requestsTo(info)]).toEqual([path, expect.any(Array)])
 })
 
@@ -123,7 +123,7 @@ test("doesn't report a failed deletion as successful after switching to a tab wi
   void tap('修改中')
   respond(new Response('', { status: 502 }))
   await rendered()
-  expect(notice.value?.message).toBe(UNCONFIRMED_MESSAGE)
+  expect(toast.value?.message).toBe(UNCONFIRMED_MESSAGE)
 })
 
 test('the search finds entries in all review states; accepted ones have no delete button', async () => {

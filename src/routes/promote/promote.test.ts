@@ -12,7 +12,7 @@ import {
   settlement_total,
   user_info,
 } from '@/types/endpoints'
-import { sum, yuan } from '@/utils/money'
+import { sumInCents, formatCents } from '@/utils/money'
 import { callServer } from '../../../tests/support/server'
 import { requiredFieldCodes, formFromProfile, findProblem, toPayload } from './apply/parts/application'
 import { thresholdOf } from './apply/parts/threshold'
@@ -192,7 +192,7 @@ test('the totals in the centre match the lists behind them', async () => {
   const [waiting, month] = [readAmount('待结算'), readAmount('本月收入')]
   const customers = await Promise.all([0, 1].map((type) => callServer('GET', partner_list, { type, limit: 100 })))
   const salesAmounts = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
-  expect(yuan(sum(...salesAmounts))).toBe(readAmount('销售额'))
+  expect(formatCents(sumInCents(...salesAmounts))).toBe(readAmount('销售额'))
   await press(/待结算/)
   expect(readText()).toContain(`总计 ￥${waiting}`)
   expect(activePage.value?.title).toBe('带结算')

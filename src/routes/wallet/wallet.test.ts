@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { useFakeTime, returnToApp } from '../../../tests/support/time'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { card_activate, member_check, recharge_create, recharge_rules, wallet_logs } from '@/types/endpoints'
 
@@ -38,7 +38,7 @@ test.each([
   const wallet = await openAppWith(line, WALLET_ROUTE)
   await wallet.app.find('[aria-label="充值金额"]').setValue(typed)
   await wallet.press('立即充值')
-  expect([notice.value?.message, dialogs.length]).toEqual([reason, 0])
+  expect([toast.value?.message, dialogs.length]).toEqual([reason, 0])
 })
 
 test('submits an offer by its id, or as a custom amount once the amount field is focused', async () => {
@@ -91,7 +91,7 @@ test('warns against paying again while a payment is unconfirmed, even after a re
   expect(reloaded.readText()).toContain('有一笔充值暂未收到付款结果')
   delete line.network.responses[member_check]
   await advanceTime(3000)
-  expect(notice.value?.message).toBe('充值成功！')
+  expect(toast.value?.message).toBe('充值成功！')
   expect(reloaded.readText()).not.toContain('暂未收到')
   expect(reloaded.readText()).toContain('228.50')
   clock.mockRestore()
@@ -136,7 +136,7 @@ test('activates a card once, and links to the balance history after a dropped re
   delete line.network.responses[card_activate]
   await page.press('确认激活')
   await page.press('确认激活')
-  expect(notice.value?.message).toBe('充值成功！')
+  expect(toast.value?.message).toBe('充值成功！')
   await advanceTime(2000)
   expect(line.requestsTo(card_activate)).toHaveLength(2)
   expect(activePage.value!.route).not.toBe('wallet/rechargeCard/index')

@@ -1,9 +1,9 @@
 import type { CartLine } from '@/types/cart'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 import { unitPrice } from '../goodsLines'
 
 /** Total price of the lines in cents, and their total in points. */
 export const cartTotal = (lines: CartLine[]) => ({
-  money: lines.reduce((total, it) => total + it.quantity * cents(unitPrice(it)), 0),
+  money: lines.reduce((total, it) => total + it.quantity * toCents(unitPrice(it)), 0),
   integral: lines.reduce((total, it) => total + it.quantity * Number(it.integral ?? 0), 0),
 })

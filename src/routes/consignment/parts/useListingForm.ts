@@ -1,7 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { onShow } from '@/kit/lifecycle'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { useFieldsBelow, usePage } from '@/kit/pages'
 import { useSeller } from '@/selling/useSeller'
 import { useSubmit } from '@/sending/submit'

@@ -1,6 +1,6 @@
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { type ReloadableList, useRowRemoval } from '@/sending/rowRemoval'
 import type { ListingRow } from '@/types/consignment'
 import { supplier_product_update } from '@/types/endpoints'

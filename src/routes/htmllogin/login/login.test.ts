@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 
@@ -21,12 +21,12 @@ test.each([
 
   await page.find('[aria-label=手机号码]').setValue(NUMBER)
   await submit()
-  expect(notice.value?.message).toBe(missing)
+  expect(toast.value?.message).toBe(missing)
   if (way === 'code') await page.find('.get-code').trigger('click')
   await settled()
   await page.find(`[aria-label=${label}]`).setValue(NUMBER.slice(-6))
   await submit()
-  expect(notice.value?.message).toBe('请先阅读并同意《用户隐私协议》')
+  expect(toast.value?.message).toBe('请先阅读并同意《用户隐私协议》')
   await page.find('[role=checkbox]').trigger('click')
   await submit()
   expect(getStorage('userInfo')).toMatchObject({ mobile: NUMBER })

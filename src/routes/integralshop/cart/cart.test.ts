@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { sendAndRefresh } from '@/kit/lifecycle'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
@@ -92,9 +92,9 @@ test('sold-out and invalid items can only be selected in edit mode, to delete th
     cartLine(3, { isInvalid: true }),
   ])
   await cart.press('全选')
-  expect([cart.selectedIds(), notice.value?.message]).toEqual([[], '商品2商品已售罄'])
+  expect([cart.selectedIds(), toast.value?.message]).toEqual([[], '商品2商品已售罄'])
   await cart.tick(3)
-  expect([cart.selectedIds(), notice.value?.message]).toEqual([[], '商品3商品已下架或失效'])
+  expect([cart.selectedIds(), toast.value?.message]).toEqual([[], '商品3商品已下架或失效'])
   await cart.press('编辑')
   await cart.press('全选')
   expect(cart.selectedIds()).toEqual([1, 2])
@@ -116,7 +116,7 @@ test('a new quantity changes the total immediately; if the server rejects it, ch
   await cart.tick(1)
   const field = cart.app.find('li input')
   await field.setValue('15')
-  expect(notice.value?.message).toBe('非常的抱歉，本产品库存量剩余12')
+  expect(toast.value?.message).toBe('非常的抱歉，本产品库存量剩余12')
   await field.trigger('blur')
   expect(cart.requestsTo(purchase_quantity)).toHaveLength(0)
   // The plus button may exceed the known stock; the server decides.
@@ -125,7 +125,7 @@ test('a new quantity changes the total immediately; if the server rejects it, ch
   expect(cart.totalText()).toContain('1300积分')
   await cart.press(/去结算/)
   expect(cart.requestsTo(purchase_quantity)[0]!.fields.quantity).toBe('13')
-  expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
+  expect([toast.value?.message, activePage.value!.route]).toEqual(['库存不足', 'integralshop/cart/cart'])
   expect(cart.totalText()).toContain('1200积分')
 })
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
@@ -57,7 +57,7 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
     responses[merchant_detail] = new Response('', { status: 502 })
   })
   await page.press('立即兑换')
-  expect([notice.value?.message, page.app.find('.sheet .acts').exists()]).toEqual(['网络异常，请稍后重试', false])
+  expect([toast.value?.message, page.app.find('.sheet .acts').exists()]).toEqual(['网络异常，请稍后重试', false])
   delete page.network.responses[merchant_detail]
   await page.press('立即兑换')
   await page.press('立即购买')

@@ -11,7 +11,7 @@ import {
   order_list,
 } from '@/types/endpoints'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
@@ -109,7 +109,7 @@ test('shows a purchase as cancelled after a dropped response, and removes the pa
   server.network.droppedPath = libraryPurchase_update
   await page.press('取消代购')
   server.network.droppedPath = undefined
-  expect([notice.value?.message, page.readText().includes('立即付款')]).toEqual(['已取消', false])
+  expect([toast.value?.message, page.readText().includes('立即付款')]).toEqual(['已取消', false])
 })
 
 test('asks for confirmation before cancelling a purchase whose payment may be pending', async () => {

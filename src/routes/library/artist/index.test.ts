@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { singer_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
@@ -27,7 +27,7 @@ async function openList() {
 test('filters by up to three regions; cancelling the sheet keeps the applied ones', async () => {
   const { pressAll, filters, selectedChips, readText } = await openList()
   await pressAll('活动地区/国家', '全部/Alls', '日本', '韩国', '美国', '英国', '完成')
-  expect(notice.value?.message).toBe('最多可选择3个')
+  expect(toast.value?.message).toBe('最多可选择3个')
   expect(filters()).toEqual([[]])
 
   await pressAll('英国', '完成')
@@ -47,7 +47,7 @@ test('filters by up to three regions; cancelling the sheet keeps the applied one
 test('applies all filters of the sheet together, or none if one of them is invalid', async () => {
   const { pressAll, filters, selectedChips } = await openList()
   await pressAll('性别', '女', '筛选', '组合', '日本', '韩国', '美国', '英国', '完成')
-  expect(notice.value?.message).toBe('活动地区/国家最多可选择3个')
+  expect(toast.value?.message).toBe('活动地区/国家最多可选择3个')
   expect(filters()).toEqual([[], [sexFilter('女')]])
 
   await pressAll('日本', '韩国', '美国', '普通话', '完成')

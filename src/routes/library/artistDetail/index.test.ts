@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { library_all, shop_products, singer_info } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
@@ -79,7 +79,7 @@ test('copies the address of a website or account without its label', async () =>
   const { press, app } = await openApp(PAGE, { id: LIN_WU })
   await press('复制 官方网站：https://linwu.example')
   expect(await navigator.clipboard.readText()).toBe('https://linwu.example')
-  expect(notice.value?.message).toBe('复制成功')
+  expect(toast.value?.message).toBe('复制成功')
   await app.find('[aria-label="复制 @林雾"]').trigger('contextmenu')
   expect(await navigator.clipboard.readText()).toBe('@林雾')
 })
@@ -103,6 +103,6 @@ test('blocks editing an artist whose last change is under review', async () => {
   network.responses[singer_info] = { state: 0 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
   await rendered()
-  expect(notice.value?.message).toBe('该艺术家正在审核中，无法修改')
+  expect(toast.value?.message).toBe('该艺术家正在审核中，无法修改')
   expect(activePage.value?.route).toBe(PAGE)
 })

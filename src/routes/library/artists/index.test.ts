@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openForm } from '../../../../tests/support/form'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { goBack } from '@/kit/pages'
 import type { ArtistForm, CreditForm } from '@/types/catalogueForms'
 import { singer_list } from '@/types/endpoints'
@@ -68,7 +68,7 @@ test('allows three artists at most, counted across all language tabs', async () 
   ])
   await page.tapRow('Ada Merrow')
   await page.tapRow('The Lantern Clerks')
-  expect(notice.value?.message).toBe('最多只能选择3个')
+  expect(toast.value?.message).toBe('最多只能选择3个')
   await page.tapRow('Ada Merrow')
   await page.tapRow('The Lantern Clerks')
   await page.press('确认选择')
@@ -92,7 +92,7 @@ test('deselects an artist on the second tap, and clears the form\'s artists with
   await page.tapRow('林雾')
   await page.tapRow('林雾')
   await page.press('确认选择')
-  expect(notice.value?.message).toBe('请选择艺术家')
+  expect(toast.value?.message).toBe('请选择艺术家')
   page.form.starObjList = [previousArtist]
   await page.press('不想选了')
   expect([page.isFormActive(), page.form.starObjList, page.form.recordObj]).toEqual([true, [], record])

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { openForm } from '../../../../tests/support/form'
 import { returnToApp } from '../../../../tests/support/time'
@@ -11,7 +11,7 @@ test('requires a subcategory for merchandise, and offers only those of the selec
   const { form, openPicker, app, press, network, rendered } = await openForm({ params: { title: '唱片刷' } })
   await openPicker(PAGE, { isRecommend: 1 })
   await press('确定')
-  expect([notice.value?.message, activePage.value!.route]).toEqual(['请选择商品分类', PAGE])
+  expect([toast.value?.message, activePage.value!.route]).toEqual(['请选择商品分类', PAGE])
 
   const activePageElement = () => app.find('.page:not(.covered)')
   const [first, second] = activePageElement().findAll('[role="tab"]')

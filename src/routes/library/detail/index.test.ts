@@ -3,7 +3,7 @@ import { connect, openApp, openAppWith, signInUser } from '../../../../tests/sup
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import {
   behavior_save,
@@ -159,7 +159,7 @@ test("blocks editing a record if another user's change is under review", async (
   network.responses[library_info] = { state: 2 }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
   await settled()
-  expect(notice.value?.message).toBe('该唱片正在审核中，无法修改')
+  expect(toast.value?.message).toBe('该唱片正在审核中，无法修改')
   expect(activePage.value?.route).toBe(PAGE)
 })
 

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { closeLayer } from '../../../kit/layers'
-import { notice, waitForToastToClose } from '../../../kit/notices'
+import { toast, waitForToastToClose } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
 import { phone } from '../../../kit/phone/services'
 import { library_commont_list } from '../../../types/endpoints'
@@ -58,7 +58,7 @@ test('submits a rating in two parts after all uploads, with the pictures in the 
   await finishUpload(2, { src: '/3' })
   await finishUpload(0, { src: '/1' })
   expect(requestsTo(SAVE)).toEqual([])
-  expect(notice.value).toEqual({ type: 'loading', message: '上传中' })
+  expect(toast.value).toEqual({ type: 'loading', message: '上传中' })
 
   await finishUpload(1, { src: '/2' })
   expect(requestsTo(SAVE).map((it) => it.fields)).toEqual([
@@ -72,7 +72,7 @@ test('submits a rating in two parts after all uploads, with the pictures in the 
         '{"bindId":0,"bindType":"6","score":0,"scoreType":6,"evaluateText":"水声和掌声","buyShow":"/1,/2,/3"}]',
     },
   ])
-  expect(notice.value?.message).toBe('评价成功')
+  expect(toast.value?.message).toBe('评价成功')
   expect(activePage.value?.route).not.toBe(PAGE)
 })
 
@@ -85,12 +85,12 @@ test.each([
   await addPictures('first', 'second')
   await tap('发表评价')
   await finishUpload(0, failure)
-  expect([thumbnailCount(), notice.value?.message]).toEqual([1, message])
+  expect([thumbnailCount(), toast.value?.message]).toEqual([1, message])
   await finishUpload(1, { src: '/2' })
   vi.advanceTimersByTime(2000)
   await waitForToastToClose()
   await flushPromises()
-  expect([thumbnailCount(), notice.value, requestsTo(SAVE)]).toEqual([1, undefined, []])
+  expect([thumbnailCount(), toast.value, requestsTo(SAVE)]).toEqual([1, undefined, []])
 
   await tap('发表评价')
   expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/2"')
@@ -102,7 +102,7 @@ test('retries a picture upload after a dropped response without showing an error
   await addPictures('first')
   await tap('发表评价')
   await finishUpload(0, new Response('', { status: 502 }))
-  expect(notice.value?.message).not.toBe('文件上传失败')
+  expect(toast.value?.message).not.toBe('文件上传失败')
   await finishUpload(1, { src: '/1' })
   expect(requestsTo(SAVE)[0]!.fields.scoreList).toContain('"buyShow":"/1"')
 })
@@ -131,10 +131,10 @@ test("after a timeout, doesn't mistake another user's identical anonymous rating
     { id: 9, uid: 0, isAnonymity: 1, evaluateText: '水声和掌声', musicScore: 10 },
   ]
   await tap('发表评价')
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
   network.responses[SAVE] = null
   await tap('发表评价')
-  expect([notice.value?.message, requestsTo(SAVE).length]).toEqual(['评价成功', 2])
+  expect([toast.value?.message, requestsTo(SAVE).length]).toEqual(['评价成功', 2])
 })
 
 test("allows nine pictures, and doesn't wait for the upload of a removed one", async () => {
@@ -151,7 +151,7 @@ test('keeps the form unchanged when the server rejects the rating', async () => 
   const { network, page, tap } = await openForm()
   network.responses[SAVE] = Response.json({ code: 1, msg: '评价含有敏感词' })
   await tap('发表评价')
-  expect(notice.value?.message).toBe('评价含有敏感词')
+  expect(toast.value?.message).toBe('评价含有敏感词')
   expect([activePage.value?.route, page.find('textarea').element.value]).toEqual([PAGE, '水声和掌声'])
   expect(page.text()).toContain('10分')
   expect(page.text()).toContain('发表评价')
@@ -164,5 +164,5 @@ test.each([
   const server = connect()
   const { app } = await openAppWith(server, PAGE, { id: 7, bindType })
   await app.find('.page:not(.covered) .btn.main').trigger('click')
-  expect([activePage.value?.title, notice.value?.message, server.requestsTo(SAVE)]).toEqual([title, message, []])
+  expect([activePage.value?.title, toast.value?.message, server.requestsTo(SAVE)]).toEqual([title, message, []])
 })

@@ -2,7 +2,7 @@
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
@@ -11,7 +11,7 @@ import { isPaid as isOrderPaid } from '@/orders/orderPhases'
 import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
 import { parseTimestamp, serverNow } from '@/utils/dates'
-import { cents, yuan } from '@/utils/money'
+import { toCents, formatCents } from '@/utils/money'
 import { latestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
@@ -103,7 +103,7 @@ export async function cancelPurchaseRequest(
  * order already exists and can still be paid, the discount of that order applies instead of the coupon.
  */
 export function totalToPay(request: PurchaseRequest, hasCoupon: boolean, isFeeWaived: boolean): string {
-  const fee = isFeeWaived ? 0 : cents(request.purchaseOnBehalf)
-  const discount = payableOrderId(request) ? cents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0
-  return yuan(Math.max(0, cents(request.idealPrice) + fee - discount))
+  const fee = isFeeWaived ? 0 : toCents(request.purchaseOnBehalf)
+  const discount = payableOrderId(request) ? toCents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0
+  return formatCents(Math.max(0, toCents(request.idealPrice) + fee - discount))
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openApp, openAppWith } from '../../../../tests/support/app'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
 
@@ -33,7 +33,7 @@ test('keeps the selected language when another one fails to load, and retries on
   const page = await openApp('library/rank/index')
   page.network.isDown = true
   await page.press('韩语')
-  expect([selectedTabs(page), rankingNames(page).length, notice.value?.message]).toEqual([
+  expect([selectedTabs(page), rankingNames(page).length, toast.value?.message]).toEqual([
     ['华语', '类型'],
     4,
     '网络异常，请稍后重试',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { currentTab, activePage } from '@/kit/pages'
 import type { ChosenRecord, RecordForm } from '@/types/catalogueForms'
 import { library_list } from '@/types/endpoints'
@@ -94,10 +94,10 @@ test('without query parameters, requires a record and a version, and leaves the 
   ]
   await page.openPicker(PICKER)
   await page.press('确认选择')
-  expect(notice.value?.message).toBe('请选择唱片')
+  expect(toast.value?.message).toBe('请选择唱片')
   await page.tapRow('没有版本的唱片')
   await page.press('确认选择')
-  expect(notice.value?.message).toBe('请选择唱片版本')
+  expect(toast.value?.message).toBe('请选择唱片版本')
   expect([page.isFormActive(), page.form]).toEqual([false, emptyForm()])
 })
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
 import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
@@ -23,7 +23,7 @@ test('requires two criteria, then opens the record list filtered by them', async
   const page = await openApp('library/sorts/index')
   expect(page.readText()).not.toContain('其他语言')
   await tapAll(page, '爵士/Jazz', '完成')
-  expect(notice.value?.message).toBe('需选择其中两个类型才可搜索')
+  expect(toast.value?.message).toBe('需选择其中两个类型才可搜索')
   expect(page.requestsTo(library_list)).toEqual([])
 
   await tapAll(page, '冷爵士/Cool Jazz', '完成')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { call } from '@/kit/http'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, mountedPages } from '@/kit/pages'
 import { fabulous_save, library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
@@ -33,7 +33,7 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
   ] as const) {
     await page.press(name)
     expect([ownerCount(), wantCount()]).toEqual(count)
-    expect(notice.value?.message).toBe(message)
+    expect(toast.value?.message).toBe(message)
   }
   const savedVersion = await call('GET', library_info, { id: SOLD_VERSION_ID })
   expect(savedVersion).toMatchObject({
@@ -47,7 +47,7 @@ test('keeps "我拥有" and "我想要" set after a dropped response, even if ta
   const { press } = await openAppWith(server, PAGE, { id: SOLD_VERSION_ID })
   server.network.droppedPath = fabulous_save
   await press('我想要')
-  expect(notice.value?.message).toBe('已添加到我想要')
+  expect(toast.value?.message).toBe('已添加到我想要')
   await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: 6 })
   server.network.isDown = true
   await press('我拥有')

@@ -5,7 +5,7 @@ import type { Id } from '@/types/account'
 import type { Order } from '@/types/order'
 import type { StoreRefundRow } from '@/types/sales'
 import { DeliveryMode } from '@/types/shop'
-import { money, type Amount } from '@/utils/money'
+import { formatMoney, type Amount } from '@/utils/money'
 
 const icons: Record<number, Glyph> = {
   [DeliveryMode.pickup]: 'store',
@@ -13,7 +13,7 @@ const icons: Record<number, Glyph> = {
   [DeliveryMode.sameCity]: 'zap',
 }
 const totalOf = (count: number | undefined, amount: Amount) => [
-  { label: `共${count ?? 0}件 总计`, text: `￥${money(amount)}` },
+  { label: `共${count ?? 0}件 总计`, text: `￥${formatMoney(amount)}` },
 ]
 
 export function storeOrder(order: Order, merchantId?: Id): OrderCard {

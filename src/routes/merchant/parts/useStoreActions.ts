@@ -1,7 +1,7 @@
 /** Actions of store staff on an order, shared by the pages of the back office. */
 import { useResource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { openPage, createActivePageCheck } from '@/kit/pages'
 import { hasArrived } from '@/orders/orderPhases'
 import { sendForm } from '@/sending/sendForm'

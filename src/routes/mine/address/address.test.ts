@@ -3,7 +3,7 @@ import { defineComponent, ref } from 'vue'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { rowsIn } from '@/kit/pager'
 import { activePage, registerPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
@@ -67,7 +67,7 @@ test('validates, cleans up and geocodes a new address, and passes it to the page
   const form = await openAbove('mine/addAddress/addAddress', { isChoose: true })
   const submitAndReadNotice = async () => {
     await form.submit()
-    return notice.value?.message
+    return toast.value?.message
   }
   await form.write('请填写收货人姓名', '（ ）')
   expect(await submitAndReadNotice()).toBe('请填写收货人姓名')
@@ -107,7 +107,7 @@ test.each([
   const book = await openAbove(BOOK_ROUTE, { isChoose: true, orderType })
   await book.tap(row)
   if (errorMessage)
-    expect([notice.value?.message, address.value, activePage.value?.route]).toEqual([
+    expect([toast.value?.message, address.value, activePage.value?.route]).toEqual([
       errorMessage,
       undefined,
       BOOK_ROUTE,
@@ -185,7 +185,7 @@ test('shows a network error when a request fails, and treats an address that is 
   const book = await openAbove(BOOK_ROUTE)
   book.network.responses = { [address_set_default]: failedResponse, [address_delete]: failedResponse }
   await book.tap(FAR)
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
 
   await book.tap(FAR, 'edit')
   const remove = async () => {

@@ -3,7 +3,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdateIsSee } from '@/types/endpoints'
 
 // Bottom sheets emit `closed` at the end of their transition, which the default stub never runs.
@@ -106,7 +106,7 @@ test('reloads the list after a dropped response to check whether the server has 
   await offers.press('出价')
   connection.network.responses[bargaining_send] = new Response('', { status: 504 })
   await offers.offer('140')
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
   delete connection.network.responses[bargaining_send]
   await offers.press('确认')
   await offers.confirm()
@@ -119,7 +119,7 @@ test("doesn't mistake an offer made on another device for the one that failed", 
   await callServer('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
   connection.network.responses[bargaining_send] = new Response('', { status: 504 })
   await product.offer('70')
-  expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
+  expect([toast.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })
 
 test('shows an offer as accepted after a dropped response if it has left the "议价中" tab', async () => {
@@ -127,5 +127,5 @@ test('shows an offer as accepted after a dropped response if it has left the "�
   await offers.press('议价中')
   connection.network.droppedPath = bargaining_agree
   await offers.press('同意')
-  expect([notice.value?.message, offers.rows().some((it) => it.includes('同意'))]).toEqual(['已同意', false])
+  expect([toast.value?.message, offers.rows().some((it) => it.includes('同意'))]).toEqual(['已同意', false])
 })

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { watch } from 'vue'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ScorePart } from '@/types/catalogue'
@@ -23,7 +23,7 @@ async function openForm() {
 test('submits a review once despite a dropped response, with a part for each item and one for the seller', async () => {
   const form = await openForm()
   await form.press('发表评价')
-  expect([notice.value?.message, form.connection.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
+  expect([toast.value?.message, form.connection.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
 
   const [product] = form.order.products!
   const statisticsBefore = await callServer('GET', product_review_statistics, { productId: product!.id })
@@ -70,7 +70,7 @@ test.each([
     connection.network.droppedPath = undefined
     for (const star of changedStars) await press(star)
     await press('发表评价')
-    expect([notice.value?.message, connection.requestsTo(score_save).length]).toEqual([message, 1])
+    expect([toast.value?.message, connection.requestsTo(score_save).length]).toEqual([message, 1])
   },
 )
 
@@ -83,7 +83,7 @@ test('submits a review once its pictures are uploaded, with a message for each s
   void form.tap('上传图片')
   await vi.waitFor(() => expect(form.connection.requestsTo(upload_file)).toHaveLength(1))
   const messages: unknown[] = []
-  const stopWatching = watch(notice, (newNotice) => messages.push(newNotice?.message), { flush: 'sync' })
+  const stopWatching = watch(toast, (newNotice) => messages.push(newNotice?.message), { flush: 'sync' })
   void form.tap('发表评价')
   expect(form.connection.requestsTo(score_save)).toEqual([])
 

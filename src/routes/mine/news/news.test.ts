@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
 import { comment_seen, fabulous_delMsg, moments_list, user_centre } from '@/types/endpoints'
 import { MomentType } from '@/types/moments'
@@ -60,7 +60,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
   expect(news.rows()).toEqual(rowsBefore)
   delete connection.network.responses[fabulous_delMsg]
   await clear()
-  expect(notice.value?.message).toBe('清除成功')
+  expect(toast.value?.message).toBe('清除成功')
   expect(news.rows()).toEqual(rowsBefore.filter((_, index) => index !== refusedIndex))
 })
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { msg, notice } from '@/kit/notices'
+import { msg, toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
 import {
   api_orderRefund_page,
@@ -103,7 +103,7 @@ test('declines an appraised item only once the server has confirmed, then hides 
   const orders = await openOrders({ state: 111 })
   connection.network.responses[appraisal_deliver_refuse] = new Response('', { status: 502 })
   await orders.press('拒绝')
-  expect([notice.value?.message, dialogs]).toEqual(['网络异常，请稍后重试', []])
+  expect([toast.value?.message, dialogs]).toEqual(['网络异常，请稍后重试', []])
   delete connection.network.responses[appraisal_deliver_refuse]
   await orders.press('拒绝')
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
@@ -117,7 +117,7 @@ test('shows no error if declining an appraised item succeeded despite a dropped 
   msg('–')
   connection.network.droppedPath = appraisal_deliver_refuse
   await orders.press('拒绝')
-  expect([notice.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
+  expect([toast.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
 })
 
 test('updates the list when a slow response arrives after the user has gone back from the order', async () => {

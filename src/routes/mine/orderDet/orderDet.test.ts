@@ -3,7 +3,7 @@ import { defineComponent } from 'vue'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, registerPage, openPage } from '@/kit/pages'
 import {
   order_appraisal_deliver,
@@ -51,7 +51,7 @@ test('cancels an unpaid order, then deletes it and removes it from the list', as
 
   connection.network.responses[order_cancel] = new Response('', { status: 502 })
   await app.pressAndConfirm('取消订单')
-  expect([notice.value?.message, app.readText()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
+  expect([toast.value?.message, app.readText()]).toEqual(['网络异常，请稍后重试', expect.stringContaining('待付款')])
   delete connection.network.responses[order_cancel]
   await app.pressAndConfirm('取消订单')
   expect(app.readText()).toContain('订单取消')

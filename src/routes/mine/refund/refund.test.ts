@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, openPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
@@ -50,7 +50,7 @@ test.each<[number, string, string[], string]>([
       route: 'mine/refund/applyRefund/applyRefund',
       query: { id: '7', isrefund: '1' },
     })
-  else expect(notice.value?.message).toBe(result)
+  else expect(toast.value?.message).toBe(result)
 })
 
 /** Returns the id of the sample user's completed order of two sleeves and a record. */
@@ -73,14 +73,14 @@ test('submits a return request once despite repeated taps and dropped responses,
   }
   const submitAndReadNotice = async () => {
     await page.press('提交申请')
-    return notice.value?.message
+    return toast.value?.message
   }
   expect(await submitAndReadNotice()).toBe('请您选择退款商品')
   await page.press(/防静电/)
   await page.press('增加')
   expect(page.readText()).toContain('退款金额:￥79.80')
   await page.press('增加')
-  expect(notice.value?.message).toBe('非常的抱歉，不能超过可退数量')
+  expect(toast.value?.message).toBe('非常的抱歉，不能超过可退数量')
   expect(await submitAndReadNotice()).toBe('请您填写货物状态')
   await choose('货物状态', '已收货')
   expect(await submitAndReadNotice()).toBe('请您填写退货方式')
@@ -97,7 +97,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   void page.tap('提交申请')
   await page.press('提交申请')
-  expect(notice.value?.message).toBe('售后申请提交成功')
+  expect(toast.value?.message).toBe('售后申请提交成功')
   await page.press('提交申请')
   expect(connection.requestsTo(refund_save)).toHaveLength(2)
   vi.advanceTimersByTime(2000)
@@ -140,19 +140,19 @@ test('an approved return asks for the return method and the courier, then shows 
   expect(page.readText()).toContain('慢转仓库')
   await page.press('选择退货方式')
   await page.press('提交')
-  expect(notice.value?.message).toBe('请您填写退货方式')
+  expect(toast.value?.message).toBe('请您填写退货方式')
   await page.press(/^退货方式/)
   await page.press('邮寄')
   await page.press('确定')
   await page.press('提交')
   await page.press('填写物流信息')
   await page.press('确定')
-  expect(notice.value?.message).toBe('请您选择快递公司')
+  expect(toast.value?.message).toBe('请您选择快递公司')
   await page.press(/^快递公司/)
   await page.press('中通快递')
   await page.press('确定', '.sheet')
   await page.press('确定')
-  expect(notice.value?.message).toBe('请您填写快递单号')
+  expect(toast.value?.message).toBe('请您填写快递单号')
   await page.app.find('.page:not(.covered) input').setValue(' ZT123 ')
   await page.press('确定')
   expect(page.readText()).toMatch(/商品已寄回，等待卖家确认收货.*中通快递.*ZT123/)
@@ -170,12 +170,12 @@ test("cancels a refund request once, or shows the server's reason if it is too l
     await page.rendered()
   }
   await cancelRequest()
-  expect(notice.value?.message).toBe('卖家已收到退回的商品，不能取消')
+  expect(toast.value?.message).toBe('卖家已收到退回的商品，不能取消')
   const { id } = await findRefundRequest(RefundState.requested)
   openPage('mine/refund/refundDetails/refundDetails', { id })
   await page.rendered()
   await cancelRequest()
-  expect(notice.value?.message).toBe('售后申请取消成功')
+  expect(toast.value?.message).toBe('售后申请取消成功')
   expect(page.readText()).not.toContain('取消售后申请')
   expect((await callServer('GET', refund_detail, { id })).refundState).toBe(RefundState.cancelled)
 })
@@ -209,6 +209,6 @@ test.each([
     await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
     connection.network.responses[refund_save] = new Response('', { status: 502 })
     await page.press('提交申请')
-    expect(notice.value?.message).toBe('网络异常，请稍后重试')
+    expect(toast.value?.message).toBe('网络异常，请稍后重试')
   },
 )

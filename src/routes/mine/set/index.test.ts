@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info } from '@/types/endpoints'
@@ -44,7 +44,7 @@ test.each([
   if (response) connection.network.responses[logout] = response
   await settings.press('退出登录')
   await settings.confirm()
-  expect(notice.value?.message).toBe('退出成功')
+  expect(toast.value?.message).toBe('退出成功')
   expect([getStorage('userInfo'), getStorage('officeList'), getStorage('orderCoupon')]).toEqual(['', '', ''])
   await vi.waitFor(() => expect(activePage.value?.route).not.toBe('mine/set/index'), 3000)
   expect(activePage.value?.route).not.toContain('login')
@@ -55,7 +55,7 @@ test('keeps the user signed in when the sign-out request fails', async () => {
   connection.network.isDown = true
   await settings.press('退出登录')
   await settings.confirm()
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
   expect(getStorage('userInfo')).toBeTruthy()
 })
 
@@ -71,6 +71,6 @@ test('treats an expired session as success when deleting an account again after 
   connection.network.isDown = false
   connection.network.responses[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
   await deleteAccount()
-  expect(notice.value?.message).toBe('账号已注销')
+  expect(toast.value?.message).toBe('账号已注销')
   await vi.waitFor(() => expect(activePage.value?.route).toBe('pages/home/index'), 3000)
 })

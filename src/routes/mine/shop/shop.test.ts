@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, openPage, reLaunchTo, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
@@ -105,9 +105,9 @@ test('sets and removes a reminder only on the tapped row', async () => {
       .map((it) => it.text())
       .slice(-2)
   await press('开团提醒')
-  expect([labels(), notice.value?.message]).toEqual([['取消提醒', '开团提醒'], '订阅提醒成功'])
+  expect([labels(), toast.value?.message]).toEqual([['取消提醒', '开团提醒'], '订阅提醒成功'])
   await press('取消提醒')
-  expect([labels(), notice.value?.message]).toEqual([['开团提醒', '开团提醒'], '取消提醒成功'])
+  expect([labels(), toast.value?.message]).toEqual([['开团提醒', '开团提醒'], '取消提醒成功'])
 })
 
 test('shows an empty state for an empty shop, but not if a request failed', async () => {

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { updateUser, saveAccount } from '@/kit/signIn'
@@ -31,7 +31,7 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
   const name = page.app.find<HTMLInputElement>('.page:not(.covered) input')
   await name.setValue(' ')
   await page.press('确定')
-  expect(notice.value?.message).toBe('请输入昵称')
+  expect(toast.value?.message).toBe('请输入昵称')
   expect(connection.requestsTo(user_save)).toEqual([])
   await name.setValue('林中唱机')
   await page.press('确定')
@@ -58,7 +58,7 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
   }
   ;(await uploadAndSave())(new Response('', { status: 500 }))
   await page.rendered()
-  expect(notice.value?.message).toBe('文件上传失败')
+  expect(toast.value?.message).toBe('文件上传失败')
   expect(connection.requestsTo(user_save)).toEqual([])
   connection.sentRequests.splice(0)
   ;(await uploadAndSave())({ src: '/new.png' })

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { call } from '@/kit/http'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ChosenRecord } from '@/types/catalogueForms'
@@ -34,7 +34,7 @@ test('selecting a record fills in title and cover; a title that the user types a
     dateTime: '2027-02-03',
   })
   await finish()
-  expect(notice.value?.message).toBe('请选择唱片')
+  expect(toast.value?.message).toBe('请选择唱片')
   const fieldMap = { chineseName: '潮汐', englishName: 'Tide' }
   await pick({ recordObj: { id: 5, title: 'Marée', pic: '/a.jpg', fieldMap }, isUpdateTitle: true })
   expect(title().element.value).toBe('Marée/潮汐/Tide')
@@ -84,7 +84,7 @@ test('requires a category, title and text for music news, and sends only the sel
   const { title, body, press, finish, savedDrafts } = await openForm({ type: 40 })
   const expectMessage = async (text: string) => {
     await finish()
-    expect(notice.value?.message).toBe(text)
+    expect(toast.value?.message).toBe(text)
   }
   await expectMessage('请至少选择一种资讯分类')
   await press('语种')
@@ -110,19 +110,19 @@ test('saves a wanted post once after a dropped response, with the latest changes
   const price = app.find('input[aria-label=期望价格]')
   await price.setValue(' ')
   await finish()
-  expect(notice.value?.message).toBe('请填写你的期望价格')
+  expect(toast.value?.message).toBe('请填写你的期望价格')
   await price.setValue('300')
   body().innerHTML = '<p>九寸</p>'
 
   // The request reaches the server, but the response is dropped.
   network.droppedPath = 'all'
   await finish()
-  expect(notice.value?.message).toContain('网络异常')
+  expect(toast.value?.message).toContain('网络异常')
   network.droppedPath = undefined
 
   await title().setValue('找一只九寸唱臂')
   await finish()
-  expect(notice.value?.message).toBe('发布成功')
+  expect(toast.value?.message).toBe('发布成功')
   expect(savedDrafts().at(-1)).toMatchObject({
     id: expect.any(Number),
     productCategory: JSON.stringify(lpCategory),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
-import { notice } from '../../../kit/notices'
+import { toast } from '../../../kit/toasts'
 import { singer_save } from '../../../types/endpoints'
 
 test('saves a cleared name as empty, and discards a name changed in a cancelled sheet', async () => {
@@ -23,7 +23,7 @@ test('saves a cleared name as empty, and discards a name changed in a cancelled 
   await app.find('textarea').setValue('本名有误')
   await press('确认')
   await press('提交修改')
-  expect(notice.value?.message).toBe('修改成功')
+  expect(toast.value?.message).toBe('修改成功')
   const { fields } = connection.requestsTo(singer_save)[0]!
   expect(fields).toMatchObject({ starName: '林雾', updateDescribe: '本名有误' })
   expect(fields.fieldList).toContainEqual(expect.objectContaining({ fieldKey: 'artist_real_name', fieldValue: '' }))

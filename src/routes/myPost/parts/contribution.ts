@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import type { Pictures } from '@/forms/formPictures'
 import { call, callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { signedInUserId } from '@/kit/signIn'
 import { useSubmit } from '@/sending/submit'

@@ -1,6 +1,6 @@
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import type { Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { type ReloadableList, useRowRemoval } from '@/sending/rowRemoval'
 import type { Id } from '@/types/account'
 

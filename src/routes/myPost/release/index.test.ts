@@ -3,7 +3,7 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { closeLayer } from '../../../kit/layers'
-import { notice } from '../../../kit/notices'
+import { toast } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
 import type { RecordEntry } from '../../../types/catalogue'
 import { RecordReviewState } from '../../../types/contributions'
@@ -32,13 +32,13 @@ test('sends a proposed change only after its description is confirmed, and not w
     updateDescribe: '补上了厂牌',
     isUpdateAnonymous: 1,
   })
-  expect([notice.value?.message, activePage.value?.route]).toEqual(['修改成功', 'pages/home/index'])
+  expect([toast.value?.message, activePage.value?.route]).toEqual(['修改成功', 'pages/home/index'])
   app.unmount()
 
   signInUser('13800000001')
   const secondPage = await openAppWith(connection, ROUTE, query)
   await secondPage.press('提交修改')
-  expect(notice.value?.message).toBe('该唱片正在审核中，无法提交修改')
+  expect(toast.value?.message).toBe('该唱片正在审核中，无法提交修改')
 })
 
 test("after a dropped response, a corrected proposal isn't sent if the server has saved the first one and is reviewing it", async () => {
@@ -53,7 +53,7 @@ test("after a dropped response, a corrected proposal isn't sent if the server ha
   connection.network.droppedPath = undefined
   await press('匿名修改')
   await press('提交修改')
-  expect([notice.value?.message, connection.requestsTo(library_save).length, activePage.value?.route]).toEqual([
+  expect([toast.value?.message, connection.requestsTo(library_save).length, activePage.value?.route]).toEqual([
     '上一次提交的内容已送达，本次未提交',
     1,
     'pages/home/index',
@@ -82,12 +82,12 @@ test('after a dropped response, resubmitting an own entry saves the latest chang
   const { press } = await openAppWith(connection, ROUTE, { id })
   connection.network.droppedPath = 'all'
   await press('提交修改')
-  expect(notice.value?.message).toBe('网络异常，请稍后重试')
+  expect(toast.value?.message).toBe('网络异常，请稍后重试')
 
   connection.network.droppedPath = undefined
   await press('删除歌曲 1')
   await press('提交修改')
-  expect(notice.value?.message).toBe('修改成功')
+  expect(toast.value?.message).toBe('修改成功')
   const { fieldMap, state } = await callServer('GET', library_info, { id })
   expect(state).toBe(RecordReviewState.waiting)
   expect(fieldMap!.song_List).not.toContain('"value0":"1",')
@@ -109,7 +109,7 @@ test.each([
   await days!.setValue(day)
   await press('确认')
   const isOpen = app.find('[role="dialog"]').isVisible()
-  expect(isOpen ? notice.value?.message : undefined).toBe(message)
+  expect(isOpen ? toast.value?.message : undefined).toBe(message)
 })
 
 test.each([

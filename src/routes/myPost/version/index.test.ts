@@ -4,7 +4,7 @@ import { valuesOf } from '../../../../server/catalogue/templates'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { parseFields } from '../../../catalogue/entryCodec'
-import { notice } from '../../../kit/notices'
+import { toast } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
 import type { CmsContentField } from '../../../types/contributions'
@@ -40,7 +40,7 @@ test('changing the format from vinyl to CD clears the vinyl data, unless the she
   await app.find('textarea').setValue('是CD')
   await press('确认', '.sheet[aria-label="修改说明"]')
   await press('提交修改')
-  expect(notice.value?.message).toBe('修改成功')
+  expect(toast.value?.message).toBe('修改成功')
   const [draft] = connection.requestsTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
   const fieldsBefore = (await callServer('GET', library_info, { id: 201 })).fieldMap!
   expect(valuesOf(draft!.fields.fieldList)).toMatchObject({

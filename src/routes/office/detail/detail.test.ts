@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
-import { NETWORK_ERROR, notice } from '@/kit/notices'
+import { NETWORK_ERROR, toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import {
   comment_delete,
@@ -138,7 +138,7 @@ test("a reply that failed to send isn't mistaken for an earlier reply with the s
   await press('回复')
   network.responses[moments_fabulous_save] = new Response('', { status: 502 })
   await write('谢谢')
-  expect([notice.value?.message, findOnActivePage('textarea')[0]?.element]).toMatchObject([
+  expect([toast.value?.message, findOnActivePage('textarea')[0]?.element]).toMatchObject([
     NETWORK_ERROR,
     { value: '谢谢' },
   ])

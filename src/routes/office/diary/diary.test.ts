@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { openApp, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { notice, waitForToastToClose } from '@/kit/notices'
+import { toast, waitForToastToClose } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
@@ -10,7 +10,7 @@ test('requires a title, saves the topic with the previous cover if uploading a n
   const page = await openApp('office/diary/diary')
   signInUser()
   await page.press('完成')
-  expect(notice.value?.message).toBe('请输入话题标题')
+  expect(toast.value?.message).toBe('请输入话题标题')
   await page.app.find('input').setValue('海边听的')
 
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
@@ -21,7 +21,7 @@ test('requires a title, saves the topic with the previous cover if uploading a n
   await page.rendered()
   await waitForToastToClose()
   void page.tap('完成')
-  await vi.waitFor(() => expect(notice.value?.message).toBe('话题保存成功'))
+  await vi.waitFor(() => expect(toast.value?.message).toBe('话题保存成功'))
   expect(page.requestsTo(topic_save).map(({ fields }) => fields)).toEqual([
     { title: '海边听的', posterUrl: '/pictures/uploads/cover' },
   ])
@@ -36,5 +36,5 @@ test("a failed save isn't mistaken for a success when another user has a topic w
   await page.app.find('input').setValue(existingTopic!.title)
   page.network.responses[topic_save] = new Response('', { status: 504 })
   await page.press('完成')
-  expect([notice.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'office/diary/diary'])
+  expect([toast.value?.message, activePage.value?.route]).toEqual(['网络异常，请稍后重试', 'office/diary/diary'])
 })

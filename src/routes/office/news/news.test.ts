@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { VideoUpload } from '@/kit/phone/shell'
@@ -97,7 +97,7 @@ test.each([
   choose({ htObj })
   await press('发布')
   expect(sentPosts()).toMatchObject([{ type: 2, dialogueId }])
-  expect([notice.value?.message, isComposerClosed()]).toEqual(['提问发表成功', true])
+  expect([toast.value?.message, isComposerClosed()]).toEqual(['提问发表成功', true])
 })
 
 test("keeps the form after a rejected post, and doesn't create its new topic again", async () => {
@@ -105,12 +105,12 @@ test("keeps the form after a rejected post, and doesn't create its new topic aga
   choose({ htObj: { title: '雨天' } })
   network.responses[moments_save] = rejection('内容含有敏感词')
   await press('发布')
-  expect([notice.value?.message, isComposerClosed()]).toEqual(['内容含有敏感词', false])
+  expect([toast.value?.message, isComposerClosed()]).toEqual(['内容含有敏感词', false])
   for (const words of ['第二面', '闲聊', '#雨天']) expect(readText()).toContain(words)
 
   delete network.responses[moments_save]
   await press('发布')
-  expect([requestsTo(topic_save).length, notice.value?.message, isComposerClosed()]).toEqual([1, '动态发表成功', true])
+  expect([requestsTo(topic_save).length, toast.value?.message, isComposerClosed()]).toEqual([1, '动态发表成功', true])
 })
 
 test("if the response for a new topic is dropped, the topic isn't created twice, and the post belongs to it", async () => {
@@ -136,7 +136,7 @@ test("resubmitting a post after a dropped response doesn't publish it twice", as
   network.responses = {}
   const before = sentPosts().length
   await press('发布')
-  expect([sentPosts().length, notice.value?.message, isComposerClosed()]).toEqual([before, '动态发表成功', true])
+  expect([sentPosts().length, toast.value?.message, isComposerClosed()]).toEqual([before, '动态发表成功', true])
 })
 
 test("an earlier post with the same text isn't mistaken for one that failed to send", async () => {
@@ -150,7 +150,7 @@ test("an earlier post with the same text isn't mistaken for one that failed to s
   await press('发布')
   delete connection.network.responses[moments_list]
   await press('发布')
-  expect([notice.value?.message, isComposerClosed()]).toEqual(['网络异常，请稍后重试', false])
+  expect([toast.value?.message, isComposerClosed()]).toEqual(['网络异常，请稍后重试', false])
 })
 
 test.each([
@@ -159,7 +159,7 @@ test.each([
 ])('shows "%s" and submits nothing when the post is incomplete', async (message, text, query) => {
   const { press, sentPosts } = await openComposer(query, text)
   await press('发布')
-  expect([notice.value?.message, sentPosts()]).toEqual([message, []])
+  expect([toast.value?.message, sentPosts()]).toEqual([message, []])
 })
 
 test('if the post is saved while another page is open above the form, the form closes after going back', async () => {
@@ -187,7 +187,7 @@ test('leaving the page while a picture is uploading cancels the post', async () 
   await flushPromises()
   goBack()
   await flushPromises()
-  expect(notice.value?.message).toBe('文件已暂停上传')
+  expect(toast.value?.message).toBe('文件已暂停上传')
   await wait(2)
   expect(sentPosts()).toEqual([])
 })
@@ -199,9 +199,9 @@ test("if the server rejects a picture, the post isn't submitted without it until
   void press('上传图片或视频')
   await flushPromises()
   dialogs[0]!.answer(0)
-  await vi.waitUntil(() => notice.value?.message === '图片含有违规内容')
+  await vi.waitUntil(() => toast.value?.message === '图片含有违规内容')
   await press('发布')
-  expect([notice.value?.message, sentPosts()]).toEqual(['图片含有违规内容', []])
+  expect([toast.value?.message, sentPosts()]).toEqual(['图片含有违规内容', []])
   await wait(2)
   await press('发布')
   expect(sentPosts()).toHaveLength(1)
@@ -239,7 +239,7 @@ test.each([
   void press('发布')
   const shownMessages: unknown[] = []
   for (let second = 0; second < 70; second++) {
-    shownMessages.push(notice.value?.message)
+    shownMessages.push(toast.value?.message)
     await wait(1)
   }
   expect(shownMessages).toContain(message)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '../../../kit/dialogs'
-import { notice } from '../../../kit/notices'
+import { toast } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
 import { material_save } from '../../../types/endpoints'
 
@@ -36,8 +36,8 @@ test('editing the title of a video submits its other fields unchanged', async ()
 test('requires a title and a video', async () => {
   const { app, press, requestsTo } = await openForm({})
   await press('确认发布')
-  expect(notice.value?.message).toBe('请输入视频标题')
+  expect(toast.value?.message).toBe('请输入视频标题')
   await app.find('textarea').setValue('第一面')
   await press('确认发布')
-  expect([notice.value?.message, requestsTo(material_save)]).toEqual(['请上传视频', []])
+  expect([toast.value?.message, requestsTo(material_save)]).toEqual(['请上传视频', []])
 })

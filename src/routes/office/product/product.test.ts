@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { openForm } from '../../../../tests/support/form'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { goBack } from '@/kit/pages'
 import { shop_products } from '@/types/endpoints'
 import type { PostForm } from '@/types/postForm'
@@ -26,7 +26,7 @@ test('links up to three different products, and keeps every change after going b
 
   await page.openPicker('office/add/add')
   await page.press('添加')
-  expect(notice.value?.message).toBe('最多可添加3个商品')
+  expect(toast.value?.message).toBe('最多可添加3个商品')
   goBack()
   await page.rendered()
   const [, ...others] = page.titles()

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import WheelSheet from '@/forms/WheelSheet.vue'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { goBack } from '@/kit/pages'
 import { poll_save } from '@/types/endpoints'
 import type { QyPoll } from '@/types/moments'
@@ -41,7 +41,7 @@ async function openEditor(pollObj?: QyPoll) {
 
 test('saves a poll with its end time and non-empty options, numbered from 0, and adds it to the post', async () => {
   const page = await openEditor()
-  const submitAndReadMessage = async () => (await page.press('完成'), notice.value?.message)
+  const submitAndReadMessage = async () => (await page.press('完成'), toast.value?.message)
   expect(await submitAndReadMessage()).toBe('请输入投票标题')
   await page.press('添加选项')
   await page.fill('放哪面', 'A面', ' ', '')
@@ -81,12 +81,12 @@ test('an existing poll can be edited, but needs a new end time and at least two 
   const page = await openEditor(savedPoll)
   expect(page.inputs().map((it) => it.element.value)).toEqual(['放哪面', 'A面', 'B面'])
   await page.press('删除选项 1')
-  expect(notice.value?.message).toBe('须保留两个选项')
+  expect(toast.value?.message).toBe('须保留两个选项')
   await page.press('添加选项')
   await page.press('删除选项 1')
   await page.fill('哪面好听', 'B面', 'C面')
   await page.press('完成')
-  expect(notice.value?.message).toBe('请选择投票截止日期')
+  expect(toast.value?.message).toBe('请选择投票截止日期')
   page.confirmWheels(0, '2030', '03', '20')
   page.confirmWheels(1, '20', '05')
   const changed = { ...savedPoll, title: '哪面好听' }

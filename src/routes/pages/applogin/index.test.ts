@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { redirectIndex } from '@/kit/signIn'
@@ -112,7 +112,7 @@ test.each([
     if (hasAgreed) await page.press('已阅读并同意')
     await page.submit()
     await page.settled()
-    expect(notice.value?.message).toBe(message)
+    expect(toast.value?.message).toBe(message)
     expect(page.requestsTo(mobile_login)).toHaveLength(hasAgreed ? 1 : 0)
     expect(getStorage('userInfo')).toBe('')
     expect(activePage.value!.route).toBe('pages/applogin/index')
@@ -123,7 +123,7 @@ test('a new code can be requested after 60 seconds, and closing the page stops t
   const page = await openSignIn()
   await page.type('手机号码', '1391234567')
   await page.press('获取验证码')
-  expect(notice.value?.message).toBe('请输入11位有效手机号')
+  expect(toast.value?.message).toBe('请输入11位有效手机号')
 
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] })
   await page.type('手机号码', `+86 ${MOBILE}`)

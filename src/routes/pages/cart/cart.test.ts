@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import { config_get, purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 
@@ -32,7 +32,7 @@ async function openCart(responses: Record<string, unknown> = {}) {
     totalText: () => page().find('.total').text(),
     async toggleItem(title: string) {
       await row(title).find('.tick').trigger('click')
-      return notice.value?.message
+      return toast.value?.message
     },
     async enterQuantity(title: string, quantity: string) {
       const field = row(title).find('input')
@@ -112,7 +112,7 @@ test('sends quantity changes one at a time, never below 1, and rolls back a reje
   cart.network.responses[purchase_quantity] = Response.json({ code: 500, msg: '库存不足' })
   await increaseQuantity()
   await cart.press('去结算(1)')
-  expect([notice.value?.message, activePage.value!.route]).toEqual(['库存不足', CART])
+  expect([toast.value?.message, activePage.value!.route]).toEqual(['库存不足', CART])
   expect(cart.totalText()).toContain('￥168.00')
 })
 
@@ -146,7 +146,7 @@ test.each([
   const cart = await openCart({ [config_get]: { Min_Order_Money } })
   for (const title of titles) await cart.toggleItem(title)
   await cart.press(`去结算(${titles.length})`)
-  expect([notice.value?.message, activePage.value!.route]).toEqual([refusal, CART])
+  expect([toast.value?.message, activePage.value!.route]).toEqual([refusal, CART])
 })
 
 test('asks visitors to sign in, offers a retry if the cart fails to load, and shows a text if it is empty', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { encodeScene } from '../../../../server/operator/programCodeRoutes'
-import { notice } from '../../../kit/notices'
+import { toast } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
 import { getStorage } from '../../../kit/storage'
 
@@ -30,11 +30,11 @@ test('a QR code opens its live room, whose recordings play one after the other',
   const video = () => app.find('.page:not(.covered) video')
   expect(video().attributes('src')).toBe('/partner/vod/sleeves.mp4')
   await video().trigger('ended')
-  expect([video().attributes('src'), notice.value?.message]).toEqual(['/partner/vod/turntable.mp4', '播放下一个视频'])
+  expect([video().attributes('src'), toast.value?.message]).toEqual(['/partner/vod/turntable.mp4', '播放下一个视频'])
 })
 
 test("shows 回放生成中 while the recordings of a room aren't ready", async () => {
   const { press } = await openApp(PAGE, { id: 10 })
   await press('查看回放')
-  expect([activePage.value?.route, notice.value?.message]).toEqual([PAGE, '回放生成中'])
+  expect([activePage.value?.route, toast.value?.message]).toEqual([PAGE, '回放生成中'])
 })

@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { call } from '@/kit/http'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { removeStorage } from '@/kit/storage'
@@ -120,6 +120,6 @@ test("doesn't show 复制成功 when copying the website address failed", async 
   await tab.press('官网地址')
   dialogs[0]!.answer(true)
   await tab.settled()
-  expect(notice.value?.message).not.toBe('复制成功')
+  expect(toast.value?.message).not.toBe('复制成功')
   expect(dialogs[0]?.content).toContain('https://')
 })

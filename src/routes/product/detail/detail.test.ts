@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, mountedPages, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { AddressHolder } from '@/types/addressBook'
@@ -34,7 +34,7 @@ test('adding the product to the cart updates the count on the cart button', asyn
   expect(page.readText()).toContain('已选墨绿 / S')
   await page.app.find('.sheet .acts button').trigger('click')
   await page.settled()
-  expect([cartCount(), notice.value?.message]).toEqual([before + 1, '加入购物车成功'])
+  expect([cartCount(), toast.value?.message]).toEqual([before + 1, '加入购物车成功'])
 })
 
 test('keeps the chosen variant after a visit to the cart', async () => {

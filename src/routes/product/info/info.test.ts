@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import { user_save } from '@/types/endpoints'
@@ -13,7 +13,7 @@ test("requires a valid real name, and doesn't store the ID card number on the de
   await fill('请输入真实姓名', '林')
   await fill('请输入身份证号码', '310106199001011234')
   await app.find('.page:not(.covered) form').trigger('submit')
-  expect(notice.value?.message).toBe('请输入正确真实姓名（至少2位汉字）')
+  expect(toast.value?.message).toBe('请输入正确真实姓名（至少2位汉字）')
 
   await fill('请输入真实姓名', '林雾')
   await press('性别男')

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
 import { order_cancel, order_check, order_list, order_pay } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
@@ -56,6 +56,6 @@ test.each([
     const { press } = await openAppWith(device, PAGE, { id, money: '39.90', ...query })
     await callServer('POST', order_cancel, { id })
     await press(button)
-    expect([activePage.value!.route, notice.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])
+    expect([activePage.value!.route, toast.value?.message]).toEqual(['mine/order/order', '该订单已取消，请重新下单'])
   },
 )

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import AgreePop from '@/forms/AgreePop.vue'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import {
@@ -204,7 +204,7 @@ test('includes the small shop in the order even if it failed to load at first', 
     failingEndpoint: merchant_detail,
   })
   await submit()
-  expect([orderRequests(), notice.value?.message]).toEqual([[], '网络异常，请稍后重试'])
+  expect([orderRequests(), toast.value?.message]).toEqual([[], '网络异常，请稍后重试'])
   delete network.responses[merchant_detail]
   await submit()
   expect(orderRequests()).toEqual([expect.objectContaining({ merchantId: '1', shopId: '12' })])
@@ -221,7 +221,7 @@ test.each([
   await fill('[placeholder="请填写姓名"]', name)
   await fill('[placeholder="请填写提货电话"]', phone)
   await submit()
-  expect([notice.value?.message, orderRequests()]).toEqual([message, []])
+  expect([toast.value?.message, orderRequests()]).toEqual([message, []])
 })
 
 test('asks a buyer without an address to choose one, and finds an address added on another phone', async () => {
@@ -230,7 +230,7 @@ test('asks a buyer without an address to choose one, and finds an address added 
   const { id: _, ...address } = await callServer('GET', address_get_default)
   const { submit, orderRequests, rendered, readText } = await openCheckout({ mobile: NEWCOMER })
   await submit()
-  expect([notice.value?.message, orderRequests()]).toEqual(['请选择收货地址', []])
+  expect([toast.value?.message, orderRequests()]).toEqual(['请选择收货地址', []])
   await callServer('POST', address_save, { ...address, isDefault: 1 })
   await submit()
   await rendered()
@@ -243,7 +243,7 @@ test('offers a retry when the address fails to load, instead of asking the buyer
   const { network, readText, press } = await openCheckout({ failingEndpoint: address_get_default })
   expect(readText()).not.toContain('请添加收货地址')
   await press('提交订单')
-  expect([notice.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
+  expect([toast.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
   delete network.responses[address_get_default]
   const { name } = await callServer('GET', address_get_default)
   await press(/^收货地址/)
@@ -254,7 +254,7 @@ test('asks for the appraisal type first, then for agreement to the terms, then f
   const { app, press, readText, orderRequests } = await openCheckout({ goods: RECORD, hasAcceptedRules: false })
   await press('鉴定服务')
   await press('提交订单')
-  expect([notice.value?.message, readText().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
+  expect([toast.value?.message, readText().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
   await press('瑕疵鉴定')
   await press('提交订单')
   expect([readText().includes('服务协议'), dialogs.length]).toEqual([true, 0])
@@ -270,7 +270,7 @@ test('rejects a delivery time that has passed, and offers the next one', async (
   await chooseTime(page)
   setTime(16, 30)
   await page.submit()
-  expect([notice.value?.message, page.orderRequests().length]).toEqual(['所选送达时间已过，请重新选择', 1])
+  expect([toast.value?.message, page.orderRequests().length]).toEqual(['所选送达时间已过，请重新选择', 1])
   await chooseTime(page)
   await page.submit()
   expect(page.orderRequests()[1]).toMatchObject({ jsonDate: `${date} 17:00-18:00` })
@@ -322,7 +322,7 @@ test("doesn't submit the order if the total differs from the one that the buyer 
   expect(readText()).toContain('商品邮费—')
   delete network.responses[purchase_freight]
   await submit()
-  expect([orderRequests(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
+  expect([orderRequests(), toast.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
   await submit()
   await rendered()
   expect(orderRequests()).toHaveLength(1)
@@ -392,7 +392,7 @@ test.each<[string, (page: Checkout) => Promise<unknown>, CheckoutSetup?]>([
   await change(page)
   const earlierCount = page.orderRequests().length
   await page.submit()
-  expect([page.orderRequests().length, notice.value?.message]).toEqual([
+  expect([page.orderRequests().length, toast.value?.message]).toEqual([
     earlierCount,
     expect.stringMatching(/有变化，请确认后再提交$/),
   ])
@@ -413,7 +413,7 @@ test("doesn't ask for payment by balance until the price of the chosen appraisal
   expect(dialogs).toEqual([])
   respond({ noExempt: '10.00', exempt: '5.00' })
   await rendered()
-  expect([dialogs.length, notice.value?.message]).toEqual([0, '订单金额有变化，请确认后再提交'])
+  expect([dialogs.length, toast.value?.message]).toEqual([0, '订单金额有变化，请确认后再提交'])
   await press('提交订单')
   expect([dialogs.length, orderRequests()]).toEqual([1, []])
 })
@@ -424,7 +424,7 @@ test("doesn't submit an order that has changed while its confirmation dialog was
   await callServer('POST', purchase_quantity, { id: ids, quantity: 2 })
   dialogs[0]!.answer(true)
   await rendered()
-  expect([orderRequests(), notice.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
+  expect([orderRequests(), toast.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
 test('pays with a balance that loads while the balance sheet is open, unless the buyer taps an option', async () => {

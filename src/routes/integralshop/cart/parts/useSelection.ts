@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { unavailableMessages } from '@/shop/cart/unavailableMessages'
 import type { CartLine } from '@/types/cart'
 

@@ -7,13 +7,13 @@ import type { ServerConfig } from '@/types/config'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
-import { cents, money } from '@/utils/money'
+import { toCents, formatMoney } from '@/utils/money'
 
 const { unpaid, shipped, completed } = OrderState
 
 function amountsOf({ money: goods, discountMoney }: Order) {
-  const total = { label: '总金额', text: `￥${money(goods)}` }
-  return cents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${money(discountMoney)}` }] : [total]
+  const total = { label: '总金额', text: `￥${formatMoney(goods)}` }
+  return toCents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${formatMoney(discountMoney)}` }] : [total]
 }
 
 export function cardOf(order: Order): OrderCard {

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useAcceptance } from '@/forms/acceptance'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { useSubmit } from '@/sending/submit'
 import type { ChosenRecord, ChosenVersion } from '@/types/catalogueForms'
@@ -9,7 +9,7 @@ import type { Address } from '@/types/checkout'
 import { library_info } from '@/types/endpoints'
 import type { PurchaseRequest } from '@/types/purchaseRequests'
 import { config } from '@/utils/config'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 import { useRequestSender } from './useRequestSender'
 
 /** Form state of a new purchase request, or of one that the operator hasn't processed yet. */
@@ -48,7 +48,7 @@ export function useRequestForm(existingRequest?: PurchaseRequest) {
     if (!recordVersionObj.value) return '请从唱片库导入唱片'
     if (!/^[1-9]\d*$/.test(quantity.trim())) return '请输入代购数量'
     if (!address.value) return '请选择收货信息'
-    if (!/^\d+(\.\d{1,2})?$/.test(idealPrice.trim()) || cents(idealPrice) <= 0) return '请输入你的理想价格'
+    if (!/^\d+(\.\d{1,2})?$/.test(idealPrice.trim()) || toCents(idealPrice) <= 0) return '请输入你的理想价格'
     return undefined
   }
 

@@ -1,7 +1,7 @@
 import { shallowRef, type Ref } from 'vue'
 import { toStarRef } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import type { SingerStar } from '@/types/catalogue'
 import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForms'
 

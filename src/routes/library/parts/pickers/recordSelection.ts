@@ -3,7 +3,7 @@ import { tracksField } from '@/catalogue/entryCodec'
 import { artistsOf } from '@/catalogue/recordNames'
 import { isVersion } from '@/catalogue/recordRoute'
 import { useFormBelow } from '@/kit/formBelow'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import type { RecordRow } from '@/types/catalogue'
 import type { ChosenRecord, ChosenVersion, RecordForm } from '@/types/catalogueForms'
 

@@ -1,7 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import type { RankNode } from '@/types/catalogue'
 import { list_rank } from '@/types/endpoints'
 

@@ -1,7 +1,7 @@
 import { FabulousType } from '@/types/moments'
 import type { Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { isLogins } from '@/kit/signIn'
 import { useToggle } from '@/sending/toggle'
 import type { RecordEntry } from '@/types/catalogue'

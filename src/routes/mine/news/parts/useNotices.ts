@@ -1,6 +1,6 @@
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { type PageForm, type Rows, usePager } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { fabulous_delMsg } from '@/types/endpoints'

@@ -3,7 +3,7 @@ import { deadlineText } from '@/orders/detail/deadlineText'
 import { amountDue, orderTotal } from '@/orders/orderAmounts'
 import { order_list } from '@/types/endpoints'
 import type { Order } from '@/types/order'
-import { money } from '@/utils/money'
+import { formatMoney } from '@/utils/money'
 import { connect, signInUser } from '../../../../../tests/support/app'
 import { callServer } from '../../../../../tests/support/server'
 import { orderSums } from './orderSums'
@@ -104,7 +104,7 @@ test('calculates the same amount due as the server for every sample order', asyn
   signInUser()
   const orders = await callServer('GET', order_list, { limit: 100 })
   expect(orders.length).toBeGreaterThan(20)
-  expect(orders.map(amountDue)).toEqual(orders.map((it) => money(it.payMoney)))
+  expect(orders.map(amountDue)).toEqual(orders.map((it) => formatMoney(it.payMoney)))
 })
 
 test.each<[string, Partial<Order>, string]>([

@@ -1,19 +1,19 @@
 import { appraisalFees, discountAmounts, nonZeroAmount, type LabelledAmount } from '@/orders/orderAmounts'
 import type { Order } from '@/types/order'
-import { cents, money, yuan } from '@/utils/money'
+import { toCents, formatMoney, formatCents } from '@/utils/money'
 
 /**
  * Returns the operator's fee for buying a record on behalf of the user, in cents. It is part of `order.money`, and some
  * orders also contain it as `discountMoney`.
  */
 const serviceFee = (order: Order) =>
-  cents(order.discountMoney) || cents(order.money) - cents(order.products?.[0]?.salePrice)
+  toCents(order.discountMoney) || toCents(order.money) - toCents(order.products?.[0]?.salePrice)
 
 export const orderSums = (order: Order): LabelledAmount[] => [
   ...appraisalFees(order),
   ...nonZeroAmount('鉴定邮费', order.appraisalPostMoney),
-  ...(order.recordLibraryId ? [{ label: '代购手续费', text: `￥${yuan(serviceFee(order))}` }] : []),
-  { label: '商品总金额', text: `￥${money(order.money)}` },
+  ...(order.recordLibraryId ? [{ label: '代购手续费', text: `￥${formatCents(serviceFee(order))}` }] : []),
+  { label: '商品总金额', text: `￥${formatMoney(order.money)}` },
   ...nonZeroAmount('快递费', order.expressFee, '', '含商品运费及鉴定运费'),
   ...discountAmounts(order),
   ...nonZeroAmount('余额扣除', order.balancePayMoney, '-'),

@@ -1,6 +1,6 @@
 import { showConfirm } from '@/kit/dialogs'
 import { callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isRestarting } from '@/kit/owner'
 import { reLaunchTo, usePage } from '@/kit/pages'

@@ -1,7 +1,7 @@
 import { reactive, toRef } from 'vue'
 import { usePicture } from '@/forms/formPictures'
 import { callOrNotify } from '@/kit/http'
-import { loadIng, msg } from '@/kit/notices'
+import { loadIng, msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { updateUser } from '@/kit/signIn'
 import { useSubmit } from '@/sending/submit'

@@ -1,6 +1,6 @@
 import { showConfirm } from '@/kit/dialogs'
 import { callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { openMiniProgram } from '@/payment/openMiniProgram'

@@ -1,5 +1,5 @@
 import { computed, shallowRef, type Ref } from 'vue'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import type { CartLine } from '@/types/cart'
 import { groupLines, selectToBuy, selectToRemove, type Tap, type SelectionResult } from './selection'
 

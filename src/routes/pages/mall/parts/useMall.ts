@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 import { fetchConfig } from '@/utils/config'

@@ -8,7 +8,7 @@ import type { Earnings } from '@/types/userCentre'
 import { copyText } from '@/utils/clipboard'
 import { config, isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
-import { money } from '@/utils/money'
+import { formatMoney } from '@/utils/money'
 import type { UserTabData } from './useMine'
 
 interface Counter extends Link {
@@ -43,7 +43,7 @@ function displayedNumber<Answer>(
 export function counterLinks(tabData: UserTabData): Counter[] {
   const { centre, wallet } = tabData
   const count = (key: 'coupon' | 'integral' | 'collect') => displayedNumber(tabData, centre, (it) => it?.[key] ?? 0)
-  const balance = displayedNumber(tabData, wallet, (it) => money(it?.all))
+  const balance = displayedNumber(tabData, wallet, (it) => formatMoney(it?.all))
   return [
     ...(isWalletOpen() ? [{ name: '钱包', value: balance, to: 'wallet/index/index' }] : []),
     { name: '优惠券', value: count('coupon'), to: 'mine/coupons/coupons' },
@@ -57,7 +57,7 @@ export function earningsLinks(tabData: UserTabData): Counter[] {
   const { centre, earnings } = tabData
   const canEarn = !centre.data || centre.data.isSupplier
   const earningsText = (key: keyof Earnings) =>
-    canEarn ? displayedNumber(tabData, earnings, (it) => (it ? money(it[key]) : 0)) : 0
+    canEarn ? displayedNumber(tabData, earnings, (it) => (it ? formatMoney(it[key]) : 0)) : 0
   return [
     { name: '预估收益', value: earningsText('total'), to: EARNINGS_ROUTE },
     { name: '待结算', value: earningsText('noSettle'), to: EARNINGS_ROUTE },

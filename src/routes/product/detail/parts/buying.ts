@@ -1,13 +1,13 @@
 import type { Id } from '@/types/account'
 import { OfferState, OtcFlag, type ProductDetail } from '@/types/shop'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 
 type Availability = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
 
 /** Returns why the product can't be bought, or undefined if it can. */
 export function unavailableLabel({ stock, state, salePrice }: Availability): '已售罄' | '已下架' | undefined {
   if (stock < 1) return '已售罄'
-  return state === 1 && cents(salePrice) > 0 ? undefined : '已下架'
+  return state === 1 && toCents(salePrice) > 0 ? undefined : '已下架'
 }
 
 export const buyLabel = (product: Availability & Pick<ProductDetail, 'isOtc'>) =>

@@ -1,6 +1,6 @@
 import { AppraisalType } from '@/types/checkout'
 import { ShippingOption, type Product, type ProductDetail, type ProductToLibrary } from '@/types/shop'
-import { cents, yuan } from '@/utils/money'
+import { toCents, formatCents } from '@/utils/money'
 
 /** Returns the member price and the saving, or undefined if the product has no member price. */
 export function memberOffer({
@@ -9,8 +9,8 @@ export function memberOffer({
   membersPrice,
 }: Pick<Product, 'salePrice' | 'actualPrice' | 'membersPrice'>) {
   if (membersPrice == null) return undefined
-  const price = cents(actualPrice) < cents(salePrice) ? actualPrice : membersPrice
-  return { price, saving: yuan(Math.max(0, cents(salePrice) - cents(price))) }
+  const price = toCents(actualPrice) < toCents(salePrice) ? actualPrice : membersPrice
+  return { price, saving: formatCents(Math.max(0, toCents(salePrice) - toCents(price))) }
 }
 
 const shippingNames: Record<number, string> = {

@@ -1,7 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import type { Resource } from '@/kit/resource'
 import { showAlert } from '@/kit/dialogs'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { signedInUserId } from '@/kit/signIn'
 import type { OfferSubject } from '@/types/offers'
 import { OfferState, type ProductDetail } from '@/types/shop'

@@ -3,7 +3,7 @@ import { unitPrice } from '@/shop/goodsLines'
 import type { CartLine } from '@/types/cart'
 import type { ShippingCost } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
-import { cents, sum, yuan, type Amount } from '@/utils/money'
+import { toCents, sumInCents, formatCents, type Amount } from '@/utils/money'
 
 export interface Choices {
   appraisalFee?: Amount
@@ -33,11 +33,11 @@ const total = (lines: Line[], unitAmount: (line: Line) => number) =>
 
 /** The coupon applies to goods, appraisal and freight together. The balance pays as much of the rest as it can. */
 export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choices, balance?: Amount): Summary {
-  const money = total(lines, (line) => cents(unitPrice(line))) + cents(appraisalFee)
-  const grandTotal = money + sum(freight?.postMoney, freight?.appraisalPostMoney)
-  const discount = coupon && grandTotal >= cents(coupon.couponFull) ? cents(coupon.couponAmount) : undefined
+  const money = total(lines, (line) => toCents(unitPrice(line))) + toCents(appraisalFee)
+  const grandTotal = money + sumInCents(freight?.postMoney, freight?.appraisalPostMoney)
+  const discount = coupon && grandTotal >= toCents(coupon.couponFull) ? toCents(coupon.couponAmount) : undefined
   const due = Math.max(0, grandTotal - (discount ?? 0))
-  const balancePayment = Math.min(due, Math.max(0, cents(balance)))
+  const balancePayment = Math.min(due, Math.max(0, toCents(balance)))
   return {
     count: total(lines, () => 1),
     points: total(lines, ({ integral = 0 }) => integral),
@@ -49,4 +49,4 @@ export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choi
 }
 
 /** Formats cents as "12.50", 0 as "0", and an unknown amount as a dash. */
-export const yuanOrZero = (value?: number) => (value === undefined ? '—' : value > 0 ? yuan(value) : '0')
+export const yuanOrZero = (value?: number) => (value === undefined ? '—' : value > 0 ? formatCents(value) : '0')

@@ -3,7 +3,7 @@ import { getStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
-import { yuan } from '@/utils/money'
+import { formatCents } from '@/utils/money'
 import { orderReferrer } from '@/utils/share'
 import { storeIds } from '@/utils/storeIds'
 import { isIdCard, isLegalName, isMobile } from '@/utils/texts'
@@ -16,7 +16,7 @@ export type Draft = Omit<OrderRequest, 'merchantId' | 'addressId'> & Partial<Ord
 const TYPES_WITH_APR_ID: number[] = [OrderType.team, OrderType.bargain]
 
 function balanceFields({ balances, summary }: Checkout): Partial<OrderRequest> {
-  const amount = yuan(summary.balancePayment)
+  const amount = formatCents(summary.balancePayment)
   if (balances.payingBalance === 'wallet') return { balancePayMoney: amount }
   return balances.payingBalance === 'offline' ? { offlinePaymentMoney: amount } : {}
 }

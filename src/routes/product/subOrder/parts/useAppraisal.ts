@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import type { CartLine } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
 import { isFlagOn } from '@/utils/config'

@@ -3,7 +3,7 @@ import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { offline_balance, wallet_summary } from '@/types/endpoints'
 import { isFlagOn, isWalletOpen } from '@/utils/config'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 
 const balanceKinds = ['wallet', 'offline'] as const
 export type Balance = (typeof balanceKinds)[number]
@@ -23,7 +23,7 @@ export function useBalances() {
   /** True after the first load, even if it failed. */
   const hasLoaded = ref(false)
 
-  const hasMoney = (balance: Balance) => cents(amounts.value[balance]) > 0
+  const hasMoney = (balance: Balance) => toCents(amounts.value[balance]) > 0
   const payingBalance = computed(() => {
     if (choice.value === undefined) return balanceKinds.find(hasMoney)
     return choice.value !== 'none' && hasMoney(choice.value) ? choice.value : undefined

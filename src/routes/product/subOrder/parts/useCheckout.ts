@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
 import { type FailureReason, useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { unitPrice } from '@/shop/goodsLines'
 import { OrderType } from '@/types/cart'
 import { appraisal_fee, points_balance, purchase_freight, purchase_list } from '@/types/endpoints'

@@ -1,6 +1,6 @@
 import { useAcceptance } from '@/forms/acceptance'
 import { showConfirm } from '@/kit/dialogs'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { useSubmit } from '@/sending/submit'
 import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'

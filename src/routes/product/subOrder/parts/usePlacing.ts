@@ -1,11 +1,11 @@
 import { onBeforeUnmount } from 'vue'
 import type { FailureReason } from '@/kit/resource'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { showUnpaidResult, showUnknownResult, useOrderPayment } from '@/orders/orderPayment'
 import { placeOrder, notifyOrderPlaced } from '@/orders/placeOrder'
 import type { OrderRequest } from '@/types/checkout'
-import { yuan } from '@/utils/money'
+import { formatCents } from '@/utils/money'
 import { joinAddress } from '@/utils/texts'
 import type { Checkout } from './useCheckout'
 
@@ -61,7 +61,7 @@ export function usePlacing(checkout: Checkout) {
     if (!isActive.value || !(await ensureUnchanged(checkout.update()))) return
     const request = buildRequest()
     if (!request || !isActive.value) return
-    placedOrder = { amountDue: yuan(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
+    placedOrder = { amountDue: formatCents(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
     minimumBusyTime = new Promise((resolve) => setTimeout(resolve, MINIMUM_BUSY_MS))
     const response = await placeOrder(request)
     if (!response.ok) {

@@ -1,5 +1,5 @@
 import type { DistributionConfig } from '@/types/distribution'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 
 const thresholdTexts: Record<number, { condition: string; unit: string; progress: string }> = {
   1: { condition: '需要订单总金额', unit: '元', progress: '累计完成金额' },
@@ -12,7 +12,7 @@ export function thresholdOf({ distributionType, distributionValue, userValue }: 
   if (!distributionType) return undefined
   const { condition = '', unit = '', progress = '' } = thresholdTexts[distributionType] ?? {}
   // Calculated in hundredths to avoid rounding errors; works for amounts and for counts.
-  const [goal, reached] = [cents(distributionValue), cents(userValue)]
+  const [goal, reached] = [toCents(distributionValue), toCents(userValue)]
   return {
     condition: `${condition}≥${distributionValue ?? 0}${unit}`,
     progress: `${progress}${userValue ?? 0}${unit}，还差${Math.max(0, goal - reached) / 100}${unit}`,

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
-import { NETWORK_ERROR, notice } from '@/kit/notices'
+import { NETWORK_ERROR, toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import { recognise_bank_card, recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
 import type { SettlementAccount } from '@/types/withdrawal'
@@ -79,7 +79,7 @@ test.each([
   network.responses[settlement_save] = new Response('', { status: 504 })
   network.responses[settlement_account] = { ...account, channelList: [{ ...account.channelList![0], state }] }
   await press('确定绑卡')
-  expect(notice.value?.message).toBe(message)
+  expect(toast.value?.message).toBe(message)
 })
 
 test('replacing the card photo clears the card number, even if it was typed', async () => {

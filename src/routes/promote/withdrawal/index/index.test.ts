@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
-import { notice } from '@/kit/notices'
+import { toast } from '@/kit/toasts'
 import { goBack, openPage } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { withdraw } from '@/types/endpoints'
@@ -57,7 +57,7 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   await withdrawAll()
   dialogs[0]!.answer(true)
   await rendered()
-  expect(notice.value?.message).toContain('已受理，本次未提交')
+  expect(toast.value?.message).toContain('已受理，本次未提交')
   expect(connection.requestsTo(withdraw)).toHaveLength(2)
   expect(readText()).not.toContain('正在确认')
 })

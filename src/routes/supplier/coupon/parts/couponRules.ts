@@ -2,7 +2,7 @@
 import { waivedFee, type WaivableFee } from '@/selling/exemptions'
 import type { EarningsRecord, FeeCoupon, FeeBreakdown } from '@/types/earnings'
 import { fromJson } from '@/utils/json'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 
 const feesOf = (record?: EarningsRecord) => fromJson<FeeBreakdown>(record?.serviceCharge) ?? {}
 const waivedFees = ({ ruleList = [] }: FeeCoupon) => ruleList.map(waivedFee)
@@ -13,7 +13,7 @@ const waivedFees = ({ ruleList = [] }: FeeCoupon) => ruleList.map(waivedFee)
  */
 export function couponProblem(coupon: FeeCoupon, chosen: FeeCoupon[], record?: EarningsRecord): string | undefined {
   const fees = feesOf(record)
-  if (!waivedFees(coupon).some((fee) => cents(fees[fee]) > 0)) return '无此手续费可免除'
+  if (!waivedFees(coupon).some((fee) => toCents(fees[fee]) > 0)) return '无此手续费可免除'
   const alreadyWaived = chosen.flatMap(waivedFees)
   return waivedFees(coupon).some((fee) => alreadyWaived.includes(fee)) ? '同类型券一次只可使用一张' : undefined
 }
@@ -21,7 +21,7 @@ export function couponProblem(coupon: FeeCoupon, chosen: FeeCoupon[], record?: E
 /** Returns the amounts that the chosen coupons waive, in cents. */
 export function calculateWaivedAmounts(chosen: FeeCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
   const [fees, waivedNames] = [feesOf(record), chosen.flatMap(waivedFees)]
-  const amount = (fee: WaivableFee) => (waivedNames.includes(fee) ? Math.max(0, cents(fees[fee])) : 0)
+  const amount = (fee: WaivableFee) => (waivedNames.includes(fee) ? Math.max(0, toCents(fees[fee])) : 0)
   return {
     serviceCharge: amount('serviceCharge'),
     defectsAndVersionsMoney: amount('defectsAndVersionsMoney'),

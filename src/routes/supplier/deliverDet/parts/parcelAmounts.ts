@@ -1,9 +1,9 @@
 import { discountAmounts, orderTotal, nonZeroAmount, type LabelledAmount } from '@/orders/orderAmounts'
 import type { Order } from '@/types/order'
-import { money } from '@/utils/money'
+import { formatMoney } from '@/utils/money'
 
 export const parcelAmounts = (order: Order): LabelledAmount[] => [
-  { label: '订单金额', text: `￥${money(order.money)}` },
+  { label: '订单金额', text: `￥${formatMoney(order.money)}` },
   ...nonZeroAmount('快递费', order.expressFee),
   ...nonZeroAmount('鉴定费', order.appraisalFee),
   ...discountAmounts(order),
@@ -12,4 +12,7 @@ export const parcelAmounts = (order: Order): LabelledAmount[] => [
 ]
 
 /** Amount due after deducting the balances listed above. */
-export const parcelTotal = (order: Order): LabelledAmount => ({ ...orderTotal(order), text: money(order.payMoney) })
+export const parcelTotal = (order: Order): LabelledAmount => ({
+  ...orderTotal(order),
+  text: formatMoney(order.payMoney),
+})

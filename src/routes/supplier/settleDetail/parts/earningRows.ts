@@ -3,7 +3,7 @@ import { EarningsStatus, type EarningsRecord, type FeeBreakdown } from '@/types/
 import { OrderState } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { fromJson } from '@/utils/json'
-import { cents, money, sum, yuan } from '@/utils/money'
+import { toCents, formatMoney, sumInCents, formatCents } from '@/utils/money'
 
 /** Labels of orders that ended without earnings. */
 const endings: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
@@ -11,14 +11,15 @@ export const endLabel = ({ orderState }: EarningsRecord) => endings[orderState]
 
 export const feesOf = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
 /** Returns the fees that coupons can waive, in cents. */
-const waivableTotal = (fees: FeeBreakdown) => sum(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
+const waivableTotal = (fees: FeeBreakdown) =>
+  sumInCents(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
 
 export const expectedEarnings = ({ earningsMoney, returnMoney }: EarningsRecord) =>
-  yuan(cents(earningsMoney) - cents(returnMoney))
+  formatCents(toCents(earningsMoney) - toCents(returnMoney))
 
 /** Coupons can be used once per order, and only until its earnings are settled. */
 export const canWaiveFees = (record: EarningsRecord) =>
-  record.status === EarningsStatus.unsettled && cents(record.exemptMoney) === 0
+  record.status === EarningsStatus.unsettled && toCents(record.exemptMoney) === 0
 
 interface FeeRow {
   label: string
@@ -29,10 +30,10 @@ interface FeeRow {
 export function feeRows(record: EarningsRecord): FeeRow[] {
   const fees = feesOf(record)
   const rowIfPositive = (label: string, amount: FeeBreakdown[keyof FeeBreakdown], sign: string) =>
-    cents(amount) > 0 ? [{ label, text: `${sign}￥${money(amount)}` }] : []
+    toCents(amount) > 0 ? [{ label, text: `${sign}￥${formatMoney(amount)}` }] : []
   const postage = Math.abs(Number(fees.postMoney ?? 0))
   return [
-    { label: '商品总金额', text: `￥${money(record.orderMoney)}` },
+    { label: '商品总金额', text: `￥${formatMoney(record.orderMoney)}` },
     ...rowIfPositive('商品邮费', postage, '+'),
     ...(waivableTotal(fees) > 0 ? [{ label: '手续费', isHeading: true }] : []),
     ...rowIfPositive('卖家手续费', fees.serviceCharge, '-'),

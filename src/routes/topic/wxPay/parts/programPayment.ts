@@ -1,4 +1,4 @@
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { latestOpenPaymentId } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
 import { memberChecker, createProgramMethod, programChecker } from '@/payment/paymentMethods'

@@ -4,7 +4,7 @@ import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { recharge_rules } from '@/types/endpoints'
 import type { Recharge, RechargeRule } from '@/types/wallet'
-import { cents, isAmount, hasPartialCents } from '@/utils/money'
+import { toCents, isAmount, hasPartialCents } from '@/utils/money'
 
 /** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
 export function useAmount() {
@@ -45,7 +45,7 @@ export function useAmount() {
     selectFirstOffer: () => offers.value[0] && selectOffer(offers.value[0]),
     amountProblem: computed(() => {
       if (!isAmount(amount.value) || !(Number(amount.value) > 0)) return '输入的充值金额需大于0'
-      return hasPartialCents(amount.value) || cents(amount.value) < 1 ? '充值金额最多两位小数' : undefined
+      return hasPartialCents(amount.value) || toCents(amount.value) < 1 ? '充值金额最多两位小数' : undefined
     }),
     rechargeFields: computed<Recharge>(() =>
       selectedOfferId.value === undefined ? { money: amount.value } : { rulesId: selectedOfferId.value },

@@ -1,7 +1,7 @@
 import { computed, ref, watch, type Ref } from 'vue'
 import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { NETWORK_ERROR, msg } from '@/kit/notices'
+import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { isLogins } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { api_orderRefund_page, order_detail, order_list, refund_save } from '@/types/endpoints'
 import { ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
-import { cents } from '@/utils/money'
+import { toCents } from '@/utils/money'
 import { connect, signInUser } from '../../../../../../tests/support/app'
 import { callServer } from '../../../../../../tests/support/server'
 import { refundParcels, refundableLines, refundInCents } from './refundedGoods'
@@ -100,7 +100,7 @@ test('shows the same refund amount as the server for every sample order, item by
       const jsonStr = JSON.stringify(refundParcels(chosen))
       await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
       const [refund] = (await callServer('GET', api_orderRefund_page)).list!
-      expect([id, refundInCents(order, chosen)]).toEqual([id, cents(refund!.refundMoney)])
+      expect([id, refundInCents(order, chosen)]).toEqual([id, toCents(refund!.refundMoney)])
       order = await callServer('GET', order_detail, { id })
     }
   }

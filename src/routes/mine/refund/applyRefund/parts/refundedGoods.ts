@@ -5,7 +5,7 @@ import { costOf, calculateRefund } from '@/orders/calculateRefund'
 import { ShipmentState, type Order, type Shipment, type ShipmentLine } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundParcel } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
-import { cents, sum, yuan } from '@/utils/money'
+import { toCents, sumInCents, formatCents } from '@/utils/money'
 
 /** Order line with items that can still be refunded. */
 export interface RefundableLine {
@@ -51,7 +51,7 @@ export const selectAll = (order: Order): RefundSelection[] =>
   refundableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 
 const toPricedQuantities = (goods: RefundSelection[]) =>
-  goods.map(({ line, refundQuantity }) => ({ price: cents(line.money), quantity: refundQuantity }))
+  goods.map(({ line, refundQuantity }) => ({ price: toCents(line.money), quantity: refundQuantity }))
 
 /** Whether the goods have left the store. For pickup orders, `onItsWay` means that they are waiting there. */
 const hasShipped = ({ state, mode }: Shipment) =>
@@ -65,12 +65,12 @@ const isPending = (refund: OrderRefund) =>
 export function refundInCents(order: Order, chosen?: RefundSelection[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
   const activeRequests = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
-  const earlierRefunds = sum(...activeRequests.map((it) => it.refundMoney))
+  const earlierRefunds = sumInCents(...activeRequests.map((it) => it.refundMoney))
   const orderPayment = {
-    paid: sum(payMoney, balancePayMoney, offlinePaymentMoney),
-    paidForGoods: cents(money) - cents(difference),
+    paid: sumInCents(payMoney, balancePayMoney, offlinePaymentMoney),
+    paidForGoods: toCents(money) - toCents(difference),
     earlierRefunds,
-    earlierGoodsRefunds: earlierRefunds - sum(...activeRequests.map((it) => it.refundExpressFee)),
+    earlierGoodsRefunds: earlierRefunds - sumInCents(...activeRequests.map((it) => it.refundExpressFee)),
     refundableGoods: toPricedQuantities(selectAll(order)),
     hasPendingRequest: activeRequests.some(isPending),
     hasShipped: deliverList.some(hasShipped),
@@ -87,7 +87,7 @@ export function refundParcels(chosen: RefundSelection[]): RefundParcel[] {
   return parcelIds.map((deliverId) => {
     const parcelLines = chosen.filter(({ parcel }) => parcel.id === deliverId)
     return {
-      refundMoney: yuan(costOf(toPricedQuantities(parcelLines))),
+      refundMoney: formatCents(costOf(toPricedQuantities(parcelLines))),
       deliverId,
       refundProductList: parcelLines.map(({ line, refundQuantity }) => ({
         id: line.productId,

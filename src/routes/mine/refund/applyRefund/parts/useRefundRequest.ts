@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { usePictures } from '@/forms/formPictures'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { sendForm } from '@/sending/sendForm'
 import { useSubmit } from '@/sending/submit'
@@ -10,7 +10,7 @@ import { order_detail, refund_save } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { type OrderRefund, RefundType, type RefundOption, type RefundDraft } from '@/types/refund'
 import { ensureConfig, isFlagOn } from '@/utils/config'
-import { yuan } from '@/utils/money'
+import { formatCents } from '@/utils/money'
 import { refund as requestMessagePermission } from '@/utils/requestmessage'
 import {
   selectAll,
@@ -63,7 +63,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     orderId: id,
     refundReason: form.reason!.value,
     remarks: form.remarks,
-    refundMoney: refundCents.value > 0 ? yuan(refundCents.value) : 0,
+    refundMoney: refundCents.value > 0 ? formatCents(refundCents.value) : 0,
     ...(canSelectItems.value && { jsonStr: JSON.stringify(refundParcels(selection.selectedLines)) }),
     ...(isReturn && { refundGoodState: form.goodState!.value, refundMethod: form.method!.value }),
     apiType: 1,

@@ -1,13 +1,13 @@
 import { onScopeDispose, ref } from 'vue'
 import { showConfirm } from '@/kit/dialogs'
 import { call, callOrNotify } from '@/kit/http'
-import { msg } from '@/kit/notices'
+import { msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { getStorage, removeStorage, setStorage, type StoredData } from '@/kit/storage'
 import { sendForm } from '@/sending/sendForm'
 import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
-import { cents, money as amountOf } from '@/utils/money'
+import { toCents, formatMoney as amountOf } from '@/utils/money'
 
 type PendingWithdrawal = StoredData['openWithdrawal']
 
@@ -26,7 +26,7 @@ const recordKey = ({ time, money, balance }: WithdrawRecord) => [time, money, ba
 function hasArrived({ money, before }: PendingWithdrawal, records: WithdrawRecord[] = []): boolean {
   const previousIndex = records.findIndex((it) => recordKey(it) === before)
   const newerRecords = previousIndex < 0 ? records : records.slice(0, previousIndex)
-  return newerRecords.some((it) => cents(it.money) === cents(money))
+  return newerRecords.some((it) => toCents(it.money) === toCents(money))
 }
 
 /**

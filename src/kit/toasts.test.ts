@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { loadIng, msg, notice } from './notices'
+import { loadIng, msg, toast } from './toasts'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -8,15 +8,15 @@ test('a toast temporarily replaces the loading indicator, which stays until all 
   const callback = vi.fn<() => void>()
   const [hideUpload, hideLoading] = [loadIng('上传中'), loadIng()]
   expect(msg('', callback)).toBe(false)
-  expect(notice.value).toEqual({ type: 'loading', message: '加载中' })
+  expect(toast.value).toEqual({ type: 'loading', message: '加载中' })
   msg('图片过大', callback)
-  expect(notice.value).toEqual({ type: 'text', message: '图片过大' })
+  expect(toast.value).toEqual({ type: 'text', message: '图片过大' })
   expect(callback).toHaveBeenCalledTimes(1)
   vi.runAllTimers()
   hideLoading()
-  expect(notice.value).toEqual({ type: 'loading', message: '上传中' })
+  expect(toast.value).toEqual({ type: 'loading', message: '上传中' })
   hideUpload()
-  expect(notice.value).toBeUndefined()
+  expect(toast.value).toBeUndefined()
 })
 
 test.each([1500, 60_000])(
@@ -28,8 +28,8 @@ test.each([1500, 60_000])(
     isHidden.mockReturnValue(false)
     document.dispatchEvent(new Event('visibilitychange'))
     await vi.advanceTimersByTimeAsync(1500)
-    expect(notice.value?.message).toBe('图片未上传')
+    expect(toast.value?.message).toBe('图片未上传')
     await vi.advanceTimersByTimeAsync(500)
-    expect(notice.value).toBeUndefined()
+    expect(toast.value).toBeUndefined()
   },
 )

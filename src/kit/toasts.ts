@@ -8,12 +8,12 @@ export const NETWORK_ERROR = '网络异常，请稍后重试'
  * request doesn't hide the indicator of another one.
  */
 const activeOperations = shallowReactive(new Map<symbol, string>())
-const toast = ref('')
+const toastText = ref('')
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Toast or loading indicator rendered by AppNotice.vue. A toast temporarily replaces the loading indicator. */
-export const notice = computed(() => {
-  if (toast.value) return { type: 'text', message: toast.value } as const
+/** Toast or loading indicator rendered by AppToast.vue. A toast temporarily replaces the loading indicator. */
+export const toast = computed(() => {
+  if (toastText.value) return { type: 'text', message: toastText.value } as const
   const title = [...activeOperations.values()].pop()
   return title === undefined ? undefined : ({ type: 'loading', message: title } as const)
 })
@@ -31,14 +31,14 @@ export function loadIng(title = '加载中'): () => void {
  */
 function restartToastTimer() {
   clearTimeout(toastTimer)
-  if (!document.hidden) toastTimer = setTimeout(() => (toast.value = ''), 2000)
+  if (!document.hidden) toastTimer = setTimeout(() => (toastText.value = ''), 2000)
 }
 document.addEventListener('visibilitychange', restartToastTimer)
 
 /** Shows a toast; does nothing if the text is empty. `then` runs immediately, not when the toast closes. */
 export function msg(text?: string | null, then?: () => void): false {
   if (!text) return false
-  toast.value = text
+  toastText.value = text
   restartToastTimer()
   then?.()
   return false
@@ -49,5 +49,5 @@ export function msg(text?: string | null, then?: () => void): false {
  * user is reading.
  */
 export async function waitForToastToClose(): Promise<void> {
-  while (toast.value) await new Promise((resolve) => watch(toast, resolve, { once: true }))
+  while (toastText.value) await new Promise((resolve) => watch(toastText, resolve, { once: true }))
 }
