@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { compress } from 'hono/compress'
 import { activityRoutes } from './activities/activityRoutes'
-import { partyRoutes } from './activities/partyRoutes'
+import { activityRecordRoutes } from './activities/activityRecordRoutes'
 import { createEndpoints } from './endpoints'
 import { catalogueRoutes } from './catalogue/catalogueRoutes'
 import { contentRoutes } from './catalogue/contentRoutes'
@@ -97,7 +97,7 @@ export function createServer(): Hono {
   purchaseRoutes(endpoints)
   offerRoutes(endpoints)
   activityRoutes(endpoints)
-  partyRoutes(endpoints)
+  activityRecordRoutes(endpoints)
   addressRoutes(endpoints)
   couponRoutes(endpoints)
   checkoutRoutes(endpoints)

@@ -1,6 +1,6 @@
 import { Activities } from './activities/activities'
-import { Parties } from './activities/parties'
-import { addSampleParties } from './activities/samples/parties'
+import { ActivityRecords } from './activities/activityRecords'
+import { addSampleActivityRecords } from './activities/samples/activityRecords'
 import { addSampleReminders } from './activities/samples/reminders'
 import { addSampleActivities } from './activities/samples/activities'
 import { Scheduler } from './scheduler'
@@ -108,7 +108,7 @@ export function createWorld(): World {
     coupons: new Coupons(couponOffers),
     offers: new Offers(),
     activities: new Activities(),
-    parties: new Parties(),
+    activityRecords: new ActivityRecords(),
     visits: new Visits(),
     purchaseRequests: new PurchaseRequests(),
     drugUsers: new DrugUsers(),
@@ -148,7 +148,7 @@ export function createWorld(): World {
   addSellerCoupons(world, accounts.ableToSignIn().find((it) => it.supplierId)!.id)
   addSampleOrders(world, userId)
   addSampleActivities(world)
-  addSampleParties(world)
+  addSampleActivityRecords(world)
   addSampleReminders(world.marks, userId)
   addSampleCart(world, userId)
   addSampleOffers(world, people)

@@ -3,7 +3,7 @@ import type { CertificationApplication } from '../src/types/certification'
 import type { PrivacySettings } from '../src/types/userHome'
 import type { SettlementAccount } from '../src/types/withdrawal'
 import type { Activities } from './activities/activities'
-import type { Parties } from './activities/parties'
+import type { ActivityRecords } from './activities/activityRecords'
 import type { Scheduler } from './scheduler'
 import type { ArticleFields } from './catalogue/articles'
 import type { Catalogue } from './catalogue/catalogue'
@@ -57,7 +57,7 @@ export interface World {
   offers: Offers
   activities: Activities
   /** Bargains and teams (group purchases). */
-  parties: Parties
+  activityRecords: ActivityRecords
   /** Products that users have viewed. */
   visits: Visits
   /** Requests that the operator buys a record on a user's behalf. */

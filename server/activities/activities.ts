@@ -26,7 +26,7 @@ export interface Activity {
   /** Teams only: number of members required. */
   teamSize?: number
   /** Time limit of a bargain or team; one day by default. */
-  partyDurationMs?: number
+  activityRecordDurationMs?: number
   /** No simulated users join the bargain or team. */
   isSolo?: boolean
   /** Timestamp of the first start. In whole seconds, because times in responses have no fractions. */

@@ -14,7 +14,7 @@ import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import { type Activity, hasEnded, hasStarted, isNewCustomer, isOnDay, soldQuantity, currentRound } from './activities'
 import { toActivityResponse, ACTIVITY_REMINDER } from './activityResponses'
-import { openParties, toPartyResponse } from './partyResponses'
+import { findOpenActivityRecords, toActivityRecordResponse } from './activityRecordResponses'
 
 const ASCENDING = 2
 
@@ -41,13 +41,13 @@ function toDetailResponse(request: ApiRequest) {
   return activity ? toActivityResponse(request, activity) : NO_ACTIVITY
 }
 
-function toDetailWithParties(request: ApiRequest) {
+function toDetailWithActivityRecords(request: ApiRequest) {
   const activity = request.world.activities.find(request.number('id'))
   if (!activity) return NO_ACTIVITY
-  const parties = openParties(request, activity)
+  const activityRecords = findOpenActivityRecords(request, activity)
   return {
     ...toActivityResponse(request, activity),
-    activityPurchaseRecordListDTO: parties.map((it) => toPartyResponse(request, it)),
+    activityPurchaseRecordListDTO: activityRecords.map((it) => toActivityRecordResponse(request, it)),
   }
 }
 
@@ -61,7 +61,7 @@ export function activityRoutes({ get, post }: Endpoints) {
   get(activity_list, listActivities)
   get(activity_list_new, (request) => ({ list: listActivities(request) }))
   get(activity_detail, toDetailResponse)
-  get(activity_detail_new, toDetailWithParties)
+  get(activity_detail_new, toDetailWithActivityRecords)
 
   post(activity_remind, (request) => {
     request.world.marks.add(ACTIVITY_REMINDER, requestedActivityId(request, 'activityId'), request.requireUser().id)

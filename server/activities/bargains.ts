@@ -6,7 +6,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import type { Activity } from './activities'
 import { simulatedUsers } from './simulatedUsers'
-import { isOver, remainingAmount, type Party } from './parties'
+import { isOver, remainingAmount, type ActivityRecord } from './activityRecords'
 
 /** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
 const CUT_COUNT = 6
@@ -15,7 +15,7 @@ const FIRST_CUT_SECONDS = 8
 /** Delay between two simulated friends. */
 const CUT_INTERVAL_SECONDS = 3
 
-function nextCutAmount({ id, guests }: Row<Party>, remaining: number): number {
+function nextCutAmount({ id, guests }: Row<ActivityRecord>, remaining: number): number {
   const remainingCuts = CUT_COUNT - guests.length
   if (remainingCuts <= 1) return remaining
   const factor = new Dice(`cut ${id} ${guests.length}`).integer(60, 140) / 100
@@ -26,19 +26,24 @@ function nextCutAmount({ id, guests }: Row<Party>, remaining: number): number {
  * Cuts the price on behalf of a user. Returns the amount in cents; 0 if the bargain is over or already at its lowest
  * price.
  */
-export function cutPrice({ parties, activities }: World, id: number, userId: number, time = new Date()): number {
-  const bargain = parties.get(id)
+export function cutPrice(
+  { activityRecords, activities }: World,
+  id: number,
+  userId: number,
+  time = new Date(),
+): number {
+  const bargain = activityRecords.get(id)
   const activity = activities.get(bargain.activityId)
   const remaining = remainingAmount(bargain, activity)
   if (activity.type !== ActivityType.bargain || !remaining || isOver(bargain, Number(time))) return 0
   if (bargain.guests.some((it) => it.userId === userId)) throw new ApiError('您已经砍过价了')
   const amount = nextCutAmount(bargain, remaining)
-  parties.change(id, { guests: [...bargain.guests, { userId, time, cutAmount: amount }] })
+  activityRecords.change(id, { guests: [...bargain.guests, { userId, time, cutAmount: amount }] })
   return amount
 }
 
 /** Schedules simulated friends who cut the price one by one until it is at its lowest. */
-export function scheduleSimulatedCuts(world: World, bargain: Row<Party>, activity: Activity) {
+export function scheduleSimulatedCuts(world: World, bargain: Row<ActivityRecord>, activity: Activity) {
   if (activity.isSolo) return
   const friends = simulatedUsers(world, bargain.id, CUT_COUNT)
   for (const [index, friend] of friends.entries()) {

@@ -12,14 +12,14 @@ import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { simulatedUsers } from './simulatedUsers'
-import { freePlaceCount, isOver, membersOf, ordersInParty, type Party } from './parties'
+import { freePlaceCount, isOver, membersOf, ordersInActivityRecord, type ActivityRecord } from './activityRecords'
 
 /** Delay until the first simulated member joins, and between two members. */
 const JOIN_INTERVAL_SECONDS = 4
 
 /** Updates the team of a newly paid order and schedules simulated members for the free places. */
 export function handleTeamPayment(world: World, orderId: number) {
-  const team = world.parties.find(world.orders.get(orderId).partyId)
+  const team = world.activityRecords.find(world.orders.get(orderId).activityRecordId)
   const activity = world.activities.find(team?.activityId)
   if (!team || activity?.type !== ActivityType.team) return
   completeIfFull(world, team)
@@ -32,18 +32,18 @@ export function handleTeamPayment(world: World, orderId: number) {
 }
 
 function addSimulatedMember(world: World, id: number, time: Date) {
-  const team = world.parties.get(id)
+  const team = world.activityRecords.get(id)
   if (team.state !== TeamState.forming || !freePlaceCount(world, team, world.activities.get(team.activityId))) return
   const members = new Set(membersOf(world, team).map(({ userId }) => userId))
   const userId = simulatedUsers(world, id, members.size + 1).find((it) => !members.has(it))
-  if (userId) completeIfFull(world, world.parties.change(id, { guests: [...team.guests, { userId, time }] }))
+  if (userId) completeIfFull(world, world.activityRecords.change(id, { guests: [...team.guests, { userId, time }] }))
 }
 
-function completeIfFull(world: World, team: Row<Party>) {
+function completeIfFull(world: World, team: Row<ActivityRecord>) {
   const isFull = !freePlaceCount(world, team, world.activities.get(team.activityId))
-  const orders = ordersInParty(world, team)
+  const orders = ordersInActivityRecord(world, team)
   if (team.state !== TeamState.forming || !isFull || orders.some(({ state }) => state === OrderState.unpaid)) return
-  world.parties.change(team.id, { state: TeamState.succeeded })
+  world.activityRecords.change(team.id, { state: TeamState.succeeded })
   for (const { id } of orders) releaseOrder(world, id)
 }
 
@@ -51,12 +51,12 @@ function completeIfFull(world: World, team: Row<Party>) {
  * Schedules the team's deadline. If the team is incomplete by then, it fails: paid orders are refunded, unpaid ones
  * cancelled.
  */
-export function scheduleDeadline(world: World, { id, endsAt }: Row<Party>) {
+export function scheduleDeadline(world: World, { id, endsAt }: Row<ActivityRecord>) {
   world.scheduler.later((endsAt - Date.now()) / 1000, () => {
-    const team = world.parties.get(id)
+    const team = world.activityRecords.get(id)
     if (team.state !== TeamState.forming || !isOver(team)) return
-    world.parties.change(id, { state: TeamState.failed })
-    for (const order of ordersInParty(world, team)) {
+    world.activityRecords.change(id, { state: TeamState.failed })
+    for (const order of ordersInActivityRecord(world, team)) {
       if (order.state === OrderState.unpaid) cancelOrder(world, order.id)
       else if (canRequestRefund(order)) refundOrder(world, order.id)
     }

@@ -16,24 +16,24 @@ import {
   soldQuantity,
   currentRound,
 } from './activities'
-import { freePlaceCount, isOver, remainingAmount, orderInParty, type Party } from './parties'
+import { freePlaceCount, isOver, remainingAmount, findUserOrder, type ActivityRecord } from './activityRecords'
 
 type ActivityLine = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
 /** Activities whose price requires a team or bargain. Without one, buyers pay the regular price. */
-const TYPES_WITH_PARTY: number[] = [ActivityType.team, ActivityType.bargain]
+const TYPES_WITH_ACTIVITY_RECORD: number[] = [ActivityType.team, ActivityType.bargain]
 
-type ActivityTables = Pick<World, 'activities' | 'parties'>
+type ActivityTables = Pick<World, 'activities' | 'activityRecords'>
 
 /** The activity that determines the price of a cart or order line, if any. */
 export function activityForLine(
-  { activities, parties }: ActivityTables,
+  { activities, activityRecords }: ActivityTables,
   line: ActivityLine,
 ): Row<Activity> | undefined {
   const activity = activities.find(line.activityId)
   if (!activity || activity.skuId !== line.skuId) return undefined
-  const needsParty = TYPES_WITH_PARTY.includes(activity.type)
-  return needsParty && parties.find(line.aprId)?.activityId !== activity.id ? undefined : activity
+  const needsActivityRecord = TYPES_WITH_ACTIVITY_RECORD.includes(activity.type)
+  return needsActivityRecord && activityRecords.find(line.aprId)?.activityId !== activity.id ? undefined : activity
 }
 
 /**
@@ -68,10 +68,10 @@ export function activityFields(world: World, line: PurchaseLine) {
 
 /** Throws if the SKU isn't part of the requested activity, instead of silently selling it at another price. */
 export function checkActivityLine(
-  { activities, parties }: World,
+  { activities, activityRecords }: World,
   { activityId, aprId, productId, skuId }: PurchaseLine,
 ) {
-  if (aprId && parties.get(aprId).activityId !== activityId) throw new ApiError('活动不存在')
+  if (aprId && activityRecords.get(aprId).activityId !== activityId) throw new ApiError('活动不存在')
   if (!activityId) return
   const activity = activities.get(activityId)
   if (activity.productId !== productId || activity.skuId !== skuId) throw new ApiError('所选规格不参加该活动')
@@ -84,21 +84,29 @@ export function checkActivityLine(
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
   const activity = activityForLine(world, line)
-  if (activity && line.aprId) checkParty(world, world.parties.get(line.aprId), activity, userId, quantity)
+  if (activity && line.aprId)
+    checkActivityRecord(world, world.activityRecords.get(line.aprId), activity, userId, quantity)
   if (activity) checkTerms(world, activity, userId, quantity)
   const maxQuantity = activity && (activity.maxBuy ?? 0)
   checkPurchase(world.products.get(productId), world.products.getSku(productId, skuId), quantity, maxQuantity)
 }
 
 /** Throws if the user can't buy through this bargain or team. */
-function checkParty(world: World, party: Row<Party>, activity: Row<Activity>, user: number, quantity: number) {
+function checkActivityRecord(
+  world: World,
+  activityRecord: Row<ActivityRecord>,
+  activity: Row<Activity>,
+  user: number,
+  quantity: number,
+) {
   const isBargain = activity.type === ActivityType.bargain
-  if (isBargain && party.userId !== user) throw new ApiError('只有发起人可以按底价购买')
-  if (orderInParty(world, party, user))
+  if (isBargain && activityRecord.userId !== user) throw new ApiError('只有发起人可以按底价购买')
+  if (findUserOrder(world, activityRecord, user))
     throw new ApiError(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
-  if (isOver(party) || party.state !== TeamState.forming) throw new ApiError(isBargain ? '该砍价已过期' : '该团已结束')
-  if (isBargain && remainingAmount(party, activity) > 0) throw new ApiError('还没有砍到底价')
-  if (!isBargain && !freePlaceCount(world, party, activity)) throw new ApiError('该团参与人数已满')
+  if (isOver(activityRecord) || activityRecord.state !== TeamState.forming)
+    throw new ApiError(isBargain ? '该砍价已过期' : '该团已结束')
+  if (isBargain && remainingAmount(activityRecord, activity) > 0) throw new ApiError('还没有砍到底价')
+  if (!isBargain && !freePlaceCount(world, activityRecord, activity)) throw new ApiError('该团参与人数已满')
   if (quantity > 1) throw new ApiError('每次限购1件')
 }
 

@@ -133,7 +133,7 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
     invoiceState: Number(order.invoice?.state ?? 0),
     isEvaluate: order.isEvaluated ? 1 : 0,
     isRefundStock: canRequestRefund(order) ? 1 : 0,
-    groupId: order.orderType === OrderType.team ? order.partyId : undefined,
+    groupId: order.orderType === OrderType.team ? order.activityRecordId : undefined,
     merchantId,
     note: order.note,
     recordLibraryId: order.recordLibraryId,

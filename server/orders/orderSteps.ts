@@ -56,8 +56,8 @@ export function recordPayment(world: World, id: number, time = new Date()) {
   if (!blockingState) startFulfilment(world, id)
 }
 
-const isInTeam = ({ parties, activities }: World, { partyId }: ShopOrder) =>
-  activities.find(parties.find(partyId)?.activityId)?.type === ActivityType.team
+const isInTeam = ({ activityRecords, activities }: World, { activityRecordId }: ShopOrder) =>
+  activities.find(activityRecords.find(activityRecordId)?.activityId)?.type === ActivityType.team
 
 /** Starts the fulfilment of a paid order whose buying team is complete. */
 export function releaseOrder(world: World, id: number) {

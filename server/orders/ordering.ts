@@ -143,7 +143,7 @@ export function placeOrder(
   const order = orders.place({
     ...orderFields,
     userId: user.id,
-    partyId: purchaseLines.find(({ aprId }) => aprId)?.aprId,
+    activityRecordId: purchaseLines.find(({ aprId }) => aprId)?.aprId,
     promoters: promotersOf(world, user),
     blockingState: OrderState.unpaid,
     amounts,

@@ -69,7 +69,7 @@ export interface ShopOrder {
   /** Purchases on behalf only: id of the catalogue version that the operator buys for the user. */
   recordLibraryId?: number
   /** Id of the bargain or team through which the order was placed. */
-  partyId?: number
+  activityRecordId?: number
   prescriptionFailureReason?: string
   /** Users who earn a commission: the buyer's recommender (`direct`), and the recommender of that user (`indirect`). */
   promoters: { direct?: number; indirect?: number }

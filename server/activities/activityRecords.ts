@@ -15,7 +15,7 @@ interface Guest {
 }
 
 /** A bargain or a team, in which users unlock the price of an activity together. */
-export interface Party {
+export interface ActivityRecord {
   activityId: number
   /** The user who started it. */
   userId: number
@@ -27,11 +27,11 @@ export interface Party {
   state: TeamState
 }
 
-export class Parties extends Table<Party> {
+export class ActivityRecords extends Table<ActivityRecord> {
   constructor() {
     super('该活动记录不存在')
   }
-  change(id: number, fields: Partial<Party>): Row<Party> {
+  change(id: number, fields: Partial<ActivityRecord>): Row<ActivityRecord> {
     return this.put(id, { ...this.get(id), ...fields })
   }
 }
@@ -40,25 +40,25 @@ interface WorldOrders {
   orders: Orders
 }
 
-export const isOver = ({ endsAt }: Party, now = Date.now()) => now >= endsAt
+export const isOver = ({ endsAt }: ActivityRecord, now = Date.now()) => now >= endsAt
 
 /** Orders placed through this bargain or team, except cancelled ones. */
-export const ordersInParty = ({ orders }: WorldOrders, { id }: Row<Party>): Row<ShopOrder>[] =>
-  orders.all().filter(({ partyId, state }) => partyId === id && state !== OrderState.cancelled)
-export const orderInParty = (world: WorldOrders, party: Row<Party>, user?: number) =>
-  ordersInParty(world, party).find(({ userId }) => userId === user)
+export const ordersInActivityRecord = ({ orders }: WorldOrders, { id }: Row<ActivityRecord>): Row<ShopOrder>[] =>
+  orders.all().filter(({ activityRecordId, state }) => activityRecordId === id && state !== OrderState.cancelled)
+export const findUserOrder = (world: WorldOrders, activityRecord: Row<ActivityRecord>, user?: number) =>
+  ordersInActivityRecord(world, activityRecord).find(({ userId }) => userId === user)
 
 /** Members of a team, its starter first. Cancelled orders free their place. */
-export function membersOf(world: WorldOrders, team: Row<Party>): Guest[] {
-  const buyers = ordersInParty(world, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
+export function membersOf(world: WorldOrders, team: Row<ActivityRecord>): Guest[] {
+  const buyers = ordersInActivityRecord(world, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
   const isStarter = ({ userId }: Guest) => Number(userId === team.userId)
   return [...team.guests, ...buyers].sort((a, b) => isStarter(b) - isStarter(a) || Number(a.time) - Number(b.time))
 }
-export const freePlaceCount = (world: WorldOrders, team: Row<Party>, { teamSize = 0 }: Activity) =>
+export const freePlaceCount = (world: WorldOrders, team: Row<ActivityRecord>, { teamSize = 0 }: Activity) =>
   Math.max(0, teamSize - membersOf(world, team).length)
 
 /** Amount in cents by which users have lowered a bargain's price so far. */
-export const totalCut = ({ guests }: Party) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
+export const totalCut = ({ guests }: ActivityRecord) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
 /** Amount in cents between a bargain's current price and its lowest price. */
-export const remainingAmount = (bargain: Party, { startPrice = 0, price }: Activity) =>
+export const remainingAmount = (bargain: ActivityRecord, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - totalCut(bargain))

@@ -23,8 +23,8 @@ import type { World } from '../world'
 import { type Activity, currentRound } from './activities'
 import { toActivityResponse } from './activityResponses'
 import { cutPrice, scheduleSimulatedCuts } from './bargains'
-import { isOver, orderInParty, type Party } from './parties'
-import { toBargainResponse, toTeamResponse } from './partyResponses'
+import { isOver, findUserOrder, type ActivityRecord } from './activityRecords'
+import { toBargainResponse, toTeamResponse } from './activityRecordResponses'
 import { scheduleDeadline } from './teams'
 import { checkTerms } from './terms'
 
@@ -32,9 +32,9 @@ const HOUR_MS = 3_600_000
 const DEFAULT_DURATION_MS = 24 * HOUR_MS
 
 /** Bargains or teams that a user has started in the activity's current round, newest first. */
-function startedBy({ parties }: World, activity: Row<Activity>, user?: number): Row<Party>[] {
+function startedBy({ activityRecords }: World, activity: Row<Activity>, user?: number): Row<ActivityRecord>[] {
   const { start } = currentRound(activity)
-  return parties
+  return activityRecords
     .all()
     .filter((it) => it.userId === user && it.activityId === activity.id && it.startsAt >= start)
     .reverse()
@@ -44,25 +44,32 @@ function startedBy({ parties }: World, activity: Row<Activity>, user?: number): 
  * Whether a bargain or team is open, has succeeded or contains its starter's order. Otherwise, its starter can start
  * another one.
  */
-function isCurrent(world: World, party: Row<Party>): boolean {
-  if (party.state === TeamState.failed) return false
-  return !isOver(party) || party.state === TeamState.succeeded || orderInParty(world, party, party.userId) !== undefined
+function isCurrent(world: World, activityRecord: Row<ActivityRecord>): boolean {
+  if (activityRecord.state === TeamState.failed) return false
+  return (
+    !isOver(activityRecord) ||
+    activityRecord.state === TeamState.succeeded ||
+    findUserOrder(world, activityRecord, activityRecord.userId) !== undefined
+  )
 }
 
-function startParty(world: World, activity: Row<Activity>, userId: number): Row<Party> {
+function startActivityRecord(world: World, activity: Row<Activity>, userId: number): Row<ActivityRecord> {
   const isBargain = activity.type === ActivityType.bargain
   const existing = startedBy(world, activity, userId)
     .filter((it) => isCurrent(world, it))
-    .find((it) => isBargain || !orderInParty(world, it, userId))
+    .find((it) => isBargain || !findUserOrder(world, it, userId))
   if (existing) return existing
   checkTerms(world, activity, userId, 1)
   const startsAt = Math.floor(Date.now() / 1000) * 1000
-  const endsAt = Math.min(startsAt + (activity.partyDurationMs ?? DEFAULT_DURATION_MS), currentRound(activity).end)
+  const endsAt = Math.min(
+    startsAt + (activity.activityRecordDurationMs ?? DEFAULT_DURATION_MS),
+    currentRound(activity).end,
+  )
   const fields = { activityId: activity.id, userId, startsAt, endsAt, guests: [], state: TeamState.forming }
-  const party = world.parties.add(fields)
-  if (isBargain) scheduleSimulatedCuts(world, party, activity)
-  else scheduleDeadline(world, party)
-  return party
+  const activityRecord = world.activityRecords.add(fields)
+  if (isBargain) scheduleSimulatedCuts(world, activityRecord, activity)
+  else scheduleDeadline(world, activityRecord)
+  return activityRecord
 }
 
 function saveRecord(request: ApiRequest): number | null {
@@ -72,37 +79,39 @@ function saveRecord(request: ApiRequest): number | null {
   if (bargainId) return toYuan(cutPrice(world, bargainId, user.id)) || null
   const activity = world.activities.get(request.number('acpId'))
   if (activity.type !== request.number('type')) throw new ApiError('活动不存在')
-  return startParty(world, activity, user.id).id
+  return startActivityRecord(world, activity, user.id).id
 }
 
 /** Whether the user has cut the price of a bargain, or has started a bargain or team in an activity. */
 function participation(request: ApiRequest<ParticipationQuery>): Participation {
   const { world, user } = request
   if (request.number('initOrPart') === ParticipationRole.participant) {
-    const bargain = world.parties.find(request.number('superiorId'))
+    const bargain = world.activityRecords.find(request.number('superiorId'))
     return { state: bargain?.guests.some(({ userId }) => userId === user?.id) ? 1 : 0 }
   }
   const activity = world.activities.find(request.number('acpId'))
-  const ownParty = activity && startedBy(world, activity, user?.id).find((it) => isCurrent(world, it))
-  return ownParty ? { state: 1, id: ownParty.id } : { state: 0 }
+  const ownActivityRecord = activity && startedBy(world, activity, user?.id).find((it) => isCurrent(world, it))
+  return ownActivityRecord ? { state: 1, id: ownActivityRecord.id } : { state: 0 }
 }
 
-const requestedParty = (request: ApiRequest, field: 'id' | 'aprId') => request.world.parties.get(request.number(field))
+const requestedActivityRecord = (request: ApiRequest, field: 'id' | 'aprId') =>
+  request.world.activityRecords.get(request.number(field))
 
 /** Number of users who have taken part in the bargains of an activity. */
 function countParticipants({ world }: ApiRequest, activity: Row<Activity>): number {
-  const parties = world.parties.all().filter(({ activityId }) => activityId === activity.id)
+  const activityRecords = world.activityRecords.all().filter(({ activityId }) => activityId === activity.id)
   return (
     activity.initialParticipantCount +
-    new Set(parties.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
+    new Set(activityRecords.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
   )
 }
 
 /** Activities in which the user has a bargain that is still open and hasn't been ordered. */
 function ownBargains({ world, user }: ApiRequest): Row<Activity>[] {
-  const isOpen = (it: Row<Party>) => it.userId === user?.id && !isOver(it) && !orderInParty(world, it, it.userId)
+  const isOpen = (it: Row<ActivityRecord>) =>
+    it.userId === user?.id && !isOver(it) && !findUserOrder(world, it, it.userId)
   const ids = new Set(
-    world.parties
+    world.activityRecords
       .all()
       .filter(isOpen)
       .map(({ activityId }) => activityId),
@@ -110,14 +119,14 @@ function ownBargains({ world, user }: ApiRequest): Row<Activity>[] {
   return [...ids].map((id) => world.activities.get(id)).filter(({ type }) => type === ActivityType.bargain)
 }
 
-export function partyRoutes({ get, post }: Endpoints) {
+export function activityRecordRoutes({ get, post }: Endpoints) {
   get(activity_participation, participation)
   post(activity_record_save, saveRecord)
-  get(bargain_detail, (request) => toBargainResponse(request, requestedParty(request, 'id')))
-  get(team_detail, (request) => toTeamResponse(request, requestedParty(request, 'id')))
+  get(bargain_detail, (request) => toBargainResponse(request, requestedActivityRecord(request, 'id')))
+  get(team_detail, (request) => toTeamResponse(request, requestedActivityRecord(request, 'id')))
   post(
     bargain_order,
-    (request) => orderInParty(request.world, requestedParty(request, 'aprId'), request.user?.id)?.id ?? null,
+    (request) => findUserOrder(request.world, requestedActivityRecord(request, 'aprId'), request.user?.id)?.id ?? null,
   )
   get(bargain_people, (request) => countParticipants(request, request.world.activities.get(request.number('acpId'))))
   get(

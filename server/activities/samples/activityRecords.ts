@@ -25,7 +25,7 @@ const teams = [
     priceInYuan: 19.9,
     schedule: running,
     teamSize: 5,
-    partyDurationMs: MINUTE_MS,
+    activityRecordDurationMs: MINUTE_MS,
     isSolo: true,
     ...withoutParticipants,
   },
@@ -41,7 +41,14 @@ const teams = [
 const bargains = [
   { productId: 6, priceInYuan: 128.04, schedule: running, ...startingAt(218) },
   { productId: 2, priceInYuan: 218, schedule: running, ...startingAt(398) },
-  { productId: 53, priceInYuan: 9.9, schedule: running, ...startingAt(39.9), partyDurationMs: MINUTE_MS, isSolo: true },
+  {
+    productId: 53,
+    priceInYuan: 9.9,
+    schedule: running,
+    ...startingAt(39.9),
+    activityRecordDurationMs: MINUTE_MS,
+    isSolo: true,
+  },
   {
     productId: 51,
     priceInYuan: 59,
@@ -57,15 +64,15 @@ const bargains = [
 ]
 
 /**
- * Adds the activities, and parties that other users have started: teams with free places, and bargains from the full to
- * the lowest price.
+ * Adds team and bargain activities, and the teams and bargains that other users have started in some of them: teams
+ * with free places, and bargains from the full to the lowest price.
  */
-export function addSampleParties(world: World) {
+export function addSampleActivityRecords(world: World) {
   addActivities(world, team, FIRST_TEAM, teams)
   addActivities(world, bargain, FIRST_BARGAIN, bargains)
   const now = Math.floor(Date.now() / 1000) * 1000
-  const startParty = (activityId: number, userId: number, hours: number) =>
-    world.parties.add({
+  const startActivityRecord = (activityId: number, userId: number, hours: number) =>
+    world.activityRecords.add({
       activityId,
       userId,
       startsAt: now - HOUR_MS,
@@ -76,13 +83,13 @@ export function addSampleParties(world: World) {
 
   for (const [index, joined] of [2, 1, 2, 1].entries()) {
     const people = simulatedUsers(world, index * 5, joined)
-    const { id } = startParty(FIRST_TEAM, people[0]!, 3 + index * 8)
+    const { id } = startActivityRecord(FIRST_TEAM, people[0]!, 3 + index * 8)
     const guests = people.map((userId, at) => ({ userId, time: new Date(now - HOUR_MS + at * 7 * MINUTE_MS) }))
-    scheduleDeadline(world, world.parties.change(id, { guests }))
+    scheduleDeadline(world, world.activityRecords.change(id, { guests }))
   }
   for (const [index, cuts] of [4, 1, 6, 0].entries()) {
     const [starter, ...friends] = simulatedUsers(world, index * 3 + 1, Math.max(1, cuts))
-    const { id } = startParty(FIRST_BARGAIN + 1, starter!, 5 + index * 9)
+    const { id } = startActivityRecord(FIRST_BARGAIN + 1, starter!, 5 + index * 9)
     const people = cuts ? [starter!, ...friends] : []
     for (const [at, person] of people.entries())
       cutPrice(world, id, person, new Date(now - HOUR_MS + at * 9 * MINUTE_MS))

@@ -40,7 +40,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
-const startParty = async (acpId: number, type: ActivityType) =>
+const startActivityRecord = async (acpId: number, type: ActivityType) =>
   Number(await callServer('POST', activity_record_save, { acpId, type }))
 const cutPrice = (superiorId: number) =>
   callServer('POST', activity_record_save, { acpId: BARGAIN, type: bargain, superiorId })
@@ -64,8 +64,8 @@ async function pay(id: number) {
   const { payUrl } = await callServer('POST', order_pay, { id })
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
-const buy = async (activity: number, type: ActivityType, party: number) =>
-  placeOrder(await addPurchase(activity, type, party), type === team ? OrderType.team : OrderType.bargain)
+const buy = async (activity: number, type: ActivityType, activityRecord: number) =>
+  placeOrder(await addPurchase(activity, type, activityRecord), type === team ? OrderType.team : OrderType.bargain)
 const stateOf = async (id: number) => (await callServer('GET', order_detail, { id })).state
 const teamState = async (id: number) => (await callServer('GET', team_detail, { id })).aprList.groupMainP.state
 async function refusalMessage(request: Promise<unknown>): Promise<unknown> {
@@ -74,8 +74,8 @@ async function refusalMessage(request: Promise<unknown>): Promise<unknown> {
 }
 
 test('friends cut the price down to the exact floor price; only the starter can buy at it, and only once', async () => {
-  const id = await startParty(BARGAIN, bargain)
-  expect(await startParty(BARGAIN, bargain)).toBe(id)
+  const id = await startActivityRecord(BARGAIN, bargain)
+  expect(await startActivityRecord(BARGAIN, bargain)).toBe(id)
   expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('还没有砍到底价')
   const firstCut = Number(await cutPrice(id))
   expect(firstCut).toBeGreaterThan(0)
@@ -102,13 +102,13 @@ test('friends cut the price down to the exact floor price; only the starter can 
 test('a purchase without a bargain costs the regular price, and one through the bargain of another activity is rejected', async () => {
   const [line] = await callServer('GET', purchase_list, { ids: await addPurchase(BARGAIN, bargain) })
   expect(line!.price).toBeGreaterThan(200)
-  const id = await startParty(502, bargain)
+  const id = await startActivityRecord(502, bargain)
   expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('活动不存在')
 })
 
 test("ships a team's orders only when the team is full and paid, and gives the last place to one order", async () => {
-  const id = await startParty(TEAM_OF_TWO, team)
-  expect(await startParty(TEAM_OF_TWO, team)).toBe(id)
+  const id = await startActivityRecord(TEAM_OF_TWO, team)
+  expect(await startActivityRecord(TEAM_OF_TWO, team)).toBe(id)
   const starterOrder = await buy(TEAM_OF_TWO, team, id)
   expect(await refusalMessage(addPurchase(TEAM_OF_TWO, team, id))).toBe('您已在该团中，请在订单中查看')
   signInUser(OTHER)
@@ -129,7 +129,7 @@ test("ships a team's orders only when the team is full and paid, and gives the l
 })
 
 test("a team that isn't filled in time refunds each payment once and ships nothing", async () => {
-  const id = await startParty(TEAM_WITHOUT_GUESTS, team)
+  const id = await startActivityRecord(TEAM_WITHOUT_GUESTS, team)
   const paidOrderId = await buy(TEAM_WITHOUT_GUESTS, team, id)
   await pay(paidOrderId)
   signInUser(FRIEND)
@@ -147,7 +147,7 @@ test("a team that isn't filled in time refunds each payment once and ships nothi
   // A failed team doesn't prevent its starter from creating a new one.
   const query = { acpId: TEAM_WITHOUT_GUESTS, type: team, initOrPart: ParticipationRole.starter }
   expect(await callServer('GET', activity_participation, query)).toEqual({ state: 0 })
-  expect(await startParty(TEAM_WITHOUT_GUESTS, team)).not.toBe(id)
+  expect(await startActivityRecord(TEAM_WITHOUT_GUESTS, team)).not.toBe(id)
 })
 
 test.each([
@@ -155,5 +155,5 @@ test.each([
   [506, bargain, '活动产品已售罄'],
   [308, team, '活动已结束'],
 ])('rejects starting a bargain or team in activity %s (type %s): %s', async (activity, type, message) => {
-  expect(await refusalMessage(startParty(activity, type))).toBe(message)
+  expect(await refusalMessage(startActivityRecord(activity, type))).toBe(message)
 })

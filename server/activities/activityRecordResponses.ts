@@ -7,19 +7,30 @@ import type { Row } from '../table'
 import { timeText } from '../time'
 import type { Activity } from './activities'
 import { toActivityResponse } from './activityResponses'
-import { totalCut, isOver, membersOf, remainingAmount, orderInParty, ordersInParty, type Party } from './parties'
+import {
+  totalCut,
+  isOver,
+  membersOf,
+  remainingAmount,
+  findUserOrder,
+  ordersInActivityRecord,
+  type ActivityRecord,
+} from './activityRecords'
 
 const userFields = ({ world }: ApiRequest, userId: number) => {
   const account = world.accounts.byId(userId)
   return { userId, uavatar: account?.avatar, unickName: account?.nickName }
 }
 
-export function toPartyResponse(request: ApiRequest, party: Row<Party>): ActivityPurchaseRecord {
-  const activity = request.world.activities.get(party.activityId)
-  const { id, userId, activityId, endsAt, guests, state } = party
+export function toActivityRecordResponse(
+  request: ApiRequest,
+  activityRecord: Row<ActivityRecord>,
+): ActivityPurchaseRecord {
+  const activity = request.world.activities.get(activityRecord.activityId)
+  const { id, userId, activityId, endsAt, guests, state } = activityRecord
   const isBargain = activity.type === ActivityType.bargain
   const endDate = timeText(new Date(endsAt))
-  const participants = isBargain ? guests : membersOf(request.world, party)
+  const participants = isBargain ? guests : membersOf(request.world, activityRecord)
   return {
     id,
     groupMainP: {
@@ -27,7 +38,7 @@ export function toPartyResponse(request: ApiRequest, party: Row<Party>): Activit
       acpId: activityId,
       productId: activity.productId,
       ...userFields(request, userId),
-      bargainingAmount: isBargain ? toYuan(remainingAmount(party, activity)) : undefined,
+      bargainingAmount: isBargain ? toYuan(remainingAmount(activityRecord, activity)) : undefined,
       state,
       endDate,
     },
@@ -41,15 +52,18 @@ export function toPartyResponse(request: ApiRequest, party: Row<Party>): Activit
 }
 
 /** An activity's bargains or teams that other users can join. A team can be joined once its starter has ordered. */
-export function openParties({ world }: ApiRequest, { id, type }: Row<Activity>): Row<Party>[] {
-  const isOpen = (party: Row<Party>) =>
+export function findOpenActivityRecords({ world }: ApiRequest, { id, type }: Row<Activity>): Row<ActivityRecord>[] {
+  const isOpen = (activityRecord: Row<ActivityRecord>) =>
     type === ActivityType.bargain
-      ? ordersInParty(world, party).length === 0
-      : party.state === TeamState.forming && membersOf(world, party)[0]?.userId === party.userId
-  return world.parties.all().filter((party) => party.activityId === id && !isOver(party) && isOpen(party))
+      ? ordersInActivityRecord(world, activityRecord).length === 0
+      : activityRecord.state === TeamState.forming &&
+        membersOf(world, activityRecord)[0]?.userId === activityRecord.userId
+  return world.activityRecords
+    .all()
+    .filter((activityRecord) => activityRecord.activityId === id && !isOver(activityRecord) && isOpen(activityRecord))
 }
 
-const viewerRole = ({ user }: ApiRequest, { userId }: Party) =>
+const viewerRole = ({ user }: ApiRequest, { userId }: ActivityRecord) =>
   user?.id === userId ? ViewerRole.starter : ViewerRole.other
 
 const BARGAIN_RULES =
@@ -57,7 +71,7 @@ const BARGAIN_RULES =
 const TEAM_RULES =
   '<p>1. 支付成功后即开团或参团，在截止时间前人数已满且全部付款，即拼团成功，商家开始发货。</p><p>2. 到截止时间人数不足，拼团失败，已支付的款项自动原路退回。</p>'
 
-export function toBargainResponse(request: ApiRequest, bargain: Row<Party>): BargainDetail {
+export function toBargainResponse(request: ApiRequest, bargain: Row<ActivityRecord>): BargainDetail {
   const activity = request.world.activities.get(bargain.activityId)
   return {
     bargainingMoney: toYuan(totalCut(bargain)),
@@ -65,20 +79,20 @@ export function toBargainResponse(request: ApiRequest, bargain: Row<Party>): Bar
     participateCount: bargain.guests.length,
     whether: viewerRole(request, bargain),
     acProduc: toActivityResponse(request, activity),
-    aprList: toPartyResponse(request, bargain),
+    aprList: toActivityRecordResponse(request, bargain),
     activityMain: { rule: BARGAIN_RULES },
   }
 }
 
-export function toTeamResponse(request: ApiRequest, team: Row<Party>): TeamDetail {
+export function toTeamResponse(request: ApiRequest, team: Row<ActivityRecord>): TeamDetail {
   const { world, user } = request
   const activity = world.activities.get(team.activityId)
   return {
     acProduc: toActivityResponse(request, activity),
-    aprList: toPartyResponse(request, team),
+    aprList: toActivityRecordResponse(request, team),
     activityMain: { numberPeople: activity.teamSize ?? 0, rule: TEAM_RULES },
     count: membersOf(world, team).length,
     whether: viewerRole(request, team),
-    orderId: orderInParty(world, team, user?.id)?.id,
+    orderId: findUserOrder(world, team, user?.id)?.id,
   }
 }
