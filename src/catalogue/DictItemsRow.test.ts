@@ -2,14 +2,14 @@ import { expect, test, vi } from 'vitest'
 import { showWidget } from '../../tests/support/widget'
 import DictItemsRow from './DictItemsRow.vue'
 
-const [french, other] = ['法语', '其他语言'].map((dictName, id) => ({ id, dictName })) as [Item, Item]
+const [french, removedLanguage] = ['法语', '其他语言'].map((dictName, id) => ({ id, dictName })) as [Item, Item]
 const jazz = { id: 2, dictName: '爵士' }
 const coolJazz = { id: 3, dictName: '冷爵士', parentId: jazz.id }
 const removedStyle = { id: 4, dictName: '蒸汽波' }
 type Item = typeof jazz
 
 test.each([
-  ['in a flat list', { items: [french] }, other, ['法语'], french],
+  ['in a flat list', { items: [french] }, removedLanguage, ['法语'], french],
   ['in a grouped list', { items: [jazz], subitems: [coolJazz] }, removedStyle, ['爵士', '冷爵士'], coolJazz],
 ])(
   'keeps a selected item that was removed from the dictionary when the user adds another one, %s',

@@ -14,7 +14,7 @@ const labelItems = (names: string, tickedNames = '', firstId = 1): LabelItem[] =
   }))
 const joinNames = (items: unknown) => (items as LabelItem[] | undefined)?.map((it) => it.dictName).join('')
 
-async function openLabels(props: { labelList: LabelItem[]; isStyle?: boolean; maxLenth?: number }) {
+async function openSheet(props: { labelList: LabelItem[]; isStyle?: boolean; maxLenth?: number }) {
   const sheet = await showWidget(LabelPop, { popTit: '音乐类型', ...props })
   const tapItems = async (names: string) => {
     for (const name of names) await sheet.press(name)
@@ -28,7 +28,7 @@ async function openLabels(props: { labelList: LabelItem[]; isStyle?: boolean; ma
 }
 
 test('in a flat list, returns the selected items in list order and enforces the maximum', async () => {
-  const sheet = await openLabels({ labelList: labelItems('甲乙丙丁戊', '丁'), maxLenth: 3 })
+  const sheet = await openSheet({ labelList: labelItems('甲乙丙丁戊', '丁'), maxLenth: 3 })
   await sheet.tapItems('丙甲乙')
   expect(toast.value?.message).toBe('最多可以选择3个')
   await sheet.tapItems('丙乙')
@@ -43,7 +43,7 @@ test('with groups, returns earlier selections first, then new ones in the order 
     isShowChild: true,
   })
   const labelList = [group(100, '流行', labelItems('甲乙丙', '乙')), group(200, '摇滚', labelItems('丁戊己', '己', 10))]
-  const sheet = await openLabels({ labelList, isStyle: true, maxLenth: 4 })
+  const sheet = await openSheet({ labelList, isStyle: true, maxLenth: 4 })
   expect(sheet.readText()).not.toContain('甲')
   await sheet.press('摇滚')
   await sheet.tapItems('丁')
@@ -58,7 +58,7 @@ test('with groups, returns earlier selections first, then new ones in the order 
 
 test('rejects an empty selection, and keeps items ticked after cancelling', async () => {
   const labelList = labelItems('甲乙')
-  const sheet = await openLabels({ labelList })
+  const sheet = await openSheet({ labelList })
   await sheet.press('确认')
   expect(toast.value?.message).toBe('请选择音乐类型')
   await sheet.tapItems('乙')

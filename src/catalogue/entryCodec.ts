@@ -87,7 +87,7 @@ const isIncludedIn = (items: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
  * The stored items in dictionary order, then those that are missing from the dictionary. These are kept, so that saving
  * the form doesn't drop them.
  */
-const sortByDictionary = (dictionary: DictEntry[], storedItems: DictEntry[]): DictEntry[] => [
+const matchWithDictionary = (dictionary: DictEntry[], storedItems: DictEntry[]): DictEntry[] => [
   ...dictionary.filter(isIncludedIn(storedItems)),
   ...storedItems.filter((item) => item.dictName && !isIncludedIn(dictionary)(item)),
 ]
@@ -96,7 +96,7 @@ const sortByDictionary = (dictionary: DictEntry[], storedItems: DictEntry[]): Di
 export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
   parse(storedText) {
     const item = fromJson<DictEntry>(storedText)
-    return item && sortByDictionary(dictionary, [item])[0]
+    return item && matchWithDictionary(dictionary, [item])[0]
   },
   serialize: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
@@ -106,7 +106,7 @@ export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | u
  * them.
  */
 export const dictItemsField = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
-  parse: (storedText) => sortByDictionary(dictionary, listFromJson(storedText)),
+  parse: (storedText) => matchWithDictionary(dictionary, listFromJson(storedText)),
   serialize: (items) =>
     JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
 })

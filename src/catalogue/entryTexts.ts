@@ -7,7 +7,7 @@ type OptionalText = string | null | undefined
 export const joinNonEmpty = (texts: OptionalText[], separator: string) => texts.filter(Boolean).join(separator)
 
 /** "流行/Pop": a dictionary item with its second name. */
-export const bothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
+export const formatBothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
 
 /**
  * Adds an optional parameter to a formatting function: a callback that also receives the text. If `format` returns
@@ -22,50 +22,51 @@ const withCallback =
   }
 
 const dictNameOf = (item: DictEntry): OptionalText => item.dictName
-const listNames = (json: OptionalText, name = dictNameOf) => joinNonEmpty(listFromJson<DictEntry>(json).map(name), '、')
+const listNamesText = (json: OptionalText, name = dictNameOf) =>
+  joinNonEmpty(listFromJson<DictEntry>(json).map(name), '、')
 /** Like `listNames`, but also accepts a single stored item. */
-const dictNames = (json: OptionalText, name = dictNameOf) =>
-  listNames(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
+const itemOrListNamesText = (json: OptionalText, name = dictNameOf) =>
+  listNamesText(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
 
-export const recordingLanguagesText = withCallback((json: OptionalText) => listNames(json))
-export const musicTypeText = withCallback((json: OptionalText) => dictNames(json, bothNames))
+export const recordingLanguagesText = withCallback((json: OptionalText) => listNamesText(json))
+export const musicTypeText = withCallback((json: OptionalText) => itemOrListNamesText(json, formatBothNames))
 export const musicStyleText = musicTypeText
-export const regionText = withCallback((json: OptionalText) => dictNames(json))
+export const regionText = withCallback((json: OptionalText) => itemOrListNamesText(json))
 
 /** Puts each of several codes or companies, separated by "、", on its own line. */
 export const onePerLine = (text = '') => text.replaceAll('、', '\n')
 
 export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
-  listNames(fieldMap?.album_properties).includes('黑胶')
+  listNamesText(fieldMap?.album_properties).includes('黑胶')
 
-type VersionDetails = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
+type VersionEntry = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
 const issueDateText = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
 /** Returns an empty list if there is no country, and an empty text if the stored country is malformed. */
 const countryTexts = (fields: RecordEntry['fieldMap']) =>
-  fields?.Issuing_country ? [dictNames(fields?.Issuing_country)] : []
+  fields?.Issuing_country ? [itemOrListNamesText(fields?.Issuing_country)] : []
 /** Returns "Red、Blue" for "红/Red、蓝/Blue". */
 const colourText = (text = '') =>
   text
     .split('、')
     .map((it) => it.slice(it.indexOf('/') + 1))
     .join('、')
-const withoutEmpty = (...parts: OptionalText[]) => parts.flatMap((it) => it || [])
+const nonEmptyTexts = (...parts: OptionalText[]) => parts.flatMap((it) => it || [])
 
 /** Details that distinguish a version. `mainFacts` are its release date, country and format. */
 export interface VersionFacts {
   mainFacts: string[]
   otherFacts: string[]
 }
-export function versionFacts({ fieldMap = {} }: VersionDetails): VersionFacts {
-  const formatLabels = listNames(fieldMap.record_library_label, (it) => it.remark)
+export function versionFacts({ fieldMap = {} }: VersionEntry): VersionFacts {
+  const formatLabels = listNamesText(fieldMap.record_library_label, (it) => it.remark)
   return {
     mainFacts: [
-      ...withoutEmpty(issueDateText(fieldMap)),
+      ...nonEmptyTexts(issueDateText(fieldMap)),
       ...countryTexts(fieldMap),
-      ...withoutEmpty(listNames(fieldMap.album_properties)),
+      ...nonEmptyTexts(listNamesText(fieldMap.album_properties)),
     ],
-    otherFacts: withoutEmpty(
+    otherFacts: nonEmptyTexts(
       formatLabels,
       colourText(fieldMap.record_color),
       fieldMap.record_weight,
@@ -75,19 +76,19 @@ export function versionFacts({ fieldMap = {} }: VersionDetails): VersionFacts {
   }
 }
 
-export const versionInfoText = withCallback((version: VersionDetails) => {
+export const versionInfoText = withCallback((version: VersionEntry) => {
   const { mainFacts, otherFacts } = versionFacts(version)
   return version.fieldMap && [...mainFacts, ...otherFacts].join(' - ')
 })
 
 /** Version details for search results, starting with the version's own name. */
-export const versionInfoTexts = withCallback(({ name = '', fieldMap }: VersionDetails) => {
+export const versionInfoTexts = withCallback(({ name = '', fieldMap }: VersionEntry) => {
   if (!fieldMap) return undefined
   const parts = [
     name,
-    ...withoutEmpty(issueDateText(fieldMap), listNames(fieldMap.album_properties)),
+    ...nonEmptyTexts(issueDateText(fieldMap), listNamesText(fieldMap.album_properties)),
     ...countryTexts(fieldMap),
-    ...withoutEmpty(fieldMap.record_color),
+    ...nonEmptyTexts(fieldMap.record_color),
   ]
   return parts.join(' - ')
 })

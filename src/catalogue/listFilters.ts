@@ -25,7 +25,7 @@ export function useListQuery(initialFilters: FilterEntry[] = []) {
 /** First item of every filter; choosing it removes the filter. */
 export const ALL_ITEM: DictEntry = { id: 0, dictName: '全部/Alls', isRecommend: 1 }
 
-interface FilterTexts {
+interface FilterDisplay {
   title: string
   english?: string
   /** Formats an item; defaults to `dictName`. */
@@ -38,7 +38,7 @@ interface FilterTexts {
   showAllText?: string
 }
 
-export interface ListFilter extends FilterTexts {
+export interface ListFilter extends FilterDisplay {
   formatItem: (item: DictEntry) => string
   items: DictEntry[]
   /** Id of the selected item, 0 for all; an array of ids if several items are selected. */
@@ -61,7 +61,7 @@ export const availableItems = (items: DictEntry[], selectedId: number, isAvailab
   ...items.filter((item) => isAvailable(item) || item.id === selectedId),
 ]
 
-interface DictFilterOptions extends FilterTexts {
+interface DictFilterOptions extends FilterDisplay {
   isAvailable?: (item: DictEntry) => boolean
   isLike?: 1
 }

@@ -1,4 +1,4 @@
-import { bothNames, joinNonEmpty, musicTypeText } from './entryTexts'
+import { formatBothNames, joinNonEmpty, musicTypeText } from './entryTexts'
 import { mainArtistText } from './recordNames'
 import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
 import type { News } from '@/types/news'
@@ -21,7 +21,7 @@ export const firstItemNames = (
 export const recordFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'ysj', text: mainArtistText(record) },
   { icon: 'fxsj', text: record.fieldMap?.Issue_date },
-  { icon: 'yylx', text: firstItemNames(record.fieldMap?.music_type, 3, bothNames) },
+  { icon: 'yylx', text: firstItemNames(record.fieldMap?.music_type, 3, formatBothNames) },
   { icon: 'yuz', text: firstItemNames(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
 ]
 
@@ -43,7 +43,7 @@ export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
 
 export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
   { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 2) },
-  { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 3, bothNames) },
+  { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 3, formatBothNames) },
   { icon: 'fxgj', text: firstItemNames(fieldMap?.region, 2) },
 ]
 
@@ -51,6 +51,6 @@ export function newsFacts({ languages, musicType }: Pick<News, 'languages' | 'mu
   const genre = fromJson<DictEntry>(musicType)
   return [
     { icon: 'yuz', text: fromJson<DictEntry>(languages)?.dictName },
-    { icon: 'yylx', text: genre?.dictName && bothNames(genre) },
+    { icon: 'yylx', text: genre?.dictName && formatBothNames(genre) },
   ]
 }

@@ -19,7 +19,7 @@ export interface CardOptions {
   /** Caps likes and comments at "99+" and shows the exact number of views. */
   capsCounts?: boolean
   /** Always shows the comment button, regardless of the operator's settings. */
-  alwaysShowsComments?: boolean
+  alwaysShowsCommentButton?: boolean
   /** Moments that refer to another one show only a link to the original. */
   linksToOriginal?: boolean
   /** Route of the author's profile. */
@@ -53,6 +53,6 @@ export const subjectFeedOptions: Omit<CardOptions, 'linkedSubjects'> = {
   pausesOtherVideos: true,
   closedPollTap: 'showMessage',
   capsCounts: true,
-  alwaysShowsComments: true,
+  alwaysShowsCommentButton: true,
   linksToOriginal: true,
 }

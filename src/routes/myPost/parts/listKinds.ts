@@ -1,6 +1,6 @@
 /** Settings for the lists of albums, versions and artists that the user has added to the catalogue. */
 import type { CorrectionOptions } from '@/catalogue/openCorrection'
-import { bothNames, versionFacts } from '@/catalogue/entryTexts'
+import { formatBothNames, versionFacts } from '@/catalogue/entryTexts'
 import {
   artistTitle,
   bilingualArtistText,
@@ -144,7 +144,7 @@ export const artistListKind: ListKind<SingerStar, keyof ReviewCounts> = {
   title: artistTitle,
   facts: ({ fieldMap }) => [
     { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 1) },
-    { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 1, bothNames) },
+    { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 1, formatBothNames) },
   ],
   isPerson: true,
   entryRoute: 'library/artistDetail/index',

@@ -1,6 +1,6 @@
 import { computed, reactive, toRef } from 'vue'
 import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
-import { bothNames } from '@/catalogue/entryTexts'
+import { formatBothNames } from '@/catalogue/entryTexts'
 import type { FilterState } from '@/catalogue/filterState'
 import { PickSource } from '@/catalogue/picks'
 import { removeFilter } from '@/catalogue/selectTypeList'
@@ -34,7 +34,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     const genre = dictFilter(selectTypeList, 'music_type', genres, {
       title: '音乐类型',
       english: 'Genres',
-      formatItem: bothNames,
+      formatItem: formatBothNames,
       initialItemCount: 10,
       showAllText: '全部类型',
     })
@@ -43,7 +43,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     const style = dictFilter(selectTypeList, 'music_style', styles, {
       title: '音乐风格',
       english: 'Styles',
-      formatItem: bothNames,
+      formatItem: formatBothNames,
       initialItemCount: 10,
       showAllText: '全部风格',
       isAvailable: isOfGenre,

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { FilterEntry } from '@/types/catalogue'
 import type { ShelfQuery } from '@/types/userHome'
 import { useDictionary } from '@/utils/dictionaries'
-import { bothNames } from '@/catalogue/entryTexts'
+import { formatBothNames } from '@/catalogue/entryTexts'
 import { selectedFilterId, dictFilter, yearFilter } from '@/catalogue/listFilters'
 
 export const searchTypes = [
@@ -25,7 +25,7 @@ export function useShelfQuery() {
       yearFilter(selectTypeList),
       dictFilter(selectTypeList, 'music_type', useDictionary('music_type'), {
         title: '音乐类型',
-        formatItem: bothNames,
+        formatItem: formatBothNames,
       }),
       dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
     ],

@@ -1,4 +1,4 @@
-import { bothNames } from '@/catalogue/entryTexts'
+import { formatBothNames } from '@/catalogue/entryTexts'
 import type { DictEntry } from '@/types/catalogue'
 
 /** Field of the form's template; `fieldValue` contains the field's name. */
@@ -49,8 +49,8 @@ export function fillStyleForm(form: Partial<StyleForm>, storesItems: boolean, ge
     form.musicStyle = style
     return
   }
-  form.musicType = bothNames(genre)
-  form.musicStyle = bothNames(style)
+  form.musicType = formatBothNames(genre)
+  form.musicStyle = formatBothNames(style)
   const { fieldList = [], fieldGroupType = [] } = form
   const otherFields = fieldList.filter(({ fieldKey }) => fieldKey !== 'music_type' && fieldKey !== 'music_style')
   form.fieldList = [
