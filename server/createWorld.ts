@@ -36,7 +36,7 @@ import { Coupons } from './shop/coupons'
 import { Offers } from './shop/offers'
 import { Products } from './shop/products'
 import { addSampleCart } from './shop/samples/carts'
-import { addSampleCoupons, couponOffers } from './shop/samples/coupons'
+import { addSampleCoupons, couponDefinitions } from './shop/samples/coupons'
 import { addSampleOffers } from './shop/samples/offers'
 import { addProductReviews, addUserReviews } from './shop/samples/productReviews'
 import { sampleProducts } from './shop/samples/products'
@@ -105,7 +105,7 @@ export function createWorld(): World {
     products: new Products(sharedSamples.products),
     carts: new Carts(),
     addresses: new Addresses(),
-    coupons: new Coupons(couponOffers),
+    coupons: new Coupons(couponDefinitions),
     offers: new Offers(),
     activities: new Activities(),
     activityRecords: new ActivityRecords(),

@@ -28,7 +28,7 @@ export interface Activity {
   /** Time limit of a bargain or team; one day by default. */
   activityRecordDurationMs?: number
   /** No simulated users join the bargain or team. */
-  isSolo?: boolean
+  hasNoSimulatedUsers?: boolean
   /** Timestamp of the first start. In whole seconds, because times in responses have no fractions. */
   startsAt: number
   durationMs: number

@@ -9,9 +9,9 @@ import type { Activity } from './activities'
 import { toActivityResponse } from './activityResponses'
 import {
   totalCut,
-  isOver,
+  hasExpired,
   membersOf,
-  remainingAmount,
+  remainingCutAmount,
   findUserOrder,
   ordersInActivityRecord,
   type ActivityRecord,
@@ -38,7 +38,7 @@ export function toActivityRecordResponse(
       acpId: activityId,
       productId: activity.productId,
       ...userFields(request, userId),
-      bargainingAmount: isBargain ? toYuan(remainingAmount(activityRecord, activity)) : undefined,
+      bargainingAmount: isBargain ? toYuan(remainingCutAmount(activityRecord, activity)) : undefined,
       state,
       endDate,
     },
@@ -60,7 +60,9 @@ export function findOpenActivityRecords({ world }: ApiRequest, { id, type }: Row
         membersOf(world, activityRecord)[0]?.userId === activityRecord.userId
   return world.activityRecords
     .all()
-    .filter((activityRecord) => activityRecord.activityId === id && !isOver(activityRecord) && isOpen(activityRecord))
+    .filter(
+      (activityRecord) => activityRecord.activityId === id && !hasExpired(activityRecord) && isOpen(activityRecord),
+    )
 }
 
 const viewerRole = ({ user }: ApiRequest, { userId }: ActivityRecord) =>
@@ -75,7 +77,7 @@ export function toBargainResponse(request: ApiRequest, bargain: Row<ActivityReco
   const activity = request.world.activities.get(bargain.activityId)
   return {
     bargainingMoney: toYuan(totalCut(bargain)),
-    surplusMoney: toYuan(remainingAmount(bargain, activity)),
+    surplusMoney: toYuan(remainingCutAmount(bargain, activity)),
     participateCount: bargain.guests.length,
     whether: viewerRole(request, bargain),
     acProduc: toActivityResponse(request, activity),

@@ -23,7 +23,7 @@ import type { World } from '../world'
 import { type Activity, currentRound } from './activities'
 import { toActivityResponse } from './activityResponses'
 import { cutPrice, scheduleSimulatedCuts } from './bargains'
-import { isOver, findUserOrder, type ActivityRecord } from './activityRecords'
+import { hasExpired, findUserOrder, type ActivityRecord } from './activityRecords'
 import { toBargainResponse, toTeamResponse } from './activityRecordResponses'
 import { scheduleDeadline } from './teams'
 import { checkTerms } from './terms'
@@ -47,7 +47,7 @@ function startedBy({ activityRecords }: World, activity: Row<Activity>, user?: n
 function isCurrent(world: World, activityRecord: Row<ActivityRecord>): boolean {
   if (activityRecord.state === TeamState.failed) return false
   return (
-    !isOver(activityRecord) ||
+    !hasExpired(activityRecord) ||
     activityRecord.state === TeamState.succeeded ||
     findUserOrder(world, activityRecord, activityRecord.userId) !== undefined
   )
@@ -109,7 +109,7 @@ function countParticipants({ world }: ApiRequest, activity: Row<Activity>): numb
 /** Activities in which the user has a bargain that is still open and hasn't been ordered. */
 function ownBargains({ world, user }: ApiRequest): Row<Activity>[] {
   const isOpen = (it: Row<ActivityRecord>) =>
-    it.userId === user?.id && !isOver(it) && !findUserOrder(world, it, it.userId)
+    it.userId === user?.id && !hasExpired(it) && !findUserOrder(world, it, it.userId)
   const ids = new Set(
     world.activityRecords
       .all()

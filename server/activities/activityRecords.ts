@@ -40,7 +40,7 @@ interface WorldOrders {
   orders: Orders
 }
 
-export const isOver = ({ endsAt }: ActivityRecord, now = Date.now()) => now >= endsAt
+export const hasExpired = ({ endsAt }: ActivityRecord, now = Date.now()) => now >= endsAt
 
 /** Orders placed through this bargain or team, except cancelled ones. */
 export const ordersInActivityRecord = ({ orders }: WorldOrders, { id }: Row<ActivityRecord>): Row<ShopOrder>[] =>
@@ -60,5 +60,5 @@ export const freePlaceCount = (world: WorldOrders, team: Row<ActivityRecord>, { 
 /** Amount in cents by which users have lowered a bargain's price so far. */
 export const totalCut = ({ guests }: ActivityRecord) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
 /** Amount in cents between a bargain's current price and its lowest price. */
-export const remainingAmount = (bargain: ActivityRecord, { startPrice = 0, price }: Activity) =>
+export const remainingCutAmount = (bargain: ActivityRecord, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - totalCut(bargain))

@@ -6,7 +6,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import type { Activity } from './activities'
 import { simulatedUsers } from './simulatedUsers'
-import { isOver, remainingAmount, type ActivityRecord } from './activityRecords'
+import { hasExpired, remainingCutAmount, type ActivityRecord } from './activityRecords'
 
 /** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
 const CUT_COUNT = 6
@@ -34,8 +34,8 @@ export function cutPrice(
 ): number {
   const bargain = activityRecords.get(id)
   const activity = activities.get(bargain.activityId)
-  const remaining = remainingAmount(bargain, activity)
-  if (activity.type !== ActivityType.bargain || !remaining || isOver(bargain, Number(time))) return 0
+  const remaining = remainingCutAmount(bargain, activity)
+  if (activity.type !== ActivityType.bargain || !remaining || hasExpired(bargain, Number(time))) return 0
   if (bargain.guests.some((it) => it.userId === userId)) throw new ApiError('您已经砍过价了')
   const amount = nextCutAmount(bargain, remaining)
   activityRecords.change(id, { guests: [...bargain.guests, { userId, time, cutAmount: amount }] })
@@ -44,7 +44,7 @@ export function cutPrice(
 
 /** Schedules simulated friends who cut the price one by one until it is at its lowest. */
 export function scheduleSimulatedCuts(world: World, bargain: Row<ActivityRecord>, activity: Activity) {
-  if (activity.isSolo) return
+  if (activity.hasNoSimulatedUsers) return
   const friends = simulatedUsers(world, bargain.id, CUT_COUNT)
   for (const [index, friend] of friends.entries()) {
     const seconds = FIRST_CUT_SECONDS + index * CUT_INTERVAL_SECONDS

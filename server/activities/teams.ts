@@ -12,7 +12,7 @@ import { requestRefund, advanceRefund } from '../orders/refundSteps'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { simulatedUsers } from './simulatedUsers'
-import { freePlaceCount, isOver, membersOf, ordersInActivityRecord, type ActivityRecord } from './activityRecords'
+import { freePlaceCount, hasExpired, membersOf, ordersInActivityRecord, type ActivityRecord } from './activityRecords'
 
 /** Delay until the first simulated member joins, and between two members. */
 const JOIN_INTERVAL_SECONDS = 4
@@ -23,7 +23,7 @@ export function handleTeamPayment(world: World, orderId: number) {
   const activity = world.activities.find(team?.activityId)
   if (!team || activity?.type !== ActivityType.team) return
   completeIfFull(world, team)
-  if (activity.isSolo) return
+  if (activity.hasNoSimulatedUsers) return
   const places = freePlaceCount(world, team, activity)
   for (let position = 1; position <= places; position++) {
     const time = new Date(Date.now() + position * JOIN_INTERVAL_SECONDS * 1000)
@@ -54,7 +54,7 @@ function completeIfFull(world: World, team: Row<ActivityRecord>) {
 export function scheduleDeadline(world: World, { id, endsAt }: Row<ActivityRecord>) {
   world.scheduler.later((endsAt - Date.now()) / 1000, () => {
     const team = world.activityRecords.get(id)
-    if (team.state !== TeamState.forming || !isOver(team)) return
+    if (team.state !== TeamState.forming || !hasExpired(team)) return
     world.activityRecords.change(id, { state: TeamState.failed })
     for (const order of ordersInActivityRecord(world, team)) {
       if (order.state === OrderState.unpaid) cancelOrder(world, order.id)

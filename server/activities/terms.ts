@@ -16,7 +16,7 @@ import {
   soldQuantity,
   currentRound,
 } from './activities'
-import { freePlaceCount, isOver, remainingAmount, findUserOrder, type ActivityRecord } from './activityRecords'
+import { freePlaceCount, hasExpired, remainingCutAmount, findUserOrder, type ActivityRecord } from './activityRecords'
 
 type ActivityLine = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
@@ -67,7 +67,7 @@ export function activityFields(world: World, line: PurchaseLine) {
 }
 
 /** Throws if the SKU isn't part of the requested activity, instead of silently selling it at another price. */
-export function checkActivityLine(
+export function checkLineMatchesActivity(
   { activities, activityRecords }: World,
   { activityId, aprId, productId, skuId }: PurchaseLine,
 ) {
@@ -103,9 +103,9 @@ function checkActivityRecord(
   if (isBargain && activityRecord.userId !== user) throw new ApiError('只有发起人可以按底价购买')
   if (findUserOrder(world, activityRecord, user))
     throw new ApiError(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
-  if (isOver(activityRecord) || activityRecord.state !== TeamState.forming)
+  if (hasExpired(activityRecord) || activityRecord.state !== TeamState.forming)
     throw new ApiError(isBargain ? '该砍价已过期' : '该团已结束')
-  if (isBargain && remainingAmount(activityRecord, activity) > 0) throw new ApiError('还没有砍到底价')
+  if (isBargain && remainingCutAmount(activityRecord, activity) > 0) throw new ApiError('还没有砍到底价')
   if (!isBargain && !freePlaceCount(world, activityRecord, activity)) throw new ApiError('该团参与人数已满')
   if (quantity > 1) throw new ApiError('每次限购1件')
 }

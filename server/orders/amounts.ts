@@ -4,7 +4,7 @@ import { AUTHENTICITY_FEE_RULE } from '../../src/types/coupon'
 import { ShippingOption } from '../../src/types/shop'
 import { toCents } from '../../src/utils/money'
 import { serverConfig } from '../operator/settings'
-import type { CouponOffer } from '../shop/coupons'
+import type { CouponDefinition } from '../shop/coupons'
 import { type Goods, total } from '../shop/products'
 import type { Row } from '../table'
 
@@ -57,7 +57,7 @@ export function shippingCosts(lines: PricedLine[], address: string, appraisalTyp
 const APPRAISAL_FEE_CENTS = { defects: 1000, authenticity: 2000 }
 const PROMOTIONAL_FEE_FACTOR = 0.5
 
-export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponOffer[]) {
+export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponDefinition[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waivedFees = rules.map((rule) => (rule === AUTHENTICITY_FEE_RULE ? 'authenticity' : 'defects'))
   const feeFor = (part: keyof typeof APPRAISAL_FEE_CENTS, other: number) =>

@@ -4,7 +4,7 @@ import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
 import { activityForLine, checkLine, linePrice } from '../activities/terms'
 import { ApiError } from '../apiError'
 import type { PurchaseLine } from '../shop/carts'
-import { type CouponOffer, waivesFees } from '../shop/coupons'
+import { type CouponDefinition, waivesFees } from '../shop/coupons'
 import type { Viewer } from '../shop/prices'
 import { type Goods, availableStock, total } from '../shop/products'
 import type { Row } from '../table'
@@ -76,7 +76,7 @@ function calculateAmounts(
   { world, user }: Buyer,
   lines: PricedLine[],
   choices: CheckoutChoices,
-  coupons: CouponOffer[],
+  coupons: CouponDefinition[],
 ): Amounts {
   const { appraisalType, mode, address } = choices
   const goods = goodsMoney(lines)
@@ -159,7 +159,7 @@ export function placeOrder(
     products.reserve(productId, skuId, quantity)
     carts.remove(line)
   }
-  offers.markUsed(
+  offers.markPricesUsed(
     user.id,
     purchaseLines.filter((_, index) => !lines[index]!.activityId),
     order.id,

@@ -9,7 +9,7 @@ import { serverConfig } from '../operator/settings'
 import { toYuan } from '../shop/prices'
 import type { Row } from '../table'
 import { timeText } from '../time'
-import { settleCommissions } from '../wallet/commissions'
+import { settleEarnings } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { isAppraised } from './amounts'
@@ -189,7 +189,7 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
   if (!parcel.shippedAt || parcel.state === completed) throw new ApiError('该包裹当前不能确认收货')
   const order = world.orders.changeParcel(parcelId, { state: completed })
   if (order.state === OrderState.completed) recordSales(world, order, time)
-  settleCommissions(world, order.id, time)
+  settleEarnings(world, order.id, time)
   settlePoints(world, order.id, time)
 }
 

@@ -2,7 +2,7 @@ import { stateName } from '../../src/orders/orderPhases'
 import { type OrderRefund, RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import { toYuan } from '../shop/prices'
-import { specsText } from '../shop/productResponses'
+import { specificationsJson } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
@@ -55,7 +55,7 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
         productName: goods.title,
         pic: goods.pic,
         history: JSON.stringify({ pic: goods.pic }),
-        specs: specsText(values),
+        specs: specificationsJson(values),
         payMoney: toYuan(price),
         integral: goods.integral,
         refundStock: it.quantity,

@@ -3,7 +3,7 @@ import { costOf, type RefundedOrder, calculateRefund, type RefundAmount } from '
 import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { ApiError } from '../apiError'
 import { total } from '../shop/products'
-import { settleCommissions } from '../wallet/commissions'
+import { settleEarnings } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { refundToBalances } from './balances'
@@ -113,7 +113,7 @@ function addFees({ orders }: World, orderId: number) {
 function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: Date) {
   const { order } = world.orders.getRefund(id)
   refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, pieces }), time })
-  settleCommissions(world, order.id, time)
+  settleEarnings(world, order.id, time)
   settlePoints(world, order.id, time)
   if (type === RefundType.difference) return
   for (const it of pieces) {

@@ -2,7 +2,7 @@ import { APPRAISAL_GENRE, type Shipment, type ShipmentLine, ShipmentState } from
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest } from '../endpoints'
 import { toYuan } from '../shop/prices'
-import { presaleFields, shortTerms, specifications, specsText } from '../shop/productResponses'
+import { presaleFields, shortTerms, specifications, specificationsJson } from '../shop/productResponses'
 import { supplierOf } from '../shop/suppliers'
 import type { Row } from '../table'
 import { lineOf, type ShopOrder } from './orders'
@@ -35,7 +35,7 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
     deliverId: parcel.id,
     isOtc: goods.isOtc,
     specsList: specifications({ values }),
-    specs: specsText(values),
+    specs: specificationsJson(values),
     estimatedDeliveryTime: presaleFields(goods).estimatedDeliveryTime,
     appraisalDeliverExtend: appraisalResult,
     outcomeName: appraisalResult?.outcomeName,

@@ -62,7 +62,7 @@ export const recommendedCategories = categories
 /**
  * Returns the id of a subcategory. Throws if there is none, so that a typo in the samples stops the server at startup.
  */
-export function categoryId(title: string): number {
+export function subcategoryId(title: string): number {
   const category = categories.find((it) => it.pid > 0 && it.title === title)
   if (!category) throw new Error(`No product category "${title}"`)
   return category.id

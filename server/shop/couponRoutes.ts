@@ -12,7 +12,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { appraisalFees, shippingCosts, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
 import { toPricedLines } from '../orders/ordering'
-import { type CouponOffer, fitsGoods, waivesFees } from './coupons'
+import { type CouponDefinition, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
 
 /**
@@ -30,18 +30,18 @@ function totalWithAppraisals({ world, user }: ApiRequest, lines: PricedLine[]): 
   return goodsMoney(lines) + postage + appraisalPostage + defects + authenticity
 }
 
-function toCouponResponse({ world, user }: ApiRequest, { restriction: _only, ...offer }: CouponOffer): Coupon {
-  return { ...offer, userCount: world.coupons.countReceived(user?.id, offer) }
+function toCouponResponse({ world, user }: ApiRequest, { restriction: _only, ...offer }: CouponDefinition): Coupon {
+  return { ...offer, userCount: world.coupons.countClaims(user?.id, offer) }
 }
 
 export function couponRoutes({ get, post }: Endpoints) {
   get(coupon_centre, (request) =>
-    request.paginate(request.world.coupons.availableOffers()).map((offer) => toCouponResponse(request, offer)),
+    request.paginate(request.world.coupons.claimableCoupons()).map((offer) => toCouponResponse(request, offer)),
   )
   get(coupons_of_product, (request) => {
     const goods = request.world.products.get(request.number('productId'))
     const matchingOffers = request.world.coupons
-      .availableOffers()
+      .claimableCoupons()
       .filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
     return request.paginate(matchingOffers).map((offer) => toCouponResponse(request, offer))
   })
@@ -50,12 +50,12 @@ export function couponRoutes({ get, post }: Endpoints) {
     const state = Object.values(CouponState).find((it) => it === requested) ?? CouponState.unused
     return request
       .paginate(request.world.coupons.inState(request.requireUser().id, state))
-      .map(({ id, offer }) => ({ ...toCouponResponse(request, offer), id }))
+      .map(({ id, coupon }) => ({ ...toCouponResponse(request, coupon), id }))
   })
   post(coupon_receive, (request) => {
     const { id, mobile } = request.requireUser()
     if (!mobile) throw new ApiError('请先绑定手机号')
-    request.world.coupons.receive(id, request.number('id'))
+    request.world.coupons.claim(id, request.number('id'))
     return null
   })
   get(coupons_for_lines, (request) => {
@@ -63,11 +63,11 @@ export function couponRoutes({ get, post }: Endpoints) {
     const user = request.requireUser()
     const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
     const maximum = totalWithAppraisals(request, lines)
-    const goodsCoupons = coupons.unusedOf(user.id).filter(({ offer }) => offer.restriction !== 'purchaseFee')
-    return goodsCoupons.map(({ id, offer }) => ({
-      ...toCouponResponse(request, offer),
+    const goodsCoupons = coupons.unusedOf(user.id).filter(({ coupon }) => coupon.restriction !== 'purchaseFee')
+    return goodsCoupons.map(({ id, coupon }) => ({
+      ...toCouponResponse(request, coupon),
       id,
-      isUse: coupons.canApplyTo(offer, lines) && Number(offer.couponFull) * 100 <= maximum,
+      isUse: coupons.canApplyTo(coupon, lines) && Number(coupon.couponFull) * 100 <= maximum,
     }))
   })
 }

@@ -5,7 +5,7 @@ import { type Row, Table } from '../table'
 import type { Goods } from './products'
 
 /** A coupon that users can receive. */
-export interface CouponOffer extends Omit<Coupon, 'isUse' | 'userCount'> {
+export interface CouponDefinition extends Omit<Coupon, 'isUse' | 'userCount'> {
   /** Number of times that each user can receive the coupon; -1 means no limit. */
   userReceive: number
   /** What the coupon applies to; `purchaseFee` is the service fee of a purchase on behalf. Defaults to all goods. */
@@ -17,22 +17,22 @@ interface BoughtLine {
   activityId?: number
 }
 
-interface ReceivedCoupon {
+interface ClaimedCoupon {
   userId: number
-  offer: CouponOffer
+  coupon: CouponDefinition
   isUsed: boolean
 }
 
-const hasEnded = ({ couponEnd }: CouponOffer) =>
+const hasEnded = ({ couponEnd }: CouponDefinition) =>
   couponEnd !== undefined && new Date(couponEnd.replaceAll('-', '/')).getTime() <= Date.now()
 
-function stateOf({ isUsed, offer }: ReceivedCoupon): CouponState {
+function stateOf({ isUsed, coupon }: ClaimedCoupon): CouponState {
   if (isUsed) return CouponState.used
-  return hasEnded(offer) ? CouponState.expired : CouponState.unused
+  return hasEnded(coupon) ? CouponState.expired : CouponState.unused
 }
 
 export function fitsGoods(
-  { restriction, useActionsList: products }: CouponOffer,
+  { restriction, useActionsList: products }: CouponDefinition,
   { id, recordLibraryId }: Row<Goods>,
 ): boolean {
   if (restriction === 'purchaseFee') return false
@@ -41,17 +41,17 @@ export function fitsGoods(
 }
 
 export class Coupons {
-  private readonly receivedCoupons = new Table<ReceivedCoupon>('该优惠券不存在或已使用')
+  private readonly claimedCoupons = new Table<ClaimedCoupon>('该优惠券不存在或已使用')
 
-  constructor(private readonly offers: readonly CouponOffer[]) {}
+  constructor(private readonly definitions: readonly CouponDefinition[]) {}
 
-  availableOffers = () => this.offers.filter((offer) => !hasEnded(offer))
-  countReceived = (user: number | undefined, offer: CouponOffer) =>
-    this.receivedCoupons.all().filter((it) => it.userId === user && it.offer.id === offer.id).length
+  claimableCoupons = () => this.definitions.filter((offer) => !hasEnded(offer))
+  countClaims = (user: number | undefined, offer: CouponDefinition) =>
+    this.claimedCoupons.all().filter((it) => it.userId === user && it.coupon.id === offer.id).length
 
   /** All coupons that the user has received, newest first. */
   private all = (user: number) =>
-    this.receivedCoupons
+    this.claimedCoupons
       .all()
       .filter(({ userId }) => userId === user)
       .reverse()
@@ -59,38 +59,38 @@ export class Coupons {
   /** The user's unused coupons, expired ones last. */
   unusedOf = (user: number) => [...this.inState(user, CouponState.unused), ...this.inState(user, CouponState.expired)]
 
-  receive(user: number, id: number) {
-    const offer = this.offers.find((it) => it.id === id)
+  claim(user: number, id: number) {
+    const offer = this.definitions.find((it) => it.id === id)
     if (!offer || hasEnded(offer)) throw new ApiError('该优惠券已结束领取')
     const { userReceive } = offer
-    if (userReceive !== -1 && this.countReceived(user, offer) >= userReceive)
+    if (userReceive !== -1 && this.countClaims(user, offer) >= userReceive)
       throw new ApiError('超出优惠券领取限制，无法领取')
     this.give(user, id)
   }
   give(user: number, id: number) {
-    this.receivedCoupons.add({ userId: user, offer: this.offers.find((it) => it.id === id)!, isUsed: false })
+    this.claimedCoupons.add({ userId: user, coupon: this.definitions.find((it) => it.id === id)!, isUsed: false })
   }
 
-  getUsable(user: number, id: number, lines: BoughtLine[]): CouponOffer {
-    const { userId, offer, isUsed } = this.receivedCoupons.get(id)
+  getUsable(user: number, id: number, lines: BoughtLine[]): CouponDefinition {
+    const { userId, coupon, isUsed } = this.claimedCoupons.get(id)
     if (userId !== user || isUsed) throw new ApiError('该优惠券不存在或已使用')
-    if (!this.canApplyTo(offer, lines)) throw new ApiError(`${offer.couponTitle}不能用于本单`)
-    return offer
+    if (!this.canApplyTo(coupon, lines)) throw new ApiError(`${coupon.couponTitle}不能用于本单`)
+    return coupon
   }
   /** Returns the user's coupon if it waives the service fee of a purchase on behalf; throws otherwise. */
-  getPurchaseFeeCoupon(user: number, id: number): CouponOffer {
-    const { userId, offer, isUsed } = this.receivedCoupons.get(id)
-    if (userId !== user || isUsed || hasEnded(offer) || offer.restriction !== 'purchaseFee')
+  getPurchaseFeeCoupon(user: number, id: number): CouponDefinition {
+    const { userId, coupon, isUsed } = this.claimedCoupons.get(id)
+    if (userId !== user || isUsed || hasEnded(coupon) || coupon.restriction !== 'purchaseFee')
       throw new ApiError('该优惠券不能抵扣代购手续费')
-    return offer
+    return coupon
   }
   /** Activity prices can't be reduced by coupons, but appraisal fees can still be waived. */
-  canApplyTo = (offer: CouponOffer, lines: BoughtLine[]) =>
+  canApplyTo = (offer: CouponDefinition, lines: BoughtLine[]) =>
     !hasEnded(offer) &&
     lines.some(({ goods, activityId }) => (!activityId || waivesFees(offer)) && fitsGoods(offer, goods))
 
   setUsed(id: number, isUsed: boolean) {
-    this.receivedCoupons.put(id, { ...this.receivedCoupons.get(id), isUsed })
+    this.claimedCoupons.put(id, { ...this.claimedCoupons.get(id), isUsed })
   }
 }
 

@@ -16,7 +16,7 @@ import type { Row } from '../table'
 import { timeText } from '../time'
 import type { World } from '../world'
 import type { Offer } from './offers'
-import { makeCounterOffer, makeBid } from './offerSteps'
+import { makeCounterOffer, makeBuyerOffer } from './offerSteps'
 import { toYuan } from './prices'
 
 /** Builds the response for the buyer or the seller. Only the side that received the latest price can respond. */
@@ -69,7 +69,7 @@ function sendOffer(request: ApiRequest<OfferDraft>) {
   }
   const previousId = request.number('pid')
   if (previousId) makeCounterOffer(world, previousId, fields)
-  else makeBid(world, { ...fields, productId: request.number('productId'), skuId: request.number('skuId') })
+  else makeBuyerOffer(world, { ...fields, productId: request.number('productId'), skuId: request.number('skuId') })
   return null
 }
 

@@ -15,7 +15,7 @@ const MAX_REFUSALS = 3
 const SELLER_RESPONSE_SECONDS = 6
 
 /** A price proposed by the buyer or the seller, in cents. */
-interface Bid {
+interface OfferFields {
   userId: number
   productId: number
   skuId: number
@@ -34,7 +34,11 @@ function checkTurn(offer: Offer, side: OfferSide, isCounterOffer: boolean) {
 }
 
 /** Makes a buyer's first offer for a product, or a new one after a refusal. */
-export function makeBid(world: World, { userId, productId, skuId, price, remarks }: Bid, time?: Date): Row<Offer> {
+export function makeBuyerOffer(
+  world: World,
+  { userId, productId, skuId, price, remarks }: OfferFields,
+  time?: Date,
+): Row<Offer> {
   const { products, offers, accounts } = world
   const goods = products.get(productId)
   const sku = products.getSku(productId, skuId)
@@ -58,7 +62,7 @@ export function makeBid(world: World, { userId, productId, skuId, price, remarks
 export function makeCounterOffer(
   world: World,
   id: number,
-  { userId, price, remarks }: Pick<Bid, 'userId' | 'price' | 'remarks'>,
+  { userId, price, remarks }: Pick<OfferFields, 'userId' | 'price' | 'remarks'>,
   time?: Date,
 ) {
   const offer = world.offers.get(id)

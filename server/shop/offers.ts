@@ -81,7 +81,7 @@ export class Offers extends Table<Offer> {
   }
 
   /** Records that an order uses the agreed prices of these lines. */
-  markUsed(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
+  markPricesUsed(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
     for (const { productId, skuId } of lines) {
       const agreedOffer = this.findAgreed(buyer, productId, skuId)
       if (agreedOffer) this.change(agreedOffer.id, { orderId })

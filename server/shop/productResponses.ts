@@ -31,7 +31,7 @@ function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
 
 export const specifications = ({ values }: Pick<StockedSku, 'values'>): Specification[] =>
   values.map((value) => ({ value }))
-export const specsText = (values: string[]) =>
+export const specificationsJson = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
 /** Catalogue version of a product; undefined for merchandise. Only the product's detail page needs all fields. */

@@ -12,7 +12,7 @@ import { listOrderReviews, toReviewResponse } from '../orders/reviews'
 import type { World } from '../world'
 
 /** Rating type of product reviews, which have one to five stars. */
-export const GOODS = RatingBindType.goods
+export const PRODUCT_REVIEW = RatingBindType.goods
 const [GOOD, MEDIUM, BAD] = [3, 2, 1]
 const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
 
@@ -39,17 +39,20 @@ function statistics(reviews: Rating[]) {
 export function receivedReviews({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const soldProducts = products.all().filter(({ supplierId }) => supplierId === userId)
   const reviews =
-    bindType === GOODS ? soldProducts.flatMap(({ id }) => ratings.of(GOODS, id)) : ratings.of(bindType, userId)
+    bindType === PRODUCT_REVIEW
+      ? soldProducts.flatMap(({ id }) => ratings.of(PRODUCT_REVIEW, id))
+      : ratings.of(bindType, userId)
   return [...reviews].sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
 export function productReviewRoutes({ get }: Endpoints) {
-  const ofProduct = (request: ApiRequest, field: string) => request.world.ratings.of(GOODS, request.number(field))
+  const ofProduct = (request: ApiRequest, field: string) =>
+    request.world.ratings.of(PRODUCT_REVIEW, request.number(field))
   const ofUser = (request: ApiRequest) =>
     receivedReviews(request.world, request.number('userId'), request.number('bindType'))
   get(product_reviews, (request) => toReviewPage(request, ofProduct(request, 'bindId')))
   get(product_review_statistics, (request) => ({
-    productRating: request.world.ratings.average(GOODS, request.number('productId')) ?? 0,
+    productRating: request.world.ratings.average(PRODUCT_REVIEW, request.number('productId')) ?? 0,
     ...statistics(ofProduct(request, 'productId')),
   }))
   get(user_reviews, (request) => toReviewPage(request, ofUser(request)))

@@ -72,10 +72,10 @@ export class Products extends Table<Goods> {
 
   /** Reserves stock for an order. A negative quantity releases it. */
   reserve(product: number, sku: number, quantity: number) {
-    this.change(product, sku, (it) => ({ ...it, reservedCount: it.reservedCount + quantity }))
+    this.changeSku(product, sku, (it) => ({ ...it, reservedCount: it.reservedCount + quantity }))
   }
   ship(product: number, sku: number, quantity: number) {
-    this.change(product, sku, (it) => ({
+    this.changeSku(product, sku, (it) => ({
       ...it,
       reservedCount: it.reservedCount - quantity,
       stock: it.stock - quantity,
@@ -84,9 +84,9 @@ export class Products extends Table<Goods> {
     this.put(product, { ...goods, soldCount: goods.soldCount + quantity })
   }
   restock(product: number, sku: number, quantity: number) {
-    this.change(product, sku, (it) => ({ ...it, stock: it.stock + quantity }))
+    this.changeSku(product, sku, (it) => ({ ...it, stock: it.stock + quantity }))
   }
-  private change(product: number, sku: number, by: (it: StockedSku) => StockedSku) {
+  private changeSku(product: number, sku: number, by: (it: StockedSku) => StockedSku) {
     const goods = this.get(product)
     this.put(product, { ...goods, skus: goods.skus.map((it) => (it.id === sku ? by(it) : it)) })
   }

@@ -105,7 +105,7 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
   get(coupon_purchase, (request) =>
     request.world.coupons
       .inState(request.requireUser().id, CouponState.unused)
-      .filter(({ offer }) => offer.restriction === 'purchaseFee')
-      .map(({ id, offer: { restriction: _only, ...offer } }) => ({ ...offer, id, isUse: true })),
+      .filter(({ coupon }) => coupon.restriction === 'purchaseFee')
+      .map(({ id, coupon: { restriction: _only, ...offer } }) => ({ ...offer, id, isUse: true })),
   )
 }

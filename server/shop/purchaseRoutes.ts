@@ -8,7 +8,7 @@ import {
   purchase_quantity,
 } from '../../src/types/endpoints'
 import { Timeliness } from '../../src/types/shop'
-import { activityFields, checkActivityLine, checkLine } from '../activities/terms'
+import { activityFields, checkLineMatchesActivity, checkLine } from '../activities/terms'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
@@ -70,7 +70,7 @@ function requestedLine(request: ApiRequest): PurchaseLine {
     aprId: request.number('aprId') || undefined,
     purchaseType: cartTypeOf(goods),
   }
-  checkActivityLine(request.world, line)
+  checkLineMatchesActivity(request.world, line)
   return line
 }
 

@@ -8,7 +8,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import type { Row } from '../table'
 import { filterProducts } from './productFilters'
 import { toProductResponse } from './productResponses'
-import { smallShopMarkKind, smallShopItems } from './smallShops'
+import { smallShopMarkKind, smallShopItemIds } from './smallShops'
 
 const requestedOrderType = (request: ApiRequest) => request.number('type', OrderType.ordinary)
 
@@ -37,7 +37,7 @@ function listActivities(request: ApiRequest, itemIds: number[]): SmallShopActivi
 export function smallShopRoutes({ get, post }: Endpoints) {
   get<Product[] | { list: SmallShopActivity[] }>(small_shop_products, (request) => {
     const type = requestedOrderType(request)
-    const itemIds = smallShopItems(request.world, request.number('shopId') || request.number('sid'), type)
+    const itemIds = smallShopItemIds(request.world, request.number('shopId') || request.number('sid'), type)
     return type === OrderType.ordinary ? listProducts(request, itemIds) : { list: listActivities(request, itemIds) }
   })
   post(small_shop_add, (request) => {

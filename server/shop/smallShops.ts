@@ -16,7 +16,7 @@ export const ownerOfSmallShop = (accounts: Accounts, shop: number) =>
   accounts.ableToSignIn().find(({ listShopBase = [] }) => listShopBase.some(({ id }) => Number(id) === shop))
 
 /** Returns the ids of the products or activities in a small shop, latest additions first. */
-export function smallShopItems({ accounts, marks }: World, shop: number, type: number): number[] {
+export function smallShopItemIds({ accounts, marks }: World, shop: number, type: number): number[] {
   const owner = ownerOfSmallShop(accounts, shop)
   return owner ? marks.markedBy(smallShopMarkKind(type), owner.id) : []
 }

@@ -22,10 +22,10 @@ export function storeRoutes({ get }: Endpoints) {
   get(merchant_default_store, ({ world }) => world.stores.platformDefault())
   get(merchant_detail, (request) => request.world.stores.byId(request.number('id')) ?? {})
   get(merchant_last_used, ({ world, user }) => (user && world.stores.lastUsedBy(user.id)) ?? {})
-  get(merchant_list, (request) => request.world.stores.nearest(request.number('lat'), request.number('lng')))
+  get(merchant_list, (request) => request.world.stores.sortByDistance(request.number('lat'), request.number('lng')))
   get(merchant_search, (request) => {
     const { stores } = request.world
-    const matchingStores = stores.nearest(request.number('lat'), request.number('lng'), filterStores(request))
+    const matchingStores = stores.sortByDistance(request.number('lat'), request.number('lng'), filterStores(request))
     return request.paginate(stores.withLastOrder(request.user?.id, matchingStores))
   })
 }

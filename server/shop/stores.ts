@@ -37,7 +37,7 @@ export class Stores {
    * Sorts stores by their distance from a position; `from` defaults to the stores in business. Without a position, the
    * order stays as it is. Stores without coordinates come last and have no distance.
    */
-  nearest(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
+  sortByDistance(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
     if (!lat || !lng) return from
     return from
       .map((store) => ({ store, metres: distance(lat, lng, store) }))

@@ -59,7 +59,7 @@ function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [Earnin
   return earnerIds.flatMap(([type, user]) => (user ? [[type, user]] : []))
 }
 
-const commissionFor = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
+const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
   total(
     parcels
       .flatMap(({ pieces }) => pieces)
@@ -78,7 +78,7 @@ const movementsOf = (ledger: Ledger, user: number, order: number, type: EarningT
  * Adjusts the earnings from an order to what its buyer has kept. Has no effect until the buyer has received everything,
  * and can be called repeatedly.
  */
-export function settleCommissions(world: World, id: number, time = new Date()) {
+export function settleEarnings(world: World, id: number, time = new Date()) {
   const { ledger } = world
   const order = world.orders.get(id)
   const remaining = remainingParcels(order)
@@ -86,7 +86,7 @@ export function settleCommissions(world: World, id: number, time = new Date()) {
   if (!isReceived) return
   for (const [type, user] of earners(world, order)) {
     const booked = total(movementsOf(ledger, user, id, type).map(({ change }) => change))
-    const difference = commissionFor(order, type, remaining) - booked
+    const difference = earningFromParcels(order, type, remaining) - booked
     const kind = movementKind(type)
     const title = difference < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
     // Earnings that have already been withdrawn can't be deducted.
@@ -96,11 +96,11 @@ export function settleCommissions(world: World, id: number, time = new Date()) {
 }
 
 function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, type: EarningType): Earning {
-  const dueAmount = commissionFor(order, type, remainingParcels(order))
+  const dueAmount = earningFromParcels(order, type, remainingParcels(order))
   const movements = movementsOf(ledger, user, order.id, type)
   const fields = { order, type, time: movements.at(-1)?.time ?? order.payTime! }
   if (!dueAmount)
-    return { ...fields, state: CommissionState.cancelled, amount: commissionFor(order, type, order.parcels) }
+    return { ...fields, state: CommissionState.cancelled, amount: earningFromParcels(order, type, order.parcels) }
   if (movements.length === 0) return { ...fields, state: CommissionState.waiting, amount: dueAmount }
   return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
 }

@@ -26,7 +26,7 @@ const teams = [
     schedule: running,
     teamSize: 5,
     activityRecordDurationMs: MINUTE_MS,
-    isSolo: true,
+    hasNoSimulatedUsers: true,
     ...withoutParticipants,
   },
   { productId: 2, priceInYuan: 288, schedule: running, teamSize: 2 },
@@ -47,7 +47,7 @@ const bargains = [
     schedule: running,
     ...startingAt(39.9),
     activityRecordDurationMs: MINUTE_MS,
-    isSolo: true,
+    hasNoSimulatedUsers: true,
   },
   {
     productId: 51,

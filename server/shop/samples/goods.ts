@@ -2,7 +2,7 @@ import type { StoredRecord } from '../../catalogue/catalogue'
 import type { Row } from '../../table'
 import { timeInDays, timeText } from '../../time'
 import type { Goods, StockedSku } from '../products'
-import { categoryId } from '../categories'
+import { subcategoryId } from '../categories'
 import { MERCHANDISE_SUPPLIER_ID } from '../suppliers'
 
 /**
@@ -18,7 +18,7 @@ export const createProduct = (
   detail: '',
   listedAt: timeText(timeInDays(-30)),
   isOnSale: true,
-  categoryId: categoryId('其他'),
+  categoryId: subcategoryId('其他'),
   supplierId: MERCHANDISE_SUPPLIER_ID,
   starIds: [],
   specificationGroups: [],
@@ -41,6 +41,6 @@ export function formatOf({ pid, fieldMap }: StoredRecord) {
   const [category, kind] =
     formats[(JSON.parse(fieldMap.album_properties ?? '[]') as { dictName: string }[])[0]?.dictName ?? ''] ?? []
   return category && kind
-    ? { categoryId: categoryId(category), photo: `/pictures/goods/${kind}-${pid}.svg` }
+    ? { categoryId: subcategoryId(category), photo: `/pictures/goods/${kind}-${pid}.svg` }
     : undefined
 }

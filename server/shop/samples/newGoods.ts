@@ -5,7 +5,7 @@ import type { Row } from '../../table'
 import { timeInDays, dateInDays, timeText } from '../../time'
 import type { Samples } from '../../world'
 import type { Goods, StockedSku } from '../products'
-import { categoryId } from '../categories'
+import { subcategoryId } from '../categories'
 import { formatOf, createProduct } from './goods'
 import { conditionTerms } from '../grades'
 import { MERCHANDISE_SUPPLIER_ID, RECORD_SUPPLIER_ID } from '../suppliers'
@@ -222,7 +222,7 @@ export const accessories = (firstId: number, samples: Accessory[]): Row<Goods>[]
       images: [pic, `/pictures/goods/${kind}-${id + 100}.svg`],
       detail: `<p>${title}，适合每天放唱片的人。</p>${photos(id)}`,
       listedAt: listedAt(index),
-      categoryId: categoryId(category),
+      categoryId: subcategoryId(category),
       supplierId: MERCHANDISE_SUPPLIER_ID,
       soldCount: 30 + index * 11,
       terms: { expressCompany: ShippingOption.ordinary, postMoney: 10 },

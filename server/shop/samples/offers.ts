@@ -3,7 +3,7 @@ import { Scheduler } from '../../scheduler'
 import { timeInDays } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
-import { makeCounterOffer, makeBid } from '../offerSteps'
+import { makeCounterOffer, makeBuyerOffer } from '../offerSteps'
 import { availableStock } from '../products'
 
 const { agreed, refused } = OfferState
@@ -61,7 +61,7 @@ export function addSampleOffer(
   const priceForShare = (part: number) => Math.round((sku.price * part) / 100) * 100
   for (const answer of responses.length > 0 ? responses : [undefined]) {
     const offer = { userId, productId, skuId: sku.id, price: priceForShare(priceShare), remarks }
-    const { id, sellerId } = makeBid(frozenWorld, offer, timeInDays(-daysAgo))
+    const { id, sellerId } = makeBuyerOffer(frozenWorld, offer, timeInDays(-daysAgo))
     if (typeof answer === 'number') world.offers.respond(id, sellerId, answer)
     else if (answer)
       makeCounterOffer(

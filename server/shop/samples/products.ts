@@ -5,7 +5,7 @@ import { timeInDays, dateInDays, timeText } from '../../time'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
 import { COLLECTED_PRODUCT, type Goods, Products } from '../products'
-import { categoryId } from '../categories'
+import { subcategoryId } from '../categories'
 import { formatOf, createProduct } from './goods'
 import { conditionTerms } from '../grades'
 import { newGoods } from './newGoods'
@@ -91,7 +91,7 @@ function artistGoods({ catalogue }: Samples): Row<Goods>[] {
             pic: `/pictures/goods/${kind}-${id}.svg`,
             detail: `<p>${starName}的官方周边，由乐队成员参与设计。</p>`,
             listedAt: timeText(timeInDays(-2 - dice.next() * 300)),
-            categoryId: categoryId(category),
+            categoryId: subcategoryId(category),
             starIds: [id],
             soldCount: dice.integer(0, 300),
             deliverWay: [pickup, mail],
@@ -121,7 +121,7 @@ const merchandiseOf = (seller: number): Row<Goods>[] =>
       pic: `/pictures/goods/${kind}-${id}.svg`,
       detail: `<p>${title}，只此几件。</p>`,
       listedAt: timeText(timeInDays(-220 - index)),
-      categoryId: categoryId(category),
+      categoryId: subcategoryId(category),
       supplierId: seller,
       soldCount: index * 3,
       deliverWay: [mail],
