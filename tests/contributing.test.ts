@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { RecordEntry, SingerStar } from '../src/types/catalogue'
+import type { RecordEntry, Artist } from '../src/types/catalogue'
 import { activePage, retryUntilVisible, usePhone } from './support/browser'
 import { callApi } from './support/buyer'
 
@@ -190,11 +190,7 @@ test('creates an artist once despite a dropped response, with everything that wa
   await tap('确认上传')
   await activePage(phone).getByText('待审核发布').waitFor()
 
-  const artists = await callApi<SingerStar[]>(
-    phone,
-    '13900000054',
-    '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人',
-  )
+  const artists = await callApi<Artist[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
   expect(artists).toHaveLength(1)
   await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${artists[0]!.id}`))
   for (const text of ['塔哥', '粤语', '守着<海>', 'keepers.example（官网）', '@keepers', '林雾'])

@@ -1,10 +1,10 @@
-import type { RecordEntry, SingerStar, StarRef } from '../../src/types/catalogue'
+import type { RecordEntry, Artist, ArtistRef } from '../../src/types/catalogue'
 import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
 import { Entries } from './entries'
 
 /** Stored entries always have a `fieldMap`, which is optional in the API types. */
 export type StoredRecord = RecordEntry & Required<Pick<RecordEntry, 'fieldMap'>>
-export type StoredArtist = SingerStar & Required<Pick<SingerStar, 'fieldMap'>>
+export type StoredArtist = Artist & Required<Pick<Artist, 'fieldMap'>>
 
 /**
  * Albums, their versions, and artists. Albums and versions are both in `records`: a version's `pid` is its album's id,
@@ -27,4 +27,4 @@ export class Catalogue {
   versionsOf = (album: number) => [...this.records.values()].filter(({ pid }) => pid === album)
 }
 
-export const artistsOf = (record: RecordEntry): StarRef[] => JSON.parse(record.star || '[]') as StarRef[]
+export const artistsOf = (record: RecordEntry): ArtistRef[] => JSON.parse(record.star || '[]') as ArtistRef[]

@@ -1,5 +1,5 @@
 /** Filters and sort orders of the catalogue lists. Missing and empty parameters don't filter, except `pid`. */
-import { type FilterEntry, RatingBindType } from '../../src/types/catalogue'
+import { type CatalogueFilter, RatingBindType } from '../../src/types/catalogue'
 import type { StoredRecord, StoredArtist } from './catalogue'
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from './catalogue'
@@ -15,7 +15,7 @@ function dictionaryIds(text: string): number[] {
 }
 
 /** Dictionary items are compared by id. With `isLike`, other values match by prefix: "2024" finds "2024-03". */
-function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntry): boolean {
+function matches(fields: Fields, { type, value, isLike, isMultiple }: CatalogueFilter): boolean {
   const field = fields[type] ?? ''
   const filterValues = isMultiple ? [value].flat() : [value]
   const ids = dictionaryIds(field)
@@ -27,7 +27,7 @@ function matches(fields: Fields, { type, value, isLike, isMultiple }: FilterEntr
 
 /** Applies `selectTypeList`, the filters chosen in the app. Entries without a value are ignored. */
 function byFilterList(request: ApiRequest): Filter<{ fieldMap: Fields }> {
-  const filters = (request.json<FilterEntry[]>('selectTypeList') ?? []).filter(
+  const filters = (request.json<CatalogueFilter[]>('selectTypeList') ?? []).filter(
     ({ value }) => value !== undefined && value !== '',
   )
   return ({ fieldMap }) => filters.every((entry) => matches(fieldMap, entry))

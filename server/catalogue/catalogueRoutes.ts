@@ -1,5 +1,5 @@
 import { RatingBindType, type RecordField, type RecordRow } from '../../src/types/catalogue'
-import { HAVE_MARK, WANT_MARK } from '../../src/types/userHome'
+import { ShelfKind } from '../../src/types/userHome'
 import { listFromJson } from '../../src/utils/json'
 import {
   dict_list,
@@ -32,10 +32,10 @@ function withCounts({ world, user }: ApiRequest, entry: StoredRecord): StoredRec
   return {
     ...entry,
     musicScore: ratings.average(ratingType(entry), entry.id),
-    haveNo: marks.count(String(HAVE_MARK), entry.id),
-    wantNo: marks.count(String(WANT_MARK), entry.id),
-    isHave: marks.has(String(HAVE_MARK), entry.id, user?.id) ? 1 : 0,
-    isWant: marks.has(String(WANT_MARK), entry.id, user?.id) ? 1 : 0,
+    haveNo: marks.count(String(ShelfKind.have), entry.id),
+    wantNo: marks.count(String(ShelfKind.want), entry.id),
+    isHave: marks.has(String(ShelfKind.have), entry.id, user?.id) ? 1 : 0,
+    isWant: marks.has(String(ShelfKind.want), entry.id, user?.id) ? 1 : 0,
   }
 }
 

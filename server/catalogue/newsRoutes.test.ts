@@ -59,7 +59,7 @@ test('hides the author of an anonymous post from others, but lets the author del
   expect([uid, user]).toEqual([undefined, { nickName: '匿名' }])
   expect(await callServer('GET', news_list, { uid: article.uid })).toEqual([])
 
-  const type = MomentType.interaction
+  const type = MomentType.articleNote
   const notes = () => callServer('GET', moments_list, { type, productIds: article.id })
   const write = (content: string) => callServer('POST', moments_save, { type, content, productIds: article.id })
   await write('我有一张')

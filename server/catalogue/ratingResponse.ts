@@ -1,4 +1,4 @@
-import { RatingBindType, type SysScore } from '../../src/types/catalogue'
+import { RatingBindType, type RatingPart } from '../../src/types/catalogue'
 import type { ApiRequest } from '../endpoints'
 import type { Rating } from './ratings'
 
@@ -10,7 +10,7 @@ export const LIKED_RATING = '3/47'
  * Response for lists of ratings: the text part with the score and the author's current profile. Anonymous authors are
  * visible only to themselves.
  */
-export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): SysScore {
+export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): RatingPart {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
   const author = isHidden ? undefined : world.accounts.byId(rating.uid)
   const { id, score, ...rest } = rating

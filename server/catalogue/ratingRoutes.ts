@@ -1,6 +1,6 @@
 import { BehaviorCode } from '../../src/types/behavior'
-import { RatingBindType, type ScorePart } from '../../src/types/catalogue'
-import { HAVE_MARK, WANT_MARK } from '../../src/types/userHome'
+import { RatingBindType, type RatingPartDraft } from '../../src/types/catalogue'
+import { ShelfKind } from '../../src/types/userHome'
 import {
   behavior_is,
   behavior_save,
@@ -33,7 +33,7 @@ function sortRatings({ world }: ApiRequest, ratings: readonly Rating[], sort: st
  */
 function save(request: ApiRequest) {
   const author = request.requireUser()
-  const parts = request.json<ScorePart[]>('scoreList') ?? []
+  const parts = request.json<RatingPartDraft[]>('scoreList') ?? []
   if (isOrderReview(parts)) return saveOrderReview(request, parts)
   const [score, text] = [SCORE_PART, TEXT_PART].map((type) => parts.find(({ scoreType }) => scoreType === type))
   const bindType = Number(score?.bindType)
@@ -84,7 +84,7 @@ export function ratingRoutes({ get, post }: Endpoints) {
   post(fabulous_save, (request) => {
     const user = request.requireUser()
     const type = request.number('type')
-    if (type !== HAVE_MARK && type !== WANT_MARK) throw new ApiError('该操作尚未开放')
+    if (type !== ShelfKind.have && type !== ShelfKind.want) throw new ApiError('该操作尚未开放')
     request.world.marks.toggle(String(type), request.world.catalogue.getRecord(request.number('momentsId')).id, user.id)
     return null
   })

@@ -1,5 +1,5 @@
 import type { ArtistField, ArtistFieldRow, RecordField } from '../../src/types/catalogue'
-import type { CmsContentField } from '../../src/types/contributions'
+import type { FormTemplateField } from '../../src/types/contributions'
 
 /** Where the operator got an entry's data from. The app's forms don't know this field but must preserve it. */
 const SOURCE_FIELD = 'data_source'
@@ -64,11 +64,11 @@ const artistFields: Record<ArtistField | typeof SOURCE_FIELD, string> = {
 const ARTIST_GROUP = 11
 export const artistGroup = { id: ARTIST_GROUP }
 
-const createTemplate = (groupId: number, fields: string[]): CmsContentField[] =>
+const createTemplate = (groupId: number, fields: string[]): FormTemplateField[] =>
   fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
 
 /** Form templates by the requested type: 2 for albums, 3 for versions. */
-export const recordTemplates: Record<2 | 3, CmsContentField[]> = {
+export const recordTemplates: Record<2 | 3, FormTemplateField[]> = {
   2: createTemplate(12, [...albumFields, SOURCE_FIELD]),
   3: createTemplate(13, [...versionFields, SOURCE_FIELD]),
 }
@@ -85,7 +85,7 @@ export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): Ar
   })
 
 /** Returns the submitted values by field name. Converts lists to JSON text, and skips fields without a value. */
-export const valuesOf = (sent: Pick<CmsContentField, 'fieldKey' | 'fieldValue'>[] = []): Record<string, string> =>
+export const valuesOf = (sent: Pick<FormTemplateField, 'fieldKey' | 'fieldValue'>[] = []): Record<string, string> =>
   Object.fromEntries(
     sent.flatMap(({ fieldKey, fieldValue }) =>
       fieldValue === undefined || fieldValue === null

@@ -3,7 +3,13 @@
  * `isPraise`, `isCollection` and `isVote` apply to the current user.
  */
 import type { Flag } from '../../src/types/account'
-import { type Fabulous, FabulousType, type Moment, type QyPoll, type UserDTO } from '../../src/types/moments'
+import {
+  type MomentComment,
+  InteractionType,
+  type Moment,
+  type PollDetail,
+  type CommunityUser,
+} from '../../src/types/moments'
 import type { ApiRequest } from '../endpoints'
 import { toYuan } from '../shop/prices'
 import type { Row } from '../table'
@@ -23,12 +29,12 @@ import { categories } from './categories'
 
 const toFlag = (is: boolean): Flag => (is ? 1 : 0)
 
-export function toUserResponse({ world }: ApiRequest, id: number, author?: number): UserDTO {
+export function toUserResponse({ world }: ApiRequest, id: number, author?: number): CommunityUser {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
   return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: toFlag(id === author) }
 }
 
-export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): QyPoll {
+export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): PollDetail {
   const { id, title, endTime, options } = poll
   const total = votersOf(poll, marks).length
   const optionsWithVotes = options.map(({ code, name }) => {
@@ -109,7 +115,7 @@ export function toMomentResponse(request: ApiRequest, post: Row<Post>): Moment {
 }
 
 /** Response for a reply, or for a comment without its replies. */
-export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Fabulous {
+export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): MomentComment {
   const {
     world: { accounts, community, marks },
     user,
@@ -118,7 +124,7 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Fab
   const author = community.posts.get(postId).userId
   return {
     id,
-    type: FabulousType.comment,
+    type: InteractionType.comment,
     momentsId: postId,
     userId,
     userDTO: toUserResponse(request, userId, author),
@@ -135,7 +141,7 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Fab
 }
 
 /** Response for a comment with its first replies. */
-export function toCommentResponse(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): Fabulous {
+export function toCommentResponse(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): MomentComment {
   const replies = request.world.community.repliesTo(comment.id)
   const plist = replies.slice(0, maxReplies).map((reply) => toReplyResponse(request, reply))
   return { ...toReplyResponse(request, comment), commentsNo: replies.length, plist }

@@ -33,8 +33,8 @@ function checkPoll({ world: { community } }: ApiRequest, author: number, id: num
 function readTypeAndSubject(request: ApiRequest, type: number): Pick<Post, 'type' | 'treeId' | 'subjectId'> {
   const { news, products } = request.world
   const subjectId = request.number('productIds')
-  if (type === MomentType.interaction && news.find(subjectId)) return { type, subjectId }
-  if (type === MomentType.message && products.find(subjectId)) return { type, subjectId }
+  if (type === MomentType.articleNote && news.find(subjectId)) return { type, subjectId }
+  if (type === MomentType.productNote && products.find(subjectId)) return { type, subjectId }
   if (!isPostType(type)) throw new ApiError('该内容不存在或已删除')
   const treeId = request.number('treeId')
   if (!categories.some(({ id }) => id === treeId)) throw new ApiError('请选择合适的动态类型')
@@ -73,8 +73,8 @@ function savePost(request: ApiRequest) {
 
 export function momentRoutes({ get, post }: Endpoints) {
   get(moments_list, (request) => {
-    if (request.flag('isNews')) return listAndMarkMessages(request, MomentType.interaction)
-    if (request.flag('isProduct')) return listAndMarkMessages(request, MomentType.message)
+    if (request.flag('isNews')) return listAndMarkMessages(request, MomentType.articleNote)
+    if (request.flag('isProduct')) return listAndMarkMessages(request, MomentType.productNote)
     return request.paginate(filterMoments(request)).map((it) => toMomentResponse(request, it))
   })
   get(moments_page, (request) => {
@@ -101,7 +101,7 @@ export function momentRoutes({ get, post }: Endpoints) {
     const { community, news } = request.world
     const { id, type, userId, subjectId } = community.posts.get(request.number('id'))
     // Authors of articles can also delete the notes under them.
-    const articleAuthorId = type === MomentType.interaction ? news.find(subjectId)?.uid : undefined
+    const articleAuthorId = type === MomentType.articleNote ? news.find(subjectId)?.uid : undefined
     if (![userId, articleAuthorId].includes(request.requireUser().id)) throw new ApiError('只能删除自己的动态')
     community.removePost(id)
     return null

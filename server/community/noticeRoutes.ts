@@ -45,8 +45,8 @@ function toNoticeResponse(
 /** Section of the message centre that a comment list is for. */
 function requestedSection(request: ApiRequest<{ momentsType: unknown; newsType?: unknown }>) {
   const type = request.number('momentsType')
-  if (type === MomentType.message) return CommentSection.goods
-  return type === MomentType.interaction ? request.number('newsType') : CommentSection.community
+  if (type === MomentType.productNote) return CommentSection.goods
+  return type === MomentType.articleNote ? request.number('newsType') : CommentSection.community
 }
 
 function countEditNotices({ editNotices }: ApiRequest<never>['world'], user: number): Record<number, number> {
@@ -72,8 +72,8 @@ export function noticeRoutes({ get, post }: Endpoints) {
   })
   get(fabulous_countComment, (request) => unseenComments(request.world, request.requireUser().id).length)
   get(api_moments_newCount, ({ world, user }) => ({
-    isNews: user ? countUnseenMessages(world, user.id, MomentType.interaction) : 0,
-    isProduct: user ? countUnseenMessages(world, user.id, MomentType.message) : 0,
+    isNews: user ? countUnseenMessages(world, user.id, MomentType.articleNote) : 0,
+    isProduct: user ? countUnseenMessages(world, user.id, MomentType.productNote) : 0,
   }))
 
   get(fabulous_auditPage, (request) => ({

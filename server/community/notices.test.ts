@@ -18,7 +18,7 @@ import {
   singer_save,
   star_conceal,
 } from '../../src/types/endpoints'
-import { FabulousType, MomentType } from '../../src/types/moments'
+import { InteractionType, MomentType } from '../../src/types/moments'
 
 const [AUTHOR, READER] = ['13900000011', '13900000012']
 beforeEach(() => {
@@ -37,13 +37,13 @@ async function addPost(type: MomentType, productIds?: number) {
   return (await callServer('GET', moments_list, { ...page, type, orderType: 12 }))[0]!.id
 }
 const addComment = (momentsId: number, content: string) =>
-  callServer('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
+  callServer('POST', moments_fabulous_save, { momentsId, type: InteractionType.comment, content })
 
 test('counts a comment as unread, in its section and in total, until it is read or cleared', async () => {
   const [post, question, message] = [
     await addPost(MomentType.post),
     await addPost(MomentType.question),
-    await addPost(MomentType.message, 1),
+    await addPost(MomentType.productNote, 1),
   ]
   await addComment(post, '自己说的不算')
   signInUser(READER)
@@ -66,7 +66,7 @@ test('counts a comment as unread, in its section and in total, until it is read 
 test("counts messages under the user's articles and products as new until the user has opened their list", async () => {
   signInUser()
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
-  const [firstMessage] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.message })
+  const [firstMessage] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.productNote })
   expect(firstMessage).toMatchObject({
     content: expect.stringContaining('盘面'),
     products: [{ id: firstMessage!.productIds }],

@@ -17,8 +17,8 @@ function recipientId({ posts, comments }: Community, { postId, pid, toUserId }: 
 /** Section of the message centre that lists the comment; undefined if the article was deleted. */
 function sectionOf({ community, news }: World, { postId }: Comment): number | undefined {
   const { type, subjectId } = community.posts.get(postId)
-  if (type === MomentType.message) return CommentSection.goods
-  if (type !== MomentType.interaction) return CommentSection.community
+  if (type === MomentType.productNote) return CommentSection.goods
+  if (type !== MomentType.articleNote) return CommentSection.community
   const kind = news.find(subjectId)?.type
   return kind && kind > NewsKind.calendar && kind < NewsKind.musicNews ? CommentSection.exploration : kind
 }
@@ -42,7 +42,7 @@ export const unseenComments = (world: World, user: number) =>
 /** Notes or messages by others under a user's articles or products, latest first. */
 function receivedMessages({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
   const isOwn = ({ subjectId }: Post) =>
-    type === MomentType.interaction ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
+    type === MomentType.articleNote ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
   return latestFirst(community.posts.all().filter((it) => it.type === type && it.userId !== user && isOwn(it)))
 }
 export const countUnseenMessages = (world: World, user: number, type: NoteType) =>
@@ -55,7 +55,7 @@ export function listAndMarkMessages(request: ApiRequest, type: NoteType): Moment
   return request.paginate(receivedMessages(world, user, type)).map((message) => {
     const response = toMomentResponse(request, message)
     world.marks.add(SEEN_POST, message.id, user)
-    if (type === MomentType.interaction) return { ...response, newTitle: world.news.find(message.subjectId)?.title }
+    if (type === MomentType.articleNote) return { ...response, newTitle: world.news.find(message.subjectId)?.title }
     return { ...response, products: productsOf(request, [message.subjectId!]) }
   })
 }

@@ -1,6 +1,6 @@
 import type { Invoice } from '../../src/types/invoice'
 import type { OrderOrRefundState } from '../../src/orders/orderPhases'
-import type { IdentResult, OrderState } from '../../src/types/order'
+import type { AppraisalResult, OrderState } from '../../src/types/order'
 import type { DeliveryMode } from '../../src/types/shop'
 import type { Goods } from '../shop/products'
 import type { Row } from '../table'
@@ -19,7 +19,7 @@ export interface OrderedLine {
   quantity: number
   /** Id of the activity whose price applies. */
   activityId?: number
-  appraisalResult?: IdentResult
+  appraisalResult?: AppraisalResult
 }
 
 export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { PurchaseType } from '../../src/types/cart'
+import { CartType } from '../../src/types/cart'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
 import { Scheduler } from '../scheduler'
@@ -33,7 +33,7 @@ function buy(goods: number[]) {
   const lines = goods.map((productId) => {
     const skuId = world.products.get(productId).skus[0]!.id
     const line = { userId: buyer.id, productId, skuId, quantity: 1, merchantId: 1 }
-    return world.carts.add({ ...line, purchaseType: PurchaseType.cart, isDirect: true })
+    return world.carts.add({ ...line, purchaseType: CartType.shop, isDirect: true })
   })
   world.coupons.give(buyer.id, 4)
   const couponIds = world.coupons

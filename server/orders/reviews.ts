@@ -1,5 +1,5 @@
 import type { Flag } from '../../src/types/account'
-import { RatingBindType, type ScorePart, type SysScore } from '../../src/types/catalogue'
+import { RatingBindType, type RatingPartDraft, type RatingPart } from '../../src/types/catalogue'
 import { OrderState } from '../../src/types/order'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -14,7 +14,7 @@ import { visibleOrder } from './orderViews'
 
 const { goods, seller, buyer } = RatingBindType
 const orderReviewTypes: number[] = [goods, seller, buyer]
-export const isOrderReview = (parts: ScorePart[]) =>
+export const isOrderReview = (parts: RatingPartDraft[]) =>
   parts.some(({ bindType }) => orderReviewTypes.includes(Number(bindType)))
 
 /** User ids of the order's sellers. The shop's own suppliers aren't users. */
@@ -22,7 +22,7 @@ const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) 
   ...new Set(lines.flatMap((line) => supplierOf(accounts, line.goods.supplierId).userId ?? [])),
 ]
 
-function checkPart(part: ScorePart): ScorePart {
+function checkPart(part: RatingPartDraft): RatingPartDraft {
   const score = Number(part.score)
   if (!Number.isInteger(score) || score < 1 || score > 5) throw new ApiError('请先评分')
   if (part.evaluateText.length > 250) throw new ApiError('评价最多 250 字')
@@ -32,7 +32,7 @@ function checkPart(part: ScorePart): ScorePart {
 
 interface Review {
   authorId: number
-  parts: ScorePart[]
+  parts: RatingPartDraft[]
   isAnonymity?: Flag
   date?: Date
 }
@@ -40,7 +40,7 @@ interface Review {
 /** Saves the buyer's review of the products and their sellers, or a seller's review of the buyer. */
 export function saveReview({ orders, ratings, accounts }: World, order: Row<ShopOrder>, review: Review) {
   const { authorId, parts, isAnonymity = 0, date = new Date() } = review
-  const addRating = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: ScorePart) =>
+  const addRating = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: RatingPartDraft) =>
     ratings.add({
       uid: authorId,
       bindType,
@@ -67,7 +67,7 @@ export function saveReview({ orders, ratings, accounts }: World, order: Row<Shop
 }
 
 /** Saves a review of a completed order. The buyer and the seller can each submit one. */
-export function saveOrderReview(request: ApiRequest, submitted: ScorePart[]) {
+export function saveOrderReview(request: ApiRequest, submitted: RatingPartDraft[]) {
   const authorId = request.requireUser().id
   const order = request.world.orders.get(request.number('orderId'))
   const isBuyer = order.userId === authorId
@@ -83,7 +83,7 @@ export function saveOrderReview(request: ApiRequest, submitted: ScorePart[]) {
 }
 
 /** Product reviews include the product and, if `order` is given, the specifications that were bought. */
-export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
+export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): RatingPart {
   const response = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return response
   const { id, pic, title } = request.world.products.get(review.orderId)
@@ -91,7 +91,7 @@ export function toReviewResponse(request: ApiRequest, review: Rating, order?: Ro
   return { ...response, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
-export function listOrderReviews(request: ApiRequest): SysScore[] {
+export function listOrderReviews(request: ApiRequest): RatingPart[] {
   const order = visibleOrder(request, 'orderId')
   return request.world.ratings.ofOrder(order.id).map((review) => toReviewResponse(request, review, order))
 }

@@ -1,8 +1,8 @@
-import type { DrugUser } from '../../src/types/pharmacy'
+import type { Patient } from '../../src/types/pharmacy'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
-interface StoredDrugUser extends Omit<DrugUser, 'id' | 'age'> {
+interface StoredDrugUser extends Omit<Patient, 'id' | 'age'> {
   userId: number
 }
 const NOT_FOUND = '该用药人不存在'
@@ -22,7 +22,7 @@ export class DrugUsers extends Table<StoredDrugUser> {
   }
 
   /** The default patient comes first. */
-  of = (user: number): DrugUser[] =>
+  of = (user: number): Patient[] =>
     this.all()
       .filter(({ userId }) => userId === user)
       .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
@@ -41,7 +41,7 @@ export class DrugUsers extends Table<StoredDrugUser> {
   }
 }
 
-export const toDrugUserResponse = ({ userId: _userId, ...person }: Row<StoredDrugUser>): DrugUser => ({
+export const toDrugUserResponse = ({ userId: _userId, ...person }: Row<StoredDrugUser>): Patient => ({
   ...person,
   age: ageOf(person.birthday),
 })

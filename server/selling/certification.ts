@@ -1,4 +1,4 @@
-import type { AuthenticationMsg } from '../../src/types/account'
+import type { Certifications } from '../../src/types/account'
 import {
   CertificationState,
   CertificationType,
@@ -14,7 +14,7 @@ import { isRefusedPhone } from './onboardingSteps'
 const { waiting, passed, refused } = CertificationState
 const REVIEW_SECONDS = 3
 
-const badges: Record<number, keyof AuthenticationMsg> = {
+const badges: Record<number, keyof Certifications> = {
   [CertificationType.artist]: 'artistMsg',
   [CertificationType.publisher]: 'publisherMsg',
   [CertificationType.shop]: 'entityMsg',

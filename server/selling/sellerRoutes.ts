@@ -1,6 +1,6 @@
 import { RatingBindType, type VersionPrice } from '../../src/types/catalogue'
 import { user_sellerMsg } from '../../src/types/endpoints'
-import { HAVE_MARK } from '../../src/types/userHome'
+import { ShelfKind } from '../../src/types/userHome'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { averageScore } from '../catalogue/ratings'
@@ -9,7 +9,7 @@ import { isSectionHidden, shelfOf } from '../users/profileRoutes'
 
 /** Value of a user's record collection, based on the sales prices of the versions. */
 function collectionValue({ world }: ApiRequest, owner: number) {
-  const prices = shelfOf(world, owner, HAVE_MARK).map(({ id }) => world.salePrices.priceRange(id))
+  const prices = shelfOf(world, owner, ShelfKind.have).map(({ id }) => world.salePrices.priceRange(id))
   const total = (which: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[which] ?? 0), 0)
   return { minMoney: total('minMoney'), middleMoney: total('middleMoney'), maxMoney: total('maxMoney') }
 }

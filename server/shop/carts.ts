@@ -12,7 +12,7 @@ export interface PurchaseLine {
   activityId?: number
   /** Id of the bargain or team through which the user buys. */
   aprId?: number
-  /** One of `PurchaseType`. */
+  /** One of `CartType`. */
   purchaseType: number
   /** Whether the purchase bypasses the cart; the line is then not shown or counted there. */
   isDirect?: boolean

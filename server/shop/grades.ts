@@ -1,4 +1,4 @@
-import type { ProductToLibrary } from '../../src/types/shop'
+import type { ConditionAndTerms } from '../../src/types/shop'
 import { dictionaries } from '../catalogue/dictionaries'
 
 /** Descriptions of the grades, best first: for discs in general, for vinyl, and for sleeves. */
@@ -27,7 +27,7 @@ const sleeves = [
 const gradeHtml = (grade: string, meaning = '') => `<p>${grade}</p><p>${meaning}</p>`
 
 /** Describes the condition of a copy. The parameters are the indexes of its grades in their dictionaries. */
-export function conditionTerms(disc: number, sleeve: number): ProductToLibrary {
+export function conditionTerms(disc: number, sleeve: number): ConditionAndTerms {
   const [record, coat] = [dictionaries.record_score[disc]!, dictionaries.loose_score[sleeve]!]
   const [recordName, coatName] = [record, coat].map(({ dictName, remark }) => `${remark} ${dictName}`) as [
     string,

@@ -3,7 +3,7 @@ import {
   OfferState,
   type Product,
   type ProductDetail,
-  type ProductToLibrary,
+  type ConditionAndTerms,
   type Sku,
   type Specification,
 } from '../../src/types/shop'
@@ -52,7 +52,7 @@ export const presaleFields = ({ presaleDate }: Pick<Goods, 'presaleDate'>) =>
 
 /** The product's terms without the long descriptions of its grades. */
 export const shortTerms = ({ terms }: Pick<Goods, 'terms'>) =>
-  Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ProductToLibrary
+  Object.fromEntries(Object.entries(terms).filter(([key]) => !key.includes('Content'))) as ConditionAndTerms
 
 /** Fields that products and cart lines have in common. */
 export const commonFields = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recordLibraryId }: Goods) => ({

@@ -1,5 +1,5 @@
-import { PurchaseType } from '../../src/types/cart'
-import type { DeliveryMode, ProductToLibrary, SkuParam } from '../../src/types/shop'
+import { CartType } from '../../src/types/cart'
+import type { DeliveryMode, ConditionAndTerms, SkuParam } from '../../src/types/shop'
 import { ApiError } from '../apiError'
 import { Table } from '../table'
 
@@ -50,7 +50,7 @@ export interface Goods {
   /** Shipping date of presale products, for example 2026-03-09. */
   presaleDate?: string
   /** Condition, shipping and other terms of sale. */
-  terms: ProductToLibrary
+  terms: ConditionAndTerms
 }
 
 /** Mark kind of favourite products. */
@@ -93,8 +93,7 @@ export class Products extends Table<Goods> {
 }
 
 /** Products of the points shop have a separate cart. */
-export const cartTypeOf = ({ integral }: Pick<Goods, 'integral'>) =>
-  integral ? PurchaseType.pointsCart : PurchaseType.cart
+export const cartTypeOf = ({ integral }: Pick<Goods, 'integral'>) => (integral ? CartType.pointsShop : CartType.shop)
 
 /** Maximum quantity per purchase; undefined means no limit. Official releases are limited to one. */
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)

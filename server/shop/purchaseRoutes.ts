@@ -1,4 +1,4 @@
-import { type CartLine, PurchaseType } from '../../src/types/cart'
+import { type CartLine, CartType } from '../../src/types/cart'
 import {
   purchase_add,
   purchase_buy,
@@ -108,13 +108,13 @@ export function purchaseRoutes({ get, post }: Endpoints) {
     const { carts } = request.world
     const { id } = request.requireUser()
     const ids = request.text('ids')
-    const lines = ids ? carts.findLines(id, ids) : carts.of(id, request.number('purchaseType', PurchaseType.cart))
+    const lines = ids ? carts.findLines(id, ids) : carts.of(id, request.number('purchaseType', CartType.shop))
     return lines.map((line) => toCartLineResponse(request, line))
   })
   // Visitors also see the cart button, so this request must not redirect them to the sign-in page.
   get(purchase_count, (request) => {
     const lines = request.user
-      ? request.world.carts.of(request.user.id, request.number('purchaseType', PurchaseType.cart))
+      ? request.world.carts.of(request.user.id, request.number('purchaseType', CartType.shop))
       : []
     return total(lines.map(({ quantity }) => quantity))
   })

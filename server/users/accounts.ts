@@ -1,4 +1,4 @@
-import type { AuthenticationMsg, Flag, UserInfo } from '../../src/types/account'
+import type { Certifications, Flag, UserInfo } from '../../src/types/account'
 import { timeText } from '../time'
 
 export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
@@ -10,7 +10,7 @@ export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
   unionid?: string
   /** Seller name, if it differs from the nickname. */
   supplierName?: string
-  authenticationMsg?: AuthenticationMsg
+  authenticationMsg?: Certifications
   /** Stores where the user works. */
   listMerchant?: { id: number }[]
   /** One of `DistributorState`. */

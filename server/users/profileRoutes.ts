@@ -7,7 +7,7 @@ import {
   user_record_showOrHide_get,
   user_record_showOrHide_post,
 } from '../../src/types/endpoints'
-import { HAVE_MARK, type PrivacySettings } from '../../src/types/userHome'
+import { ShelfKind, type PrivacySettings } from '../../src/types/userHome'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { filterShelf } from '../catalogue/catalogueFilters'
@@ -74,7 +74,7 @@ export function profileRoutes({ get, post }: Endpoints) {
   get(library_have_list, (request) => {
     const type = request.number('type')
     const owner = request.number('userId') || request.requireUser().id
-    if (isSectionHidden(request, owner, type === HAVE_MARK ? 'showOrHideHave' : 'showOrHideWant')) return []
+    if (isSectionHidden(request, owner, type === ShelfKind.have ? 'showOrHideHave' : 'showOrHideWant')) return []
     const isVisible = ({ id }: { id: number }) =>
       owner === request.user?.id || !request.world.marks.has(hiddenMark(type), id, owner)
     const shelf = shelfOf(request.world, owner, type).filter(isVisible)

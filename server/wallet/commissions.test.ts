@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { CommissionState } from '../../src/types/distribution'
 import { DeliveryMode } from '../../src/types/shop'
 import { Scheduler } from '../scheduler'
-import { PurchaseType } from '../../src/types/cart'
+import { CartType } from '../../src/types/cart'
 import { placeOrder } from '../orders/ordering'
 import { awaitPayment, recordPayment } from '../orders/orderSteps'
 import { receiveOrder, shipParcel } from '../orders/parcelSteps'
@@ -33,7 +33,7 @@ function buy(user: Account, recommenderId?: number) {
       skuId: world.products.get(productId).skus[0]!.id,
       quantity: 1,
       merchantId: 1,
-      purchaseType: PurchaseType.cart,
+      purchaseType: CartType.shop,
       isDirect: true,
     }),
   )

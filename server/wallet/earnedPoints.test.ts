@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { OrderType, PurchaseType } from '../../src/types/cart'
+import { OrderType, CartType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import { PointsSource } from '../../src/types/points'
 import { RefundState, RefundType } from '../../src/types/refund'
@@ -46,7 +46,7 @@ test('the first order keeps its bonus points until its last item is returned', (
     skuId: world.products.get(53).skus[0]!.id,
     quantity: 2,
     merchantId: 1,
-    purchaseType: PurchaseType.cart,
+    purchaseType: CartType.shop,
     isDirect: true,
   })
   const receiver = { name: '乐迷', phone: '13900000009', address: '上海市示例路 1 号', merchantId: 1, note: '' }

@@ -1,12 +1,12 @@
 /** Fields that catalogue entries have outside their `fieldMap`. */
-import type { RecordEntry, StarRef } from '@/types/catalogue'
+import type { RecordEntry, ArtistRef } from '@/types/catalogue'
 
 /** URLs of an entry's pictures, cover first, without duplicates. */
 export const pictureUrls = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
   [...new Set([pic, ...url.split(',')])].flatMap((it) => it || [])
 
 /** Values of the fields `star` and `starId` of an entry, with only the artist properties that entries store. */
-export function starFields(artists: StarRef[]): { star: string; starId: string } {
+export function starFields(artists: ArtistRef[]): { star: string; starId: string } {
   const stars = artists.map(({ id, starName, artist_chinese_name = '', artist_english_name = '' }) => ({
     id,
     starName,

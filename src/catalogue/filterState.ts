@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import type { FilterEntry } from '@/types/catalogue'
+import type { CatalogueFilter } from '@/types/catalogue'
 import { PickSource } from './picks'
 import { ANY_RELEASE_DATE, filterValue, updateFilter } from './selectTypeList'
 
@@ -11,7 +11,7 @@ interface FilterSelection {
    * `selectTypeList`.
    */
   recommendLanguage: string
-  selectTypeList: FilterEntry[]
+  selectTypeList: CatalogueFilter[]
 }
 
 /**
@@ -21,7 +21,7 @@ interface FilterSelection {
 export function useFilterState(initialSelection: Partial<FilterSelection> = {}) {
   const sugType = ref(initialSelection.sugType)
   const recommendLanguage = ref(initialSelection.recommendLanguage ?? '')
-  const selectTypeList = ref<FilterEntry[]>(initialSelection.selectTypeList ?? [])
+  const selectTypeList = ref<CatalogueFilter[]>(initialSelection.selectTypeList ?? [])
 
   const languageId = computed({
     get: () =>

@@ -4,11 +4,11 @@
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
 import { updateFilter, filtersToJson, filterValue, replaceFilter } from './selectTypeList'
-import type { DictEntry, FilterEntry } from '@/types/catalogue'
+import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
 /** Search text and filter list of a catalogue list, with the matching options for its pager. */
-export function useListQuery(initialFilters: FilterEntry[] = []) {
+export function useListQuery(initialFilters: CatalogueFilter[] = []) {
   const search = ref('')
   const selectTypeList = ref(initialFilters)
   return {
@@ -51,7 +51,7 @@ export interface ListFilter extends FilterDisplay {
 }
 
 /** Id of the selected item for a filter type; 0 for all. */
-export const selectedFilterId = (list: FilterEntry[], type: string) => Number(filterValue(list, type) ?? 0)
+export const selectedFilterId = (list: CatalogueFilter[], type: string) => Number(filterValue(list, type) ?? 0)
 
 export const formatDictName = ({ dictName }: DictEntry) => dictName
 
@@ -67,7 +67,7 @@ interface DictFilterOptions extends FilterDisplay {
 }
 
 export const dictFilter = (
-  list: Ref<FilterEntry[]>,
+  list: Ref<CatalogueFilter[]>,
   type: string,
   dictionary: Dictionary,
   { isAvailable = () => true, isLike, ...texts }: DictFilterOptions,
@@ -93,7 +93,7 @@ export const yearsUpTo = (latestYear: number): DictEntry[] =>
  * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Choosing all years keeps
  * an entry without a value in the filter list, which has no effect.
  */
-export const yearFilter = (list: Ref<FilterEntry[]>): ListFilter =>
+export const yearFilter = (list: Ref<CatalogueFilter[]>): ListFilter =>
   reactive({
     title: '发行时间',
     items: [ALL_ITEM, ...yearsUpTo(new Date().getFullYear() + 2)],

@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import type { PageForm } from '@/kit/pager'
-import type { FilterEntry } from '@/types/catalogue'
+import type { CatalogueFilter } from '@/types/catalogue'
 import { library_suggest } from '@/types/endpoints'
 import { filtersToJson } from './selectTypeList'
 
@@ -13,7 +13,7 @@ interface PicksFilter {
   isEssence?: string | number
   search?: string
   recommendLanguage: string
-  selectTypeList: FilterEntry[]
+  selectTypeList: CatalogueFilter[]
 }
 
 export const loadPicks = (

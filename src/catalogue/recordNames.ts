@@ -1,6 +1,6 @@
 /** Formats the names of records and artists for display. */
 import type { Id } from '@/types/account'
-import type { RecordEntry, SingerStar, StarRef } from '@/types/catalogue'
+import type { RecordEntry, Artist, ArtistRef } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import { joinNonEmpty } from './entryTexts'
 
@@ -20,7 +20,7 @@ const toEntryTitle = (title = '', ...others: (string | undefined)[]): EntryTitle
 export const mainTitleOnly = ({ title }: NamedEntry) => toEntryTitle(title)
 /** For small tiles, which have room for one other name: the English name, or else the Chinese one. */
 export const otherRecordName = ({ fieldMap }: NamedEntry) => fieldMap?.englishName || fieldMap?.chineseName
-export const otherArtistName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
+export const otherArtistName = (names: Partial<ArtistRef>) => names.artist_english_name || names.artist_chinese_name
 
 export const recordTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName, fieldMap?.chineseName)
@@ -45,28 +45,28 @@ export function parseCreditedArtist(text: string): ArtistLink {
 }
 
 /** Artists of an entry, main artist first. */
-export const artistsOf = ({ star }: NamedEntry) => listFromJson<StarRef>(star)
+export const artistsOf = ({ star }: NamedEntry) => listFromJson<ArtistRef>(star)
 
 export const artistNames = (entry: NamedEntry) =>
   artistsOf(entry)
     .map(({ starName }) => starName)
     .join('、')
 
-export const fullArtistName = (star: StarRef) =>
+export const fullArtistName = (star: ArtistRef) =>
   joinNonEmpty([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
 /** Artists separated by "、", each with one other name: the English name, or else the Chinese one. */
-export const artistListText = (stars: StarRef[]) =>
+export const artistListText = (stars: ArtistRef[]) =>
   stars
     .map((star) => joinNonEmpty([star.starName, star.artist_english_name || star.artist_chinese_name], '/'))
     .join('、')
 /** Main artist of an entry, for list rows. */
 export const mainArtistText = (entry: NamedEntry) => artistListText(artistsOf(entry).slice(0, 1))
 
-export const artistTitle = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
+export const artistTitle = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
   toEntryTitle(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
 
-export const toStarRef = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
+export const toStarRef = ({ id, starName, fieldMap }: Pick<Artist, 'id' | 'starName' | 'fieldMap'>): ArtistRef => ({
   id,
   starName,
   artist_chinese_name: fieldMap?.artist_chinese_name,
@@ -74,7 +74,7 @@ export const toStarRef = ({ id, starName, fieldMap }: Pick<SingerStar, 'id' | 's
 })
 
 /** For chips, which only have room for the main name and the English one. */
-export const shortArtistName = ({ starName, fieldMap }: Pick<SingerStar, 'starName' | 'fieldMap'>) =>
+export const shortArtistName = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
   joinNonEmpty([starName, fieldMap?.artist_english_name], '/')
 export const shortRecordName = ({ title, fieldMap }: NamedEntry) => joinNonEmpty([title, fieldMap?.englishName], '/')
 

@@ -1,6 +1,6 @@
 import { formatBothNames, joinNonEmpty, musicTypeText } from './entryTexts'
 import { mainArtistText } from './recordNames'
-import type { DictEntry, RecordEntry, ReleaseLabel, SingerStar } from '@/types/catalogue'
+import type { DictEntry, RecordEntry, ReleaseLabel, Artist } from '@/types/catalogue'
 import type { News } from '@/types/news'
 import { fromJson, listFromJson } from '@/utils/json'
 
@@ -41,7 +41,7 @@ export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   ]
 }
 
-export const artistFacts = ({ fieldMap }: Pick<SingerStar, 'fieldMap'>): RowFact[] => [
+export const artistFacts = ({ fieldMap }: Pick<Artist, 'fieldMap'>): RowFact[] => [
   { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 2) },
   { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 3, formatBothNames) },
   { icon: 'fxgj', text: firstItemNames(fieldMap?.region, 2) },

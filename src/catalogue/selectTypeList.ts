@@ -2,12 +2,12 @@
  * Functions for the filter list `selectTypeList`, which catalogue pages share and send to the server. It has at most
  * one entry per type; the latest one is last.
  */
-import type { FilterEntry } from '@/types/catalogue'
+import type { CatalogueFilter } from '@/types/catalogue'
 
 /** Release date filter without a date, which some lists send until a date is selected. It has no effect. */
-export const ANY_RELEASE_DATE: FilterEntry = { type: 'Issue_date' }
+export const ANY_RELEASE_DATE: CatalogueFilter = { type: 'Issue_date' }
 
-export function removeFilter(list: FilterEntry[], type: string) {
+export function removeFilter(list: CatalogueFilter[], type: string) {
   const index = list.findIndex((it) => it.type === type)
   if (index >= 0) list.splice(index, 1)
 }
@@ -19,7 +19,7 @@ export function removeFilter(list: FilterEntry[], type: string) {
 const conflictingTypes: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 
 /** Replaces the entry of a type. An entry without a value stays in the list, but has no effect. */
-export function replaceFilter(list: FilterEntry[], entry: FilterEntry) {
+export function replaceFilter(list: CatalogueFilter[], entry: CatalogueFilter) {
   removeFilter(list, entry.type)
   const conflictingType = conflictingTypes[entry.type]
   if (conflictingType && entry.value) removeFilter(list, conflictingType)
@@ -27,19 +27,19 @@ export function replaceFilter(list: FilterEntry[], entry: FilterEntry) {
 }
 
 /** Replaces the entry of a type, or removes it if the new value is 0 ("全部/Alls") or an empty list. */
-export function updateFilter(list: FilterEntry[], entry: FilterEntry) {
+export function updateFilter(list: CatalogueFilter[], entry: CatalogueFilter) {
   const isCleared = Array.isArray(entry.value) ? entry.value.length === 0 : Number(entry.value) === 0
   if (isCleared) removeFilter(list, entry.type)
   else replaceFilter(list, entry)
 }
 
-export const filterValue = (list: FilterEntry[], type: string) => list.find((it) => it.type === type)?.value
+export const filterValue = (list: CatalogueFilter[], type: string) => list.find((it) => it.type === type)?.value
 
 /** Whether an entry selects "全部/Alls": its value is 0, [0] or an empty list. */
-const isAll = ({ value }: FilterEntry) => [value].flat().every((it) => Number(it) === 0)
+const isAll = ({ value }: CatalogueFilter) => [value].flat().every((it) => Number(it) === 0)
 
 /** The filter list as sent to the server, without entries that select "全部/Alls"; `undefined` if none remain. */
-export function filtersToJson(list: FilterEntry[]): string | undefined {
+export function filtersToJson(list: CatalogueFilter[]): string | undefined {
   const activeFilters = list.filter((it) => !isAll(it))
   return activeFilters.length > 0 ? JSON.stringify(activeFilters) : undefined
 }

@@ -4,7 +4,7 @@ import type { PageForm } from '@/kit/pager'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
-import { type Fabulous, type FabulousResponse, FabulousType, type Moment, MomentType } from '@/types/moments'
+import { type MomentComment, type CommentResponse, InteractionType, type Moment, MomentType } from '@/types/moments'
 import { getChangeCount, createSharedState, toggledFlag } from '@/sending/sharedState'
 import { sendForm, type FormOutcome } from '@/sending/sendForm'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
@@ -13,28 +13,28 @@ import { useDraftLookup } from '@/sending/useDraftLookup'
 import { adjustCommentCount } from './momentState'
 
 /** Comment prepared for display. Reactive, so that pages update when replies are added. */
-export interface ShownComment extends Fabulous {
+export interface ShownComment extends MomentComment {
   commentsNo: number
   /** The replies loaded so far, each with a `toUserId`. */
-  plist: Fabulous[]
+  plist: MomentComment[]
 }
 
 /** What a text replies to: the moment itself (no fields), a comment, or a reply under that comment. */
 export interface ReplyTarget {
   comment?: ShownComment
-  reply?: Fabulous
+  reply?: MomentComment
 }
 
 const REPLIES_PER_PAGE = 20
-const COMMENT_TYPE = FabulousType.comment
+const COMMENT_TYPE = InteractionType.comment
 
 /** A reply without `toUserId` is addressed to the author of the comment. */
-const withRecipients = (replies: FabulousResponse[] = [], { userId }: FabulousResponse) =>
+const withRecipients = (replies: CommentResponse[] = [], { userId }: CommentResponse) =>
   replies.map((reply) => ({ ...withDefaults(reply), toUserId: reply.toUserId || userId }))
 
 /** Like state and like count of comments and replies, shared by all pages. */
 const likes = createSharedState(
-  ({ isPraise, praiseNO }: Fabulous) => reactive({ isPraise, praiseNO }),
+  ({ isPraise, praiseNO }: MomentComment) => reactive({ isPraise, praiseNO }),
   async ({ id, pid }) => {
     const answer = await call('GET', comment_info, { id: pid || id })
     if (!answer.ok) return answer
@@ -45,10 +45,10 @@ const likes = createSharedState(
 export const likesOf = likes.stateOf
 
 /** Likes a comment or removes the like. Redirects signed-out users to the sign-in page. */
-export async function likeComment(comment: Fabulous) {
+export async function likeComment(comment: MomentComment) {
   if (!isLogins(true)) return
   const { id: pid, momentsId } = comment
-  const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
+  const send = () => call('POST', moments_fabulous_save, { type: InteractionType.like, momentsId, pid })
   await likes.toggle(comment, 'isPraise', send, (state) => {
     state.isPraise = toggledFlag(state.isPraise)
     state.praiseNO += state.isPraise ? 1 : -1
@@ -56,7 +56,7 @@ export async function likeComment(comment: Fabulous) {
 }
 
 /** Fills in fields that the server omits when they are empty or 0, and converts counts sent as strings. */
-const withDefaults = ({ plist: _replies, ...fields }: FabulousResponse): Fabulous => ({
+const withDefaults = ({ plist: _replies, ...fields }: CommentResponse): MomentComment => ({
   time: '',
   isPraise: 0,
   ...fields,
@@ -65,14 +65,14 @@ const withDefaults = ({ plist: _replies, ...fields }: FabulousResponse): Fabulou
   userDTO: { id: fields.userId, ...fields.userDTO },
 })
 
-export const toShownComment = (comment: FabulousResponse): ShownComment =>
+export const toShownComment = (comment: CommentResponse): ShownComment =>
   reactive({
     ...withDefaults(comment),
     commentsNo: Number(comment.commentsNo ?? 0),
     plist: withRecipients(comment.plist, comment),
   })
 
-function withLatestLikes(answer: FabulousResponse, changeCount: number): ShownComment {
+function withLatestLikes(answer: CommentResponse, changeCount: number): ShownComment {
   const comment = toShownComment(answer)
   likes.updateIfNewer(comment, changeCount)
   return comment
@@ -113,7 +113,7 @@ export async function loadMoreReplies(comment: ShownComment) {
 }
 
 /** Loads the replies to a comment, or the latest comments on the moment. */
-async function loadLatestTexts(momentsId: Id, comment?: ShownComment): Promise<Outcome<Fabulous[]>> {
+async function loadLatestTexts(momentsId: Id, comment?: ShownComment): Promise<Outcome<MomentComment[]>> {
   if (!comment) return loadComments(momentsId, { page: 1, limit: 10 })
   const answer = await loadComment(comment.id)
   return answer.ok ? { ok: true, data: answer.data?.plist } : answer
@@ -133,9 +133,9 @@ const countedResponses = new WeakSet<object>()
 export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
   const draftLookup = useDraftLookup(
     () => loadLatestTexts(moment.id, comment),
-    ({ userId, content }: Partial<Fabulous>) => ({ userId, content }),
+    ({ userId, content }: Partial<MomentComment>) => ({ userId, content }),
   )
-  return async (content: string): Promise<FormOutcome<FabulousResponse>> => {
+  return async (content: string): Promise<FormOutcome<CommentResponse>> => {
     const draft = {
       type: COMMENT_TYPE,
       content,
@@ -164,7 +164,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
 }
 
 /** Deletes a reply, or a comment with all its replies. */
-export async function deleteComment({ id, pid, momentsId }: Fabulous) {
+export async function deleteComment({ id, pid, momentsId }: MomentComment) {
   const isDeleted = await sendStep(comment_delete, { id }, async () => {
     const answer = await call('GET', comment_info, { id: pid || id })
     return answer.ok && answer.data && pid ? !answer.data.plist?.some((it) => it.id === id) : confirmsDeletion(answer)

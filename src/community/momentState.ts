@@ -5,7 +5,7 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { isLogins } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { FabulousType, type Moment, type MomentResponse, type PollOption, type QyPoll } from '@/types/moments'
+import { InteractionType, type Moment, type MomentResponse, type PollOption, type PollDetail } from '@/types/moments'
 import { createSharedState, toggledFlag } from '@/sending/sharedState'
 import { listFromJson } from '@/utils/json'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
@@ -63,10 +63,13 @@ export const visibleMoments = <Row extends Moment>(moments: Row[]) =>
   moments.filter((moment) => !stateOf(moment).isDeletedOrHidden)
 
 /** Likes or collects a moment, or undoes it. Redirects signed-out users to the sign-in page. */
-export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
+export async function submitFabulous(
+  moment: Moment,
+  type: typeof InteractionType.like | typeof InteractionType.collect,
+) {
   if (!isLogins(true)) return
   const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
-  if (type === FabulousType.collect)
+  if (type === InteractionType.collect)
     return toggle(moment, 'isCollection', send, (state) => (state.isCollection = toggledFlag(state.isCollection)))
   await toggle(moment, 'isPraise', send, (state) => {
     state.isPraise = toggledFlag(state.isPraise)
@@ -75,7 +78,7 @@ export async function submitFabulous(moment: Moment, type: typeof FabulousType.l
 }
 
 /** `isVote` may be a string inside `optionJson`. */
-export const pollOptions = ({ optionJson }: QyPoll) =>
+export const pollOptions = ({ optionJson }: PollDetail) =>
   listFromJson<PollOption>(optionJson).map((option) => ({ ...option, isVote: Number(option.isVote) === 1 }))
 
 export async function submitPoll(moment: Moment, pollOptionCode: number) {

@@ -10,7 +10,7 @@ import {
   poll_vote,
   shield_save,
 } from '@/types/endpoints'
-import { FabulousType, type Moment, type QyPoll } from '@/types/moments'
+import { InteractionType, type Moment, type PollDetail } from '@/types/moments'
 import { loadMoment, loadMoments, type ShownMoment, toShownMoment, voteCount } from './moments'
 import {
   adjustCommentCount,
@@ -37,7 +37,7 @@ test.each([
   ['[{"count":3},{"name":"没人选"},{"count":"2"}]', 5],
   ['broken', 0],
 ])('counts the votes in %s', (optionJson, total) => {
-  expect(voteCount({ optionJson } as QyPoll)).toBe(total)
+  expect(voteCount({ optionJson } as PollDetail)).toBe(total)
 })
 
 let connection: ReturnType<typeof connect>
@@ -52,7 +52,7 @@ async function loadFirstMoment(fields = {}): Promise<ShownMoment> {
   if (!answer.ok) throw new Error(answer.reason)
   return answer.data![0]!
 }
-const like = (moment = post) => submitFabulous(moment, FabulousType.like)
+const like = (moment = post) => submitFabulous(moment, InteractionType.like)
 
 test("removes embedded images from a post's text and limits its length", async () => {
   const words = '唱'.repeat(10_000_000)
@@ -86,7 +86,7 @@ test('shows no network error when a like, collect or vote was saved but its resp
   msg('–')
   connection.network.droppedPath = moments_fabulous_save
   await like()
-  await submitFabulous(post, FabulousType.collect)
+  await submitFabulous(post, InteractionType.collect)
   expect([stateOf(post), toast.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
   connection.network.droppedPath = poll_vote
   await submitPoll(momentWithPoll, 1)
@@ -94,9 +94,9 @@ test('shows no network error when a like, collect or vote was saved but its resp
 })
 
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
-  const collect = () => submitFabulous(post, FabulousType.collect)
+  const collect = () => submitFabulous(post, InteractionType.collect)
   const { responses } = connection.network
-  await callServer('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
+  await callServer('POST', moments_fabulous_save, { type: InteractionType.collect, momentsId: post.id })
   responses[moments_fabulous_save] = responses[moments_info] = new Response('', { status: 502 })
   await collect()
   delete responses[moments_fabulous_save]

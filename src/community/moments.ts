@@ -12,8 +12,8 @@ import {
   type MomentPageQuery,
   MomentSortOrder,
   type NoteType,
-  type QyPoll,
-  type UserDTO,
+  type PollDetail,
+  type CommunityUser,
 } from '@/types/moments'
 import { config } from '@/utils/config'
 import { scaledPictureUrl } from '@/utils/pictures'
@@ -37,10 +37,12 @@ export function toShownMoment(moment: Moment): ShownMoment {
   return { ...moment, isHaveVideo, pictures: isHaveVideo ? [] : url.split(',').filter(Boolean) }
 }
 
-export const voteCount = (poll: QyPoll) => pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
+export const voteCount = (poll: PollDetail) =>
+  pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
 
 /** "浙江 杭州" */
-export const areaOf = ({ provinceName, cityName }: UserDTO) => joinNonEmpty([cityName && provinceName, cityName], ' ')
+export const areaOf = ({ provinceName, cityName }: CommunityUser) =>
+  joinNonEmpty([cityName && provinceName, cityName], ' ')
 /** "2小时前 浙江 杭州" */
 export const timeAndArea = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
   joinNonEmpty([time, areaOf(userDTO)], ' ')

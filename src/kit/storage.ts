@@ -4,7 +4,7 @@ import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
 import type { FeeCoupon } from '@/types/earnings'
 import type { Moment } from '@/types/moments'
-import type { DiseaseChip } from '@/types/pharmacy'
+import type { DiseaseOption } from '@/types/pharmacy'
 import type { RegionNode } from '@/types/region'
 import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
@@ -42,7 +42,7 @@ interface UserData {
   /** Payments whose result isn't known yet, keyed by kind and id. `since` is the time when they began. */
   openPayments: Record<string, { id: Id; since: number }>
   /** Diseases that the user has entered for the online consultation. */
-  diagnosis: DiseaseChip[]
+  diagnosis: DiseaseOption[]
   /** Search history of the shop, latest first. */
   HISTORYS: string[]
   /** All videos of the page that has opened the swipe player. */

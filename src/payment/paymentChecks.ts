@@ -1,6 +1,6 @@
 import { call } from '@/kit/http'
 import type { Endpoint } from '@/types/endpoint'
-import type { PayCheck } from '@/types/payment'
+import type { PaymentResult } from '@/types/payment'
 
 /** Undefined if the result of the payment isn't known. */
 export type IsPaid = boolean | undefined
@@ -31,7 +31,7 @@ const RESPONSE_TIMEOUT_MS = 5000
 
 /** Checks a payment once. False may also mean "not yet": only if nobody can pay any more is it final. */
 export async function checkPaymentOnce<Sent extends object>(
-  path: Endpoint<PayCheck, Sent>,
+  path: Endpoint<PaymentResult, Sent>,
   fields: Sent,
 ): Promise<IsPaid> {
   const answer = await call('POST', path, fields, true)
@@ -45,7 +45,7 @@ export async function checkPaymentOnce<Sent extends object>(
  * as final. Checks that fail or are refused are repeated, as they don't show the state of the payment.
  */
 export function pollPayment<Sent extends object>(
-  path: Endpoint<PayCheck, Sent>,
+  path: Endpoint<PaymentResult, Sent>,
   fields: Sent,
   { intervalMs, maxResponses }: PollingOptions,
 ): Promise<PaymentState> {

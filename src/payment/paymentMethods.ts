@@ -26,7 +26,7 @@ import {
   PAYMENT_IN_PROGRESS,
   CASHIER_CHANNEL,
   MEMBER_PAYMENT_STATUS,
-  type PayCheck,
+  type PaymentResult,
   type PayResponse,
 } from '@/types/payment'
 import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
@@ -55,7 +55,7 @@ export interface PaymentChecker {
   checkOnce: (id: Id) => Promise<IsPaid>
 }
 function createChecker<Sent extends object>(
-  path: Endpoint<PayCheck, Sent>,
+  path: Endpoint<PaymentResult, Sent>,
   toFields: (id: Id) => Sent,
 ): PaymentChecker {
   async function pollWith(id: Id, options: PollingOptions) {

@@ -1,11 +1,11 @@
 /** Converts cart, order, parcel and refund records into the data of `GoodsLine.vue`. */
 import { orderTypeNames, orderTypeOf } from './orderTypes'
 import type { Money } from '@/types/account'
-import { ActivityType, OrderType, PurchaseType, type CartLine } from '@/types/cart'
+import { ActivityType, OrderType, CartType, type CartLine } from '@/types/cart'
 import {
   OrderState,
   ShipmentState,
-  type IdentResult,
+  type AppraisalResult,
   type Order,
   type OrderProduct,
   type Shipment,
@@ -38,7 +38,7 @@ export interface Goods {
   status?: string
   /** Shown greyed out because it can't be bought anymore. */
   isUnavailable?: boolean
-  appraisalResult?: Partial<IdentResult>
+  appraisalResult?: Partial<AppraisalResult>
 }
 
 /** Price of one unit: the negotiated price, if the seller has agreed to one. */
@@ -60,7 +60,7 @@ export const checkoutGoods = (line: CartLine): Goods => ({
   title: line.title,
   specs: specsText(line.baseModelList),
   price: unitPrice(line),
-  points: line.productType === PurchaseType.pointsCart ? (line.integral ?? 0) : undefined,
+  points: line.productType === CartType.pointsShop ? (line.integral ?? 0) : undefined,
   quantity: line.quantity,
   isPresale: isPresale(line),
   shippingDeadline: shippingDeadline(line),
@@ -81,7 +81,7 @@ export function cartGoods(line: CartLine): Goods {
 }
 
 const isPaidWithPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
-const resultIfAvailable = (result?: Partial<IdentResult>) =>
+const resultIfAvailable = (result?: Partial<AppraisalResult>) =>
   result?.outcomeName || result?.flawOutcomeName ? result : undefined
 
 /** The shipping date is shown only until the order ships. */

@@ -68,7 +68,7 @@ export interface MusicTaste {
 }
 
 /** Verification badges of a user. */
-export interface AuthenticationMsg {
+export interface Certifications {
   artistMsg?: Flag
   /** Record shop. */
   entityMsg?: Flag

@@ -1,5 +1,5 @@
 import type { Flag, Id, Money } from './account'
-import type { ProductToLibrary, Specification } from './shop'
+import type { ConditionAndTerms, Specification } from './shop'
 
 export const ActivityType = { communityGroup: 1, flashSale: 2, team: 3, newCustomer: 4, bargain: 5 } as const
 export type ActivityType = (typeof ActivityType)[keyof typeof ActivityType]
@@ -20,7 +20,7 @@ export const OrderType = {
 } as const
 export type OrderType = (typeof OrderType)[keyof typeof OrderType]
 
-export const PurchaseType = { cart: 1, pointsCart: 2 } as const
+export const CartType = { shop: 1, pointsShop: 2 } as const
 
 /** Goods about to be bought: a cart line or a direct purchase. */
 export interface CartLine {
@@ -55,7 +55,7 @@ export interface CartLine {
   isTimely?: number
   /** 1: copy of a catalogue version, 0: other product. */
   isPeriphery: Flag
-  productToLibrary?: ProductToLibrary
+  productToLibrary?: ConditionAndTerms
   estimatedDeliveryTime?: string
   estimatedDeliveryTimeStr?: string
   /** Values of the selected SKU. */
@@ -80,7 +80,7 @@ export type Purchase = {
   merchantId?: Id
   shopId?: Id
   activityId?: Id
-  /** Direct purchase only: id of the `ActivityPurchaseRecord`. */
+  /** Direct purchase only: id of the `ActivityRecord`. */
   aprId?: Id
   /** Cart only. */
   orderType?: number

@@ -1,4 +1,4 @@
-import type { AuthenticationMsg, Flag, Id } from './account'
+import type { Certifications, Flag, Id } from './account'
 
 export interface DictEntry {
   id: number
@@ -43,7 +43,7 @@ export type DictType =
   | 'report_type'
 
 /** Artist of a record, stored in the JSON text `star`. */
-export interface StarRef {
+export interface ArtistRef {
   id: Id
   starName: string
   artist_chinese_name?: string
@@ -95,7 +95,7 @@ export interface RecordEntry {
   pic: string
   /** Image URLs, comma-separated. */
   url: string
-  /** JSON text of a `StarRef[]`, main artist first. */
+  /** JSON text of a `ArtistRef[]`, main artist first. */
   star: string
   /** Introduction, HTML. */
   libraryDetails?: string
@@ -208,7 +208,7 @@ export interface ArtistFieldRow {
   type: Id
 }
 
-export interface SingerStar {
+export interface Artist {
   id: number
   starName: string
   pic: string
@@ -270,7 +270,7 @@ export interface Song {
 }
 
 /** Filter of a catalogue list. Sent as JSON text in the field `selectTypeList`. */
-export interface FilterEntry {
+export interface CatalogueFilter {
   type: string
   value?: Id | Id[]
   /** Partial match instead of equality. */
@@ -286,14 +286,14 @@ export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType
 export type RatingScoreType = 1 | 3 | 5 | 6 | 7
 
 /** Part of a rating in a response. For catalogue ratings this is the text part, with the score of the whole rating. */
-export interface SysScore {
+export interface RatingPart {
   id: number
   uniqueId: string
   uid: Id
   avatar?: string
   nickName?: string
   isAnonymity: Flag
-  authenticationMsg?: AuthenticationMsg
+  authenticationMsg?: Certifications
   orderId: number
   bindId: number
   bindType: RatingBindType
@@ -313,7 +313,7 @@ export interface SysScore {
 }
 
 /** Part of a rating in a request. */
-export interface ScorePart {
+export interface RatingPartDraft {
   bindId: Id
   bindType: Id
   score: number
@@ -388,6 +388,6 @@ export type RatingDraft = {
   orderId: Id
   isOpen: Flag
   isAnonymity: Flag
-  /** JSON text of a `ScorePart[]`. */
+  /** JSON text of a `RatingPartDraft[]`. */
   scoreList: string
 }

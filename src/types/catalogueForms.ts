@@ -4,7 +4,7 @@
  * that they don't need.
  */
 import type { Id } from './account'
-import type { RecordEntry, RecordRow, StarRef } from './catalogue'
+import type { RecordEntry, RecordRow, ArtistRef } from './catalogue'
 
 /**
  * Value of `recordObj`: the selected record. If the form also accepts records without a version and the user has
@@ -15,7 +15,7 @@ export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
 /** Value of `recordVersionObj`: the selected version of the record. */
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
 /** Artist with all names. The picker adds the portrait (`pic`). */
-export type ChosenArtist = StarRef & { pic?: string }
+export type ChosenArtist = ArtistRef & { pic?: string }
 export interface ChosenSong {
   musicCode?: string
   musicName?: string

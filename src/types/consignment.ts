@@ -3,8 +3,8 @@ import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
 
-export const ExamineState = { waiting: 0, accepted: 1, refused: 2 } as const
-export const ShelfState = { onSale: 1, notOnSale: 2 } as const
+export const ListingReviewState = { waiting: 0, accepted: 1, refused: 2 } as const
+export const ListingSaleState = { onSale: 1, notOnSale: 2 } as const
 
 /** Listings have a single SKU, with `properties` "DEFAULT_SKU". */
 export interface ListedSku {
@@ -97,9 +97,9 @@ export interface StoredListing extends ListingFields {
 export interface ListingRow extends Listing {
   versionFieldMap?: RecordEntry['fieldMap']
   brief?: string
-  /** One of `ShelfState`. */
+  /** One of `ListingSaleState`. */
   state?: number
-  /** One of `ExamineState`. */
+  /** One of `ListingReviewState`. */
   isExamine?: number
   failedMsg?: string
 }

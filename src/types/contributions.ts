@@ -12,7 +12,7 @@ export const ContentReviewState = { waiting: 1, accepted: 2, refused: 3 } as con
  * Field of the form template for records and versions, one for each key of `fieldMap`. Forms send back all fields of
  * the template; fields with unknown keys are sent unchanged.
  */
-export interface CmsContentField {
+export interface FormTemplateField {
   /** The same for all fields of a template. */
   groupId: number
   fieldKey: string
@@ -34,14 +34,14 @@ export type RecordDraft = {
   pic: string
   /** Image URLs, comma-separated, cover first. */
   url: string
-  /** JSON text of a `StarRef[]`. */
+  /** JSON text of a `ArtistRef[]`. */
   star: string
   /** JSON text of the artists' ids. */
   starId: string
   /** Albums only: introduction, HTML. Versions use the field `version_information`. */
   libraryDetails?: string
   isAnonymous: Flag
-  fieldList: CmsContentField[]
+  fieldList: FormTemplateField[]
   fieldGroup: number
 } & Proposal
 

@@ -17,8 +17,8 @@ import type {
   RatingSummary,
   RecordEntry,
   RecordRow,
-  SingerStar,
-  SysScore,
+  Artist,
+  RatingPart,
   VersionPrice,
   VersionSale,
   VideoDraft,
@@ -41,7 +41,7 @@ import type { AboutShop, ProgramCode, ServerConfig } from './config'
 import type {
   ArtistDraft,
   ArtistGroup,
-  CmsContentField,
+  FormTemplateField,
   ArticleTotals,
   EntryTotals,
   RecordReviewCounts,
@@ -71,16 +71,16 @@ import type { ContentArticle, Feedback, HelpItem } from './help'
 import type { Invoice, InvoiceQuery } from './invoice'
 import type { LiveRecording, LiveRoom } from './live'
 import type {
-  FabulousResponse,
-  FabulousDraft,
-  FabulousType,
+  CommentResponse,
+  InteractionDraft,
+  InteractionType,
   MomentResponse,
   MomentDraft,
   MomentPageQuery,
   CollectedQuery,
   PollDraft,
   PollRow,
-  QyPoll,
+  PollDetail,
   ReportDraft,
   Topic,
   TopicDraft,
@@ -94,7 +94,7 @@ import type {
   MemberPayment,
   MemberPaymentCheck,
   OrderPayment,
-  PayCheck,
+  PaymentResult,
   PayResponse,
   ProgramPayment,
   ShareInfoType,
@@ -120,8 +120,8 @@ import type { PurchaseChange, PurchaseDraft, PurchaseRequest } from './purchaseR
 import type {
   ChatAccess,
   ConsultationForm,
-  DrugUser,
-  DrugUserDraft,
+  Patient,
+  PatientDraft,
   HospitalPart,
   OrderDrug,
   PrescriptionCheck,
@@ -134,7 +134,7 @@ import type {
   ProductCategory,
   ProductDetail,
   ReviewStatistics,
-  SellerMessage,
+  SellerProfile,
   SupplierDetail,
   Sku,
   SkuParam,
@@ -156,7 +156,7 @@ import type {
   UnreadCommentCounts,
   CommentNotice,
   CommentNoticeFilter,
-  Earnings,
+  SellerEarnings,
   EditNotice,
   Fan,
   FollowedUser,
@@ -205,20 +205,20 @@ export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]
 
 // Ratings
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
-export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
+export const library_commont_list = '/api/sysScore/record/list' as Endpoint<RatingPart[]>
 /** All rating parts of an order's review. */
-export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<SysScore[], { orderId: Id }>
+export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<RatingPart[], { orderId: Id }>
 /**
  * Ratings that a user has received for products, as a seller or as a buyer. The field `bindType` selects one of these.
  */
-export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: SysScore[] }>
+export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: RatingPart[] }>
 export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endpoint<Partial<ReviewStatistics>>
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
 // Interactions, notices and public profiles
 export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<
   null,
-  { momentsId: Id; state: 2; type: FabulousType }
+  { momentsId: Id; state: 2; type: InteractionType }
 >
 /** Shows or hides one of the user's "have" or "want" marks on their public page. */
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
@@ -270,14 +270,14 @@ export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
 export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
 /** Likes, comments and collections of moments. Returns a new comment, otherwise null. */
-export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<FabulousResponse, FabulousDraft>
-export const comment_list = '/api/v3/fabulous/list' as Endpoint<FabulousResponse[]>
-export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<FabulousResponse[]>
-export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<FabulousResponse>
+export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<CommentResponse, InteractionDraft>
+export const comment_list = '/api/v3/fabulous/list' as Endpoint<CommentResponse[]>
+export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<CommentResponse[]>
+export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<CommentResponse>
 export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null, { id: Id }>
 export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null, { id: Id }>
-export const poll_save = '/api/v3/poll/save' as Endpoint<QyPoll, PollDraft>
-export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<QyPoll, Vote>
+export const poll_save = '/api/v3/poll/save' as Endpoint<PollDetail, PollDraft>
+export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<PollDetail, Vote>
 export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
 export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
 export const topic_info = '/api/v3/dialogue/info' as Endpoint<Topic, { id: Id; dateType?: Flag }>
@@ -293,9 +293,9 @@ export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 // Artists
 export const singer_save = '/api/v3/singer/star' as Endpoint<null, ArtistDraft>
 export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id: Id }>
-export const singer_info = '/api/v3/singer/star/info' as Endpoint<SingerStar>
+export const singer_info = '/api/v3/singer/star/info' as Endpoint<Artist>
 export const singer_star = singer_info
-export const singer_list = '/api/v3/singer/star/list' as Endpoint<SingerStar[]>
+export const singer_list = '/api/v3/singer/star/list' as Endpoint<Artist[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCounts>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<null, { id: Id }>
@@ -316,9 +316,9 @@ export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
 /** Returns the id of the group of fields that makes up the form template for artists. */
 export const field_group = '/api/getFieldGroup' as Endpoint<{ id: number }, { type: 1 }>
 /** Form template for artists. */
-export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContentField[], { groupId: Id }>
+export const field_group_type = '/api/getCmsContentField' as Endpoint<FormTemplateField[], { groupId: Id }>
 /** Form template for albums (`type` 2) or versions (`type` 3). */
-export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<CmsContentField[], { type: 2 | 3 }>
+export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<FormTemplateField[], { type: 2 | 3 }>
 export const material_library_video = '/api/v3/material/library/video' as Endpoint<{ list?: MaterialVideo[] }>
 export const material_library_detail = '/api/v3/material/library/detail' as Endpoint<MaterialVideo, { code: string }>
 export const material_save = '/api/v3/material/save' as Endpoint<null, VideoDraft>
@@ -345,7 +345,7 @@ export const special_list = '/api/special/list' as Endpoint<SpecialTopic[]>
 export const special_detail = '/api/special/detail' as Endpoint<SpecialTopic, { id: Id }>
 export const browse_save = '/api/browse' as Endpoint<null, Visit>
 export const program_code = '/api/program/codev' as Endpoint<string>
-export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
+export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: RatingPart[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
 /**
  * Products in a small shop. For the request fields of `small_shop_activities`, the same path returns an object with
@@ -518,8 +518,8 @@ export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; 
 /** Seller account of the signed-in user, or null if there is none. */
 export const supplier_get = '/api/supplier/getSupplier' as Endpoint<SellerAccount>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
-export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerMessage>
-export const seller_earnings = '/api/user/earnings' as Endpoint<Earnings>
+export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerProfile>
+export const seller_earnings = '/api/user/earnings' as Endpoint<SellerEarnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<{ list?: EarningsRecord[] }>
 export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<FeeCoupon[]>
 export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<null, { orderId: Id; couponIds: number[] }>
@@ -602,12 +602,12 @@ export const merchant_search = '/api/merchant/listV2' as Endpoint<Merchant[]>
 
 // Payments
 export const order_pay = '/api/order/weixin/pay' as Endpoint<PayResponse, OrderPayment>
-export const order_check = '/api/order/check' as Endpoint<PayCheck, { id: Id }>
+export const order_check = '/api/order/check' as Endpoint<PaymentResult, { id: Id }>
 export const order_pay_v2 = '/api/order/v2/weixin/pay' as Endpoint<PayResponse, ProgramPayment>
-export const order_check_v2 = '/api/order/v2/check' as Endpoint<PayCheck, { id: Id }>
+export const order_check_v2 = '/api/order/v2/check' as Endpoint<PaymentResult, { id: Id }>
 export const member_pay = '/api/members/weixin/pay' as Endpoint<PayResponse, MemberPayment>
 export const member_pay_v2 = '/api/members/v2/weixin/pay' as Endpoint<PayResponse, ProgramPayment>
-export const member_check = '/api/rrLogs/check' as Endpoint<PayCheck, MemberPaymentCheck>
+export const member_check = '/api/rrLogs/check' as Endpoint<PaymentResult, MemberPaymentCheck>
 export const share_record = '/api/recordShare' as Endpoint<null, ShareRecord>
 export const membership_buy = '/api/levelStrategy/buyNowStrategy' as Endpoint<
   { id: Id; status: number },
@@ -724,9 +724,9 @@ export const hospital_info = '/api/userDrugPeople/getSaprelAndDoctor' as Endpoin
   saprel?: HospitalPart
 }>
 export const order_drugs = '/api/orderdurg/drugorder' as Endpoint<{ drugs?: OrderDrug[] }, { orderId: Id }>
-export const drug_user_list = '/api/userDrugPeople/list' as Endpoint<DrugUser[]>
-export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<DrugUser, { id: Id }>
-export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, DrugUserDraft>
+export const drug_user_list = '/api/userDrugPeople/list' as Endpoint<Patient[]>
+export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<Patient, { id: Id }>
+export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, PatientDraft>
 export const drug_user_delete = '/api/userDrugPeople/delete' as Endpoint<null, { id: Id }>
 export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<null, ConsultationForm>
 /**

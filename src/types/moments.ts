@@ -1,21 +1,21 @@
-import type { AuthenticationMsg, Flag, Id } from './account'
-import type { RecordEntry, SingerStar } from './catalogue'
+import type { Certifications, Flag, Id } from './account'
+import type { RecordEntry, Artist } from './catalogue'
 import type { Product } from './shop'
 
 export const MomentType = {
   post: 1,
   question: 2,
   /** Note under an article. */
-  interaction: 12,
+  articleNote: 12,
   /** Note under a product. */
-  message: 13,
+  productNote: 13,
 } as const
 export type MomentType = (typeof MomentType)[keyof typeof MomentType]
 /** For the types of posts, see `community/postKinds`. */
-export type NoteType = typeof MomentType.interaction | typeof MomentType.message
+export type NoteType = typeof MomentType.articleNote | typeof MomentType.productNote
 
 /** Actions of users on moments, comments and catalogue versions. */
-export const FabulousType = {
+export const InteractionType = {
   like: 2,
   comment: 3,
   collect: 5,
@@ -24,13 +24,13 @@ export const FabulousType = {
   /** Versions only. */
   want: 7,
 } as const
-export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]
+export type InteractionType = (typeof InteractionType)[keyof typeof InteractionType]
 
 /** `newest` and `latest` both return the newest moments first. */
 export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
 export type MomentSortOrder = (typeof MomentSortOrder)[keyof typeof MomentSortOrder]
 
-export interface UserDTO {
+export interface CommunityUser {
   id: Id
   avatar?: string
   nickName?: string
@@ -55,7 +55,7 @@ export interface PollOption {
   isVote?: Flag
 }
 
-export interface QyPoll {
+export interface PollDetail {
   id: number
   title: string
   /** JSON text of a `PollOption[]`, in display order. */
@@ -76,12 +76,12 @@ export interface PollRow {
   momentsId: number
 }
 
-export interface QyDialogu {
+export interface TopicRef {
   id: number
   title: string
 }
 
-export interface Topic extends QyDialogu {
+export interface Topic extends TopicRef {
   subtitle?: string
   posterUrl?: string
   /** Number of participants in the period that the request specifies with `dateType`. */
@@ -112,16 +112,16 @@ export interface Moment {
   /** Image URLs, comma-separated, or the URL of a video. */
   url?: string
   userId: Id
-  userDTO: UserDTO
-  authenticationMsg?: AuthenticationMsg
+  userDTO: CommunityUser
+  authenticationMsg?: Certifications
   /** Creation time, formatted for display. */
   time: string
   count: MomentCount
   isPraise: Flag
   isCollection: Flag
-  qyPoll?: QyPoll
-  qyDialogu?: QyDialogu
-  singerStar?: Pick<SingerStar, 'id' | 'starName' | 'pic' | 'fieldMap'>[]
+  qyPoll?: PollDetail
+  qyDialogu?: TopicRef
+  singerStar?: Pick<Artist, 'id' | 'starName' | 'pic' | 'fieldMap'>[]
   /** Linked record or version. */
   recordLibrary?: Pick<RecordEntry, 'id' | 'pid' | 'title' | 'pic' | 'star' | 'fieldMap'>
   treeId?: number
@@ -162,7 +162,7 @@ export type CollectedQuery = {
   limit: number
   type?: MomentType
   orderType?: MomentSortOrder
-  fabulousType?: FabulousType
+  fabulousType?: InteractionType
   userId?: Id
 }
 
@@ -181,13 +181,13 @@ export type MomentDraft = {
 }
 
 /** Comment, or a reply to one. */
-export interface Fabulous {
+export interface MomentComment {
   id: number
-  type: FabulousType
+  type: InteractionType
   momentsId: number
   userId: Id
-  userDTO: UserDTO
-  authenticationMsg?: AuthenticationMsg
+  userDTO: CommunityUser
+  authenticationMsg?: Certifications
   /** Plain text. */
   content: string
   time: string
@@ -196,12 +196,12 @@ export interface Fabulous {
   /** Comments only: number of replies. */
   commentsNo?: number
   /** Comments only: the first few replies. */
-  plist?: Fabulous[]
+  plist?: MomentComment[]
   /** Replies only: id of the comment. */
   pid?: number
   /** Replies only: user to whom the reply is addressed. */
   toUserId?: Id
-  toUserDTO?: UserDTO
+  toUserDTO?: CommunityUser
   /** Replies to a reply only: id of that reply. */
   replyId?: number
   /** Moment to which the comment belongs. Only in the response for a single comment. */
@@ -209,8 +209,8 @@ export interface Fabulous {
 }
 
 /** Comment in a response. `community/comments` fills in missing fields. */
-export type FabulousResponse = Pick<Fabulous, 'id' | 'type' | 'momentsId' | 'userId'> &
-  Partial<Omit<Fabulous, 'plist'>> & { plist?: FabulousResponse[] }
+export type CommentResponse = Pick<MomentComment, 'id' | 'type' | 'momentsId' | 'userId'> &
+  Partial<Omit<MomentComment, 'plist'>> & { plist?: CommentResponse[] }
 
 /** New topic. */
 export type TopicDraft = {
@@ -222,7 +222,7 @@ export type TopicDraft = {
 }
 
 /** New poll, or with `id` a change to a poll that isn't published yet. */
-export type PollDraft = Pick<QyPoll, 'title' | 'optionJson' | 'endTime'> & {
+export type PollDraft = Pick<PollDetail, 'title' | 'optionJson' | 'endTime'> & {
   id?: Id
 }
 export type Vote = {
@@ -231,8 +231,8 @@ export type Vote = {
 }
 
 /** Like, collection or comment. */
-export type FabulousDraft = {
-  type: FabulousType
+export type InteractionDraft = {
+  type: InteractionType
   momentsId: Id
   /** Comment that the user likes or replies to. */
   pid?: Id

@@ -1,4 +1,4 @@
-import type { AuthenticationMsg, Flag, Id } from './account'
+import type { Certifications, Flag, Id } from './account'
 import type { RecordEntry } from './catalogue'
 
 /** Types of articles. The types 2 to 13 are the values (`dictValue`) in the dictionary `deep_exploration`. */
@@ -22,7 +22,7 @@ export interface News {
   uid?: Id
   /** `id` is absent for anonymous articles by other users. */
   user?: { id?: Id; nickName?: string }
-  authenticationMsg?: AuthenticationMsg
+  authenticationMsg?: Certifications
   isAnonymous?: Flag
   typeName?: string
   /** Reason for the rejection. */

@@ -2,7 +2,7 @@ import type { Code, Flag, Id, Money } from './account'
 import type { OrderType } from './cart'
 import type { AppraisalType } from './checkout'
 import type { OrderRefund } from './refund'
-import type { DeliveryMode, ProductToLibrary, Specification } from './shop'
+import type { DeliveryMode, ConditionAndTerms, Specification } from './shop'
 
 /**
  * Order states. During an after-sales request for the whole order, `state` is a `RefundState` instead. For names and
@@ -29,7 +29,7 @@ export const OrderState = {
 export type OrderState = (typeof OrderState)[keyof typeof OrderState]
 
 /** Result of an appraisal. */
-export interface IdentResult {
+export interface AppraisalResult {
   id: Id
   outcome?: Code
   outcomeName?: string
@@ -45,7 +45,7 @@ export interface IdentResult {
 
 /** Field that a page exposes with `defineExpose` to the appraisal result page, `supplier/identResult/index`. */
 export interface AppraisalResultHolder {
-  identResult?: Partial<IdentResult>
+  identResult?: Partial<AppraisalResult>
 }
 
 export interface OrderProduct {
@@ -61,8 +61,8 @@ export interface OrderProduct {
   refundStock?: number
   propertiesList?: Specification[]
   estimatedDeliveryTime?: string
-  appraisalDeliverExtend?: IdentResult
-  productToLibrary?: ProductToLibrary
+  appraisalDeliverExtend?: AppraisalResult
+  productToLibrary?: ConditionAndTerms
   supplierName?: string
 }
 
@@ -101,7 +101,7 @@ export interface Order extends OrderSummary {
   isSellerEvaluation?: Flag
   /** 1: the buyer can request after-sales service. */
   isRefundStock: Flag
-  /** Team orders only: id of the `ActivityPurchaseRecord`. */
+  /** Team orders only: id of the `ActivityRecord`. */
   groupId?: Id
   merchantId: Id
   /** Id of the catalogue entry, if the order pays for a `PurchaseRequest`. */
@@ -233,12 +233,12 @@ export interface ShipmentLine {
   /** `specsList` as JSON text, or "DEFAULT_SKU". */
   specs: string
   estimatedDeliveryTime?: string
-  appraisalDeliverExtend?: IdentResult
-  /** Appraisal list only: `outcomeName` of the `IdentResult`. */
+  appraisalDeliverExtend?: AppraisalResult
+  /** Appraisal list only: `outcomeName` of the `AppraisalResult`. */
   outcomeName?: string
-  /** Appraisal list only: `flawOutcomeName` of the `IdentResult`. */
+  /** Appraisal list only: `flawOutcomeName` of the `AppraisalResult`. */
   flawOutcomeName?: string
-  productToLibrary?: ProductToLibrary
+  productToLibrary?: ConditionAndTerms
   refundOrderList?: OrderRefund[]
   store?: number
   isInvalid?: boolean

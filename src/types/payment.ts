@@ -18,7 +18,7 @@ export interface PayResponse {
 export const PAYMENT_IN_PROGRESS = 115
 export const CASHIER_CHANNEL = 8
 
-export interface PayCheck {
+export interface PaymentResult {
   isSuccess?: boolean
 }
 

@@ -1,7 +1,7 @@
 /** Prescription medicine: patients, the consultation form, and the chat with the doctor. */
 import type { Flag, Id } from './account'
 
-export interface DrugUser {
+export interface Patient {
   id: Id
   name: string
   tel?: string
@@ -16,10 +16,10 @@ export interface DrugUser {
   label?: string
   isDefault?: Flag
 }
-export type DrugUserDraft = Omit<DrugUser, 'id'> & { id?: Id }
+export type PatientDraft = Omit<Patient, 'id'> & { id?: Id }
 
 /** Disease that the user can select. */
-export interface DiseaseChip {
+export interface DiseaseOption {
   name: string
   /** Missing if the user has typed the disease, or if it is from the label of a drug. */
   id?: Id | ''
@@ -95,7 +95,7 @@ export interface QuestionnaireReport {
   orderId: Id
   doctorId: Id
   chats: TranscriptLine[]
-  diagnosis: DiseaseChip[]
+  diagnosis: DiseaseOption[]
   txtdrugs: OrderDrug[]
   state: typeof ConsultationStep.questionsAbandoned | typeof ConsultationStep.questionsAnswered
 }

@@ -4,11 +4,11 @@
  * artists and the record of a post, see `catalogueForms`.
  */
 import type { Id } from './account'
-import type { QyDialogu, QyPoll } from './moments'
+import type { TopicRef, PollDetail } from './moments'
 import type { Product } from './shop'
 
 /** Existing topic or, without `id`, a new one that is created together with the post. */
-export type ChosenTopic = Pick<QyDialogu, 'title'> & Partial<QyDialogu>
+export type ChosenTopic = Pick<TopicRef, 'title'> & Partial<TopicRef>
 
 export interface PostForm {
   /** Category, which every post needs. */
@@ -18,5 +18,5 @@ export interface PostForm {
   /** Up to three products, in the order of selection. */
   productList: Product[]
   /** Poll that the server has already saved. */
-  pollObj?: QyPoll
+  pollObj?: PollDetail
 }

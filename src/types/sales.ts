@@ -1,6 +1,6 @@
 /** Sold orders, as seen by sellers and store staff. */
 import type { Code, Id, Money } from './account'
-import type { IdentResult, ShipmentWithOrder, Order, Shipment, ShipmentLine } from './order'
+import type { AppraisalResult, ShipmentWithOrder, Order, Shipment, ShipmentLine } from './order'
 import type { Specification } from './shop'
 
 /** Parcel in the seller's lists, with the summary of its order. */
@@ -62,7 +62,7 @@ export interface StoreRefundProduct {
   specsList?: Specification[]
   money: Money
   quantity: number
-  appraisalDeliverExtend?: IdentResult
+  appraisalDeliverExtend?: AppraisalResult
 }
 
 export interface StoreRefundRow {

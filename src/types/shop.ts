@@ -1,4 +1,4 @@
-import type { AuthenticationMsg, Code, Flag, Id, Money } from './account'
+import type { Certifications, Code, Flag, Id, Money } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
 
 /** Type of a store. `home` and `lastOrder` depend on the signed-in user. */
@@ -109,7 +109,7 @@ export interface Specification {
 }
 
 /** Catalogue version of which a product is a copy. */
-export interface BoundRecord extends Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'> {
+export interface VersionOfProduct extends Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'> {
   /** JSON text of the artists' ids. */
   starId: string
 }
@@ -118,7 +118,7 @@ export interface BoundRecord extends Pick<RecordEntry, 'id' | 'title' | 'star' |
  * Condition and selling terms of a product. The fields `record…` are about the disc, the fields `coat…` about the
  * sleeve.
  */
-export interface ProductToLibrary {
+export interface ConditionAndTerms {
   /** Grade of the condition. */
   recordRatingName?: string
   coatRatingName?: string
@@ -171,9 +171,9 @@ export interface Product {
   sellStock?: number
   /** 1: copy of the catalogue version `record`, 0: other product. */
   isPeriphery: Flag
-  record?: BoundRecord
+  record?: VersionOfProduct
   categoryNames?: { name: string; pName?: string }[]
-  productToLibrary?: ProductToLibrary
+  productToLibrary?: ConditionAndTerms
   /** JSON text of a `DeliveryMode[]`. */
   deliverWay?: string
   /** One of `OtcFlag`. */
@@ -258,10 +258,10 @@ export interface SupplierDetail extends Supplier {
  * User as a seller. The fields of `VersionPrice` contain the value of the user's own records; they are missing if the
  * user hides it.
  */
-export interface SellerMessage extends VersionPrice {
+export interface SellerProfile extends VersionPrice {
   name: string
   avatar: string
-  authenticationMsg?: AuthenticationMsg
+  authenticationMsg?: Certifications
   /** Average score that buyers have given the seller. */
   avgOrderScore?: number
   /** Average score that buyers have given the seller's products. */

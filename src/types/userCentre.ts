@@ -1,6 +1,6 @@
-import type { AuthenticationMsg, Flag, Id, Money, UserInfo } from './account'
+import type { Certifications, Flag, Id, Money, UserInfo } from './account'
 import type { ArtistField, RecordField } from './catalogue'
-import type { Fabulous, Moment, UserDTO } from './moments'
+import type { MomentComment, Moment, CommunityUser } from './moments'
 
 export interface UserCentreInfo {
   id: Id
@@ -28,7 +28,7 @@ export interface UserCentreInfo {
   isDistriUser?: number
   listShopBase?: UserInfo['listShopBase']
   listMerchant?: { id: Id }[]
-  authenticationMsg?: AuthenticationMsg
+  authenticationMsg?: Certifications
 }
 
 export interface MemberStatus {
@@ -77,10 +77,10 @@ export interface FollowedUser {
   avatar?: string
   userName?: string
 }
-export type Fan = Pick<UserDTO, 'id' | 'avatar' | 'nickName'>
+export type Fan = Pick<CommunityUser, 'id' | 'avatar' | 'nickName'>
 
 /** Earnings of a seller. */
-export interface Earnings {
+export interface SellerEarnings {
   /** Estimated total. */
   total: Money
   /** Earnings that aren't settled yet. */
@@ -124,11 +124,11 @@ export type CommentSection = (typeof CommentSection)[keyof typeof CommentSection
 export type UnreadCommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
 
 /** Notice about a comment on the user's content, or about a reply to a comment by the user. */
-export interface CommentNotice extends Pick<Fabulous, 'id' | 'content' | 'pid'> {
-  userDTO?: UserDTO
+export interface CommentNotice extends Pick<MomentComment, 'id' | 'content' | 'pid'> {
+  userDTO?: CommunityUser
   createDate: string
   /** Replies only: the user's comment. */
-  superiorFabulousDTO?: Pick<Fabulous, 'content'>
+  superiorFabulousDTO?: Pick<MomentComment, 'content'>
   /** Moment to which the comment belongs. Its `url` is that of a single image. */
   momentsDto?: Partial<Pick<Moment, 'type' | 'url' | 'content'>>
 }

@@ -1,12 +1,13 @@
-import type { AuthenticationMsg, Flag, Id, UserProfile } from './account'
+import type { Certifications, Flag, Id, UserProfile } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
+import { InteractionType } from './moments'
 
 /** Public profile on the user's community and shop pages. */
 export interface UserDetail extends Pick<UserProfile, 'brief' | 'shopBrief' | 'interactImg' | 'shopImg' | 'params'> {
   id: Id
   nickName: string
   avatar?: string
-  authenticationMsg?: AuthenticationMsg
+  authenticationMsg?: Certifications
   count?: {
     fansNo?: number
     followNo?: number
@@ -28,10 +29,9 @@ export interface PrivacySettings {
   showOrHideWant?: Flag
 }
 
-/** Users can mark versions that they have or want. Each of these marks has a type. */
-export const HAVE_MARK = 6
-export const WANT_MARK = 7
-export type ShelfKind = typeof HAVE_MARK | typeof WANT_MARK
+/** A user has two shelves: one lists the versions that the user has, the other one those that the user wants. */
+export const ShelfKind = { have: InteractionType.have, want: InteractionType.want } as const
+export type ShelfKind = (typeof ShelfKind)[keyof typeof ShelfKind]
 
 /** Version that a user has or wants. The fields of `VersionPrice` contain its sale prices. */
 export interface HaveWantRow extends RecordEntry, VersionPrice {

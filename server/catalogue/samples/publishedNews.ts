@@ -160,7 +160,7 @@ function addNotes(world: World, people: People, under: number) {
   notes.forEach(([by, content, url = ''], index) => {
     const views = dice.integer(40, 1400)
     const { id } = world.community.posts.add({
-      type: MomentType.interaction,
+      type: MomentType.articleNote,
       subjectId: under,
       content,
       url,

@@ -102,7 +102,7 @@ function addMessages({ samples: { community, marks }, idByName, randomReaderIds 
       .join(',')
     const views = dice.integer(20, 400)
     const { id } = community.posts.add({
-      type: MomentType.message,
+      type: MomentType.productNote,
       content: text,
       url,
       userId: idByName(author),

@@ -157,10 +157,10 @@ export function addReceivedComments(world: World, people: People) {
     const note = { daysAgo: 15, text }
     const postId =
       subject === 'goods'
-        ? addMessage(world, MomentType.message, 1, sampleUserId, note)
+        ? addMessage(world, MomentType.productNote, 1, sampleUserId, note)
         : addMessage(
             world,
-            MomentType.interaction,
+            MomentType.articleNote,
             publishedArticles.find(({ type }) => type === subject)!.id,
             sampleUserId,
             note,
@@ -170,7 +170,7 @@ export function addReceivedComments(world: World, people: People) {
   }
 
   const article = publishedArticles.find(({ uid, type }) => uid === sampleUserId && type === EXPLORATION_TYPE)!
-  for (const it of messages.article) addMessage(world, MomentType.interaction, article.id, idByName(it.author), it)
+  for (const it of messages.article) addMessage(world, MomentType.articleNote, article.id, idByName(it.author), it)
   const goods = addOwnProduct(world, people)
-  for (const it of messages.goods) addMessage(world, MomentType.message, goods, idByName(it.author), it)
+  for (const it of messages.goods) addMessage(world, MomentType.productNote, goods, idByName(it.author), it)
 }

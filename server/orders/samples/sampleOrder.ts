@@ -1,6 +1,6 @@
 /** Creates sample orders in a given state, through the same steps as real orders. */
-import { type OrderType, PurchaseType } from '../../../src/types/cart'
-import type { ScorePart } from '../../../src/types/catalogue'
+import { type OrderType, CartType } from '../../../src/types/cart'
+import type { RatingPartDraft } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
 import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
@@ -178,7 +178,7 @@ function advanceOrder(world: World, id: number, sample: SampleOrder) {
 
 const reviewTexts = ['音质比想象中好，封套边角没有压痕。', '包装很用心。', '']
 /** Positive review of up to three products and of the seller. */
-const reviewParts: ScorePart[] = [
+const reviewParts: RatingPartDraft[] = [
   ...reviewTexts.map(
     (evaluateText) => ({ bindId: 0, bindType: 1, score: 5, scoreType: 1, evaluateText, buyShow: '' }) as const,
   ),
@@ -207,7 +207,7 @@ export function addSampleOrder(world: World, user: Account, receiver: Receiver, 
       skuId: world.products.get(productId).skus[sample.skuIndex ?? 0]!.id,
       quantity: countProduct(productIds, productId),
       merchantId: store.id,
-      purchaseType: PurchaseType.cart,
+      purchaseType: CartType.shop,
       isDirect: true,
     }),
   )

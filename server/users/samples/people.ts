@@ -1,4 +1,4 @@
-import type { AuthenticationMsg, Flag } from '../../../src/types/account'
+import type { Certifications, Flag } from '../../../src/types/account'
 import { Dice } from '../../dice'
 import type { Account, Accounts } from '../accounts'
 import { samplePeople, type SamplePerson } from './roles'
@@ -14,7 +14,7 @@ const guestNames =
     '、',
   )
 
-const badges: Record<string, AuthenticationMsg> = {
+const badges: Record<string, Certifications> = {
   黑胶老唐: { entityMsg: 1 },
   阿森的地下室: { entityMsg: 1 },
   小镇唱片架: { entityMsg: 1, publisherMsg: 1 },

@@ -4,7 +4,7 @@ import { signedInUserId } from '@/kit/signIn'
 import { ensureLoaded, sendForm, type FormOutcome } from '@/sending/sendForm'
 import { sendExclusively } from '@/sending/sendOnce'
 import type { Code, Id } from '@/types/account'
-import { type Purchase, PurchaseType } from '@/types/cart'
+import { type Purchase, CartType } from '@/types/cart'
 import { purchase_add, purchase_list } from '@/types/endpoints'
 
 interface CartTarget {
@@ -20,7 +20,7 @@ interface CartTarget {
 export function useCartAdding(getTarget: () => CartTarget) {
   const cart = useResource(() => {
     const { isPoints, merchantId } = getTarget()
-    return call('GET', purchase_list, { purchaseType: PurchaseType[isPoints ? 'pointsCart' : 'cart'], merchantId })
+    return call('GET', purchase_list, { purchaseType: isPoints ? CartType.pointsShop : CartType.shop, merchantId })
   }, [])
   const quantityOf = (skuId?: Code) =>
     (cart.data ?? []).reduce((sum, it) => sum + (String(it.skuId) === String(skuId) ? it.quantity : 0), 0)

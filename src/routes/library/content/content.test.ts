@@ -32,7 +32,7 @@ test('links users to their shop pages when opened from wanted posts, and never l
   const links = async (articleFields: object, query = {}) => {
     const server = connect()
     server.network.responses[news_info] = { ...article, type: 42, ...articleFields }
-    server.network.responses[moments_list] = [{ id: 9, type: MomentType.interaction, userId: 8, content: '在吗' }]
+    server.network.responses[moments_list] = [{ id: 9, type: MomentType.articleNote, userId: 8, content: '在吗' }]
     const { app } = await openAppWith(server, 'library/content/content', { id: 5, ...query })
     return app.findAll('.page:not(.covered) a').map((it) => it.attributes('href'))
   }
@@ -57,7 +57,7 @@ test('only the author of a comment or of the article can delete that comment', a
     server.network.responses[news_info] = { ...article, type: 1 }
     server.network.responses[moments_list] = [8, 9].map((userId) => ({
       id: userId,
-      type: MomentType.interaction,
+      type: MomentType.articleNote,
       userId,
     }))
     const { app } = await openAppWith(server, 'library/content/content', { id: 5 })

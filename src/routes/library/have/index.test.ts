@@ -3,7 +3,7 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpoints'
-import { HAVE_MARK } from '@/types/userHome'
+import { ShelfKind } from '@/types/userHome'
 
 /** Indexes of the actions in a row's menu. */
 const PRIVACY_ACTION = 1
@@ -40,7 +40,7 @@ test('the server leaves hidden records out of a public list for other users', as
   connect()
   signInUser()
   const loadOwnedRecords = () =>
-    callServer('GET', library_have_list, { page: 1, limit: 100, type: HAVE_MARK, userId: 843888 })
+    callServer('GET', library_have_list, { page: 1, limit: 100, type: ShelfKind.have, userId: 843888 })
   const [hiddenRecord, ...visibleRecords] = await loadOwnedRecords()
   await callServer('POST', fabulous_update, { id: hiddenRecord!.fabulousId!, isOthersSo: 0 })
   expect((await loadOwnedRecords())[0]).toMatchObject({ id: hiddenRecord!.id, fIsOthersSo: 0 })

@@ -2,12 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 import { closeLayer } from '@/kit/layers'
 import { goBack, openPage } from '@/kit/pages'
-import type { FilterEntry } from '@/types/catalogue'
+import type { CatalogueFilter } from '@/types/catalogue'
 import { dict_list } from '@/types/endpoints'
 
 const PAGE = '/api/v3/recordLibrary/page'
 const SUGGEST = '/api/v3/recordLibrary/suggest'
-const parseFilters = (text?: string) => JSON.parse(text ?? '[]') as FilterEntry[]
+const parseFilters = (text?: string) => JSON.parse(text ?? '[]') as CatalogueFilter[]
 
 test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
   const { app, press, requestsTo, settled, readText, rendered } = await openApp('pages/library/index')

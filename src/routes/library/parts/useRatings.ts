@@ -9,7 +9,7 @@ import { sendAndVerify } from '@/sending/sendAndVerify'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import type { Code, Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
-import type { SysScore } from '@/types/catalogue'
+import type { RatingPart } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
 import type { CatalogueRatingType } from './ratingKinds'
 
@@ -50,15 +50,15 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
 
   /** False after a like whose result is unknown, as the list couldn't be reloaded. */
   let isListCurrent = true
-  const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {
-    const isApplied = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
+  const toggleLike = oneAtATime(async ({ id, isLike }: RatingPart) => {
+    const isApplied = (row: RatingPart) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
     async function checkApplied() {
       isListCurrent = await pager.refresh()
       return isListCurrent ? pager.pageList.value.some(isApplied) : undefined
     }
     if (!(await sendAndVerify(send, checkApplied, isListCurrent))) return
-    const withToggledLike = (row: SysScore): SysScore => {
+    const withToggledLike = (row: RatingPart): RatingPart => {
       if (row.id !== id || isApplied(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
     }
@@ -66,8 +66,8 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
   })
 
   const { removeRow } = useRowRemoval(pager)
-  const sendDeletion = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
-  async function deleteRating(rating: SysScore) {
+  const sendDeletion = ({ uniqueId }: RatingPart) => call('POST', score_delete, { uniqueId })
+  async function deleteRating(rating: RatingPart) {
     if (await showConfirm({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, sendDeletion)
   }
 
@@ -80,7 +80,7 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
     state: pager.state,
     isEmpty: pager.isEmpty,
     loadMore: pager.loadMore,
-    isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
+    isOwn: (row: RatingPart) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
     sortBy: pager.reloadWith,
     toggleLike,

@@ -3,7 +3,7 @@ import { watch } from 'vue'
 import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
-import type { ScorePart } from '@/types/catalogue'
+import type { RatingPartDraft } from '@/types/catalogue'
 import { order_list, product_review_statistics, score_save, sysScore_orderScore, upload_file } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
@@ -38,7 +38,7 @@ test('submits a review once despite a dropped response, with a part for each ite
 
   const sentReviews = form.connection
     .requestsTo(score_save)
-    .map(({ fields }) => JSON.parse(fields.scoreList!) as ScorePart[])
+    .map(({ fields }) => JSON.parse(fields.scoreList!) as RatingPartDraft[])
   expect(sentReviews).toHaveLength(1)
   expect(sentReviews[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
     [1, 2, 1],
@@ -91,6 +91,6 @@ test('submits a review once its pictures are uploaded, with a message for each s
   await form.rendered()
   stopWatching()
   expect(messages).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
-  const [part] = JSON.parse(form.connection.requestsTo(score_save)[0]!.fields.scoreList!) as ScorePart[]
+  const [part] = JSON.parse(form.connection.requestsTo(score_save)[0]!.fields.scoreList!) as RatingPartDraft[]
   expect(part).toMatchObject({ buyShow: '/cover.png' })
 })

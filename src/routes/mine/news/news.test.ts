@@ -66,7 +66,7 @@ test('clears notifications only once the server has confirmed, and keeps those u
 
 test("shows messages as plain text with a link to their source; only the user's own can be deleted", async () => {
   const { id } = await callServer('GET', user_centre)
-  const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.interaction })
+  const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.articleNote })
   const ownMessage = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
   connection.network.responses[moments_list] = [rows[0], ownMessage]
   signInUser(undefined, { id })

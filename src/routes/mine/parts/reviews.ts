@@ -2,7 +2,7 @@
  * Helpers for order reviews. The buyer rates the products and the seller; with `type` 10, the seller rates the buyer.
  */
 import { containsValues } from '@/sending/sendForm'
-import type { ScorePart, SysScore } from '@/types/catalogue'
+import type { RatingPartDraft, RatingPart } from '@/types/catalogue'
 import { RatingBindType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
 
@@ -23,14 +23,17 @@ export const specsOf = ({ propertiesList }: OrderProduct) => joinSpecs(propertie
 /**
  * Returns the rating that this side has given the other party. Once both have rated each other, `ratings` contains two.
  */
-export const findPartyRating = (ratings: SysScore[], { bindType }: ReviewSide) =>
+export const findPartyRating = (ratings: RatingPart[], { bindType }: ReviewSide) =>
   ratings.filter((rating) => rating.bindType === bindType).at(-1)
 
 /**
  * Whether a stored review contains this rating. Compares `bindId` only for products, because the server stores ratings
  * of buyers and sellers under a different id.
  */
-export const containsRating = (review: SysScore[], { bindId, bindType, score, evaluateText, buyShow }: ScorePart) =>
+export const containsRating = (
+  review: RatingPart[],
+  { bindId, bindType, score, evaluateText, buyShow }: RatingPartDraft,
+) =>
   review.some(
     ({ product, ...part }) =>
       containsValues(part, { bindType, score, evaluateText, buyShow }) &&

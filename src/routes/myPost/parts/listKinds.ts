@@ -11,7 +11,7 @@ import {
 import { firstItemNames, type RowFact } from '@/catalogue/rowFacts'
 import { call } from '@/kit/http'
 import type { Link } from '@/kit/pages'
-import type { RecordEntry, SingerStar } from '@/types/catalogue'
+import type { RecordEntry, Artist } from '@/types/catalogue'
 import { ArtistReviewState, RecordReviewState, type RecordReviewCounts, type ReviewCounts } from '@/types/contributions'
 import {
   library_count,
@@ -29,7 +29,7 @@ import {
 import type { Removal } from './useRemoval'
 import type { ReviewSource } from '@/utils/useReviewList'
 
-export type Entry = Pick<RecordEntry | SingerStar, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
+export type Entry = Pick<RecordEntry | Artist, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
 
 /** Filters by review state, proposed changes or search text. */
 type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
@@ -131,7 +131,7 @@ export const versionListKind: ListKind<RecordEntry, keyof RecordReviewCounts> = 
   addLabel: '发布版本',
 }
 
-export const artistListKind: ListKind<SingerStar, keyof ReviewCounts> = {
+export const artistListKind: ListKind<Artist, keyof ReviewCounts> = {
   states: ArtistReviewState,
   tabs: [
     { name: '待入库', filter: { state: ArtistReviewState.waiting }, countName: 'checkingNo' },

@@ -48,8 +48,8 @@ test('after a reply to another user was cancelled, the next text replies to the 
 
 test.each([
   [MomentType.post, '查看原动态', '#/office/detail/detail?contentId=5'],
-  [MomentType.interaction, '查看原文', '#/library/content/content?id=7'],
-  [MomentType.message, '查看商品', '#/product/detail/detail?id=7'],
+  [MomentType.articleNote, '查看原文', '#/library/content/content?id=7'],
+  [MomentType.productNote, '查看商品', '#/product/detail/detail?id=7'],
 ])('links a comment to the post, article or product it belongs to: moment type %i', async (type, name, link) => {
   const connection = connect()
   const [comment] = await callServer('GET', comment_list, { momentsId: 1 })

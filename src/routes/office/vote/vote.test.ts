@@ -3,13 +3,13 @@ import WheelSheet from '@/forms/WheelSheet.vue'
 import { toast } from '@/kit/toasts'
 import { goBack } from '@/kit/pages'
 import { poll_save } from '@/types/endpoints'
-import type { QyPoll } from '@/types/moments'
+import type { PollDetail } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
 import { today } from '@/utils/dates'
 import { signInUser } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
-const savedPoll: QyPoll = {
+const savedPoll: PollDetail = {
   id: 7,
   title: '放哪面',
   endTime: '2030-01-01 20:00',
@@ -18,7 +18,7 @@ const savedPoll: QyPoll = {
 
 afterEach(() => void vi.useRealTimers())
 
-async function openEditor(pollObj?: QyPoll) {
+async function openEditor(pollObj?: PollDetail) {
   const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
   signInUser()
   await page.openPicker('office/vote/vote', { pollId: pollObj?.id })
@@ -110,8 +110,8 @@ test('going back while a poll is being saved still adds it to the post, and clos
   await page.fill('放哪面', 'A面', 'B面')
   page.confirmWheels(0, '2030', '03', '20')
   page.confirmWheels(1, '20', '05')
-  let answer: (poll: QyPoll) => void = () => {}
-  page.network.responses[poll_save] = new Promise<QyPoll>((resolve) => (answer = resolve))
+  let answer: (poll: PollDetail) => void = () => {}
+  page.network.responses[poll_save] = new Promise<PollDetail>((resolve) => (answer = resolve))
   const sending = page.press('完成')
   goBack()
   answer(savedPoll)

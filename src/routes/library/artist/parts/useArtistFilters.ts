@@ -1,11 +1,11 @@
 import { computed, reactive, type Ref } from 'vue'
 import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
 import { filterValue, replaceFilter } from '@/catalogue/selectTypeList'
-import type { DictEntry, FilterEntry } from '@/types/catalogue'
+import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalogue/listFilters'
 
 /** Ids of the regions in a filter list. Contains 0 if "全部/Alls" was chosen explicitly. */
-export const selectedRegionIds = (list: FilterEntry[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
+export const selectedRegionIds = (list: CatalogueFilter[]) => [filterValue(list, 'region') ?? []].flat().map(Number)
 
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
@@ -13,12 +13,12 @@ const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
  * Filters of the artist list. `quickFilters` are next to the search box and change `appliedList`. The other filters are
  * in sheets and change `pendingList`, which the page applies when the user confirms the sheet.
  */
-export function useArtistFilters(appliedList: Ref<FilterEntry[]>, pendingList: Ref<FilterEntry[]>) {
+export function useArtistFilters(appliedList: Ref<CatalogueFilter[]>, pendingList: Ref<CatalogueFilter[]>) {
   const languages = useDictionary('recording_languages', { includes: isSpecificEntry })
   const sexes = useDictionary('sex')
   const countries = useDictionary('nationality')
 
-  const createSexFilter = (list: Ref<FilterEntry[]>) =>
+  const createSexFilter = (list: Ref<CatalogueFilter[]>) =>
     dictFilter(list, 'sex', sexes, { title: '性别', english: 'Gender', isLike: 1 })
 
   /** Toggles a region. "全部/Alls" and other regions exclude each other. */

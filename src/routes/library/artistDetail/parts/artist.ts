@@ -1,10 +1,10 @@
 import { joinNonEmpty, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
-import type { DictEntry, LinkedArtist, SingerStar } from '@/types/catalogue'
+import type { DictEntry, LinkedArtist, Artist } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import { pictureUrl } from '@/utils/pictures'
 import type { Fact } from '../../parts/entry'
 
-type WithFields = Pick<SingerStar, 'fieldMap'>
+type WithFields = Pick<Artist, 'fieldMap'>
 
 export const factsOf = ({ fieldMap }: WithFields): Fact[] =>
   [

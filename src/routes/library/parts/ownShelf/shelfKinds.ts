@@ -1,5 +1,4 @@
-import type { HaveWantRow, PrivacySettings, ShelfKind } from '@/types/userHome'
-import { HAVE_MARK, WANT_MARK } from '@/types/userHome'
+import { type HaveWantRow, type PrivacySettings, ShelfKind } from '@/types/userHome'
 
 interface ShelfOptions {
   /** Name of the privacy setting that hides the list from other users. */
@@ -12,14 +11,14 @@ interface ShelfOptions {
 
 /** Differences between the lists of owned and of wanted records. */
 export const shelfKinds: Record<ShelfKind, ShelfOptions> = {
-  [HAVE_MARK]: {
+  [ShelfKind.have]: {
     privacyField: 'showOrHideHave',
     icon: 'yyy',
     formatCount: ({ haveNo = 0 }) => `${haveNo}人已拥有`,
     removedMessage: '已从我拥有中删除该唱片',
     formatShareTitle: (title) => `我拥有${title}这张唱片`,
   },
-  [WANT_MARK]: {
+  [ShelfKind.want]: {
     privacyField: 'showOrHideWant',
     icon: 'wxy',
     formatCount: ({ wantNo = 0 }) => `${wantNo}人想要`,

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import type { FilterEntry } from '@/types/catalogue'
+import type { CatalogueFilter } from '@/types/catalogue'
 import type { ShelfQuery } from '@/types/userHome'
 import { useDictionary } from '@/utils/dictionaries'
 import { formatBothNames } from '@/catalogue/entryTexts'
@@ -16,7 +16,7 @@ export const searchTypes = [
  * built from them.
  */
 export function useShelfQuery() {
-  const selectTypeList = ref<FilterEntry[]>([])
+  const selectTypeList = ref<CatalogueFilter[]>([])
   const query = reactive({
     searchTitle: '',
     searchType: 0 as NonNullable<ShelfQuery['searchType']>,

@@ -2,7 +2,7 @@ import { shallowRef, type Ref } from 'vue'
 import { toStarRef } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/toasts'
-import type { SingerStar } from '@/types/catalogue'
+import type { Artist } from '@/types/catalogue'
 import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForms'
 
 const MAX_ARTISTS = 3
@@ -30,9 +30,9 @@ export function useArtistSelection({ isRadio, isCredit, depth, checkList: initia
   )
   const checkList = initialList ?? shallowRef<ChosenArtist[]>(isCredit ? [] : [...(form?.starObjList ?? [])])
 
-  const isPicked = (artist: SingerStar) => checkList.value.some(isSame(artist))
+  const isPicked = (artist: Artist) => checkList.value.some(isSame(artist))
 
-  function checkItem(artist: SingerStar, visibleArtists: SingerStar[]) {
+  function checkItem(artist: Artist, visibleArtists: Artist[]) {
     const otherArtists = checkList.value.filter((it) => !isSame(artist)(it))
     const pickedArtist = { ...toStarRef(artist), pic: artist.pic }
     // With `isRadio`, the form may still contain several artists. Unticking one then also removes those that aren't in

@@ -8,9 +8,9 @@ import {
   type TextPair,
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
-import type { ArtistFieldRow, DictEntry, SingerStar } from '@/types/catalogue'
+import type { ArtistFieldRow, DictEntry, Artist } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
-import type { CmsContentField } from '@/types/contributions'
+import type { FormTemplateField } from '@/types/contributions'
 import { createDictionaryLoader } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 
@@ -95,10 +95,10 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
  * rows that are unchanged, followed by the rows changed in the form.
  */
 export function createArtistRows(
-  template: CmsContentField[],
+  template: FormTemplateField[],
   dictionaries: ArtistDictionaries,
   values: ArtistValues,
-  entry: Pick<SingerStar, 'fieldMap' | 'fieldList'> | null,
+  entry: Pick<Artist, 'fieldMap' | 'fieldList'> | null,
 ): ArtistFieldRow[] {
   const changed = changedValues(artistFields(dictionaries), values, entry?.fieldMap)
   const unchangedRows = (entry?.fieldList ?? []).filter(({ fieldKey }) => !changed.has(fieldKey))

@@ -6,7 +6,7 @@ import { usePictures } from '@/forms/formPictures'
 import { useResource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { combineRequests } from '@/kit/combineRequests'
-import type { SingerStar } from '@/types/catalogue'
+import type { Artist } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { ArtistDraft } from '@/types/contributions'
 import { singer_info } from '@/types/endpoints'
@@ -25,7 +25,7 @@ interface InitialData {
   template: ArtistTemplate
   dictionaries: ArtistDictionaries
   /** Null for a new artist. */
-  entry: SingerStar | null
+  entry: Artist | null
 }
 
 export function useArtistForm(query: SaveQuery) {
@@ -35,7 +35,7 @@ export function useArtistForm(query: SaveQuery) {
       {
         template: fetchArtistTemplate,
         dictionaries: createArtistDictionaryLoader(),
-        entry: async (): Promise<Outcome<SingerStar | null>> =>
+        entry: async (): Promise<Outcome<Artist | null>> =>
           id ? call('GET', singer_info, { id }) : { ok: true, data: null },
       },
       'entry',

@@ -8,7 +8,7 @@ import { msg } from '@/kit/toasts'
 import { usePager } from '@/kit/pager'
 import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import type { Fabulous } from '@/types/moments'
+import type { MomentComment } from '@/types/moments'
 
 const PAGE_SIZE = 10
 
@@ -38,9 +38,9 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
 
   const isViewer = (user?: Id) => viewerId.value !== undefined && String(user) === String(viewerId.value)
   /** Users may delete their own texts and replies to them, and any text under their own moment. */
-  const canDelete = ({ userId, toUserId }: Fabulous) => [moment.data?.userId, userId, toUserId].some(isViewer)
+  const canDelete = ({ userId, toUserId }: MomentComment) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
-  async function remove(commentOrReply: Fabulous) {
+  async function remove(commentOrReply: MomentComment) {
     if (!(await showConfirm({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(commentOrReply)))
       return
     msg('删除成功')

@@ -2,15 +2,15 @@ import { computed, reactive, ref, watch } from 'vue'
 import { useFilterState } from '@/catalogue/filterState'
 import { loadPicks, type PickSource } from '@/catalogue/picks'
 import { usePager } from '@/kit/pager'
-import type { DictEntry, FilterEntry } from '@/types/catalogue'
+import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
 /** Languages that have their own tab for records picked by users. */
 const LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
 
 /** Without a value, these filters have no effect. */
-const ANY_DATE: FilterEntry = { type: 'Issue_date' }
-const ANY_LANGUAGE: FilterEntry = { type: 'languages' }
+const ANY_DATE: CatalogueFilter = { type: 'Issue_date' }
+const ANY_LANGUAGE: CatalogueFilter = { type: 'languages' }
 /** Index when filters are set, but no language with a tab is selected. */
 const NO_LANGUAGE_TAB = -2
 

@@ -4,7 +4,7 @@ import { publicSettings } from '@/kit/settings'
 import type { Resource } from '@/kit/resource'
 import type { Money } from '@/types/account'
 import { OrderState } from '@/types/order'
-import type { Earnings } from '@/types/userCentre'
+import type { SellerEarnings } from '@/types/userCentre'
 import { copyText } from '@/utils/clipboard'
 import { config, isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
@@ -56,7 +56,7 @@ export const EARNINGS_ROUTE = 'supplier/settleDetail/settleDetail'
 export function earningsLinks(tabData: UserTabData): Counter[] {
   const { centre, earnings } = tabData
   const canEarn = !centre.data || centre.data.isSupplier
-  const earningsText = (key: keyof Earnings) =>
+  const earningsText = (key: keyof SellerEarnings) =>
     canEarn ? displayedNumber(tabData, earnings, (it) => (it ? formatMoney(it[key]) : 0)) : 0
   return [
     { name: '预估收益', value: earningsText('total'), to: EARNINGS_ROUTE },

@@ -1,5 +1,5 @@
 import { AppraisalType } from '@/types/checkout'
-import { ShippingOption, type Product, type ProductDetail, type ProductToLibrary } from '@/types/shop'
+import { ShippingOption, type Product, type ProductDetail, type ConditionAndTerms } from '@/types/shop'
 import { toCents, formatCents } from '@/utils/money'
 
 /** Returns the member price and the saving, or undefined if the product has no member price. */
@@ -19,14 +19,14 @@ const shippingNames: Record<number, string> = {
   [ShippingOption.express]: '顺丰快递',
 }
 
-function freightText({ isPostage, expressCompany = 0, postMoney }: ProductToLibrary): string {
+function freightText({ isPostage, expressCompany = 0, postMoney }: ConditionAndTerms): string {
   if (isPostage === 1) return Number(expressCompany) === ShippingOption.express ? '顺丰包邮' : '普快包邮'
   const freight = expressCompany > ShippingOption.collect ? `，运费${postMoney ?? 0}元` : ''
   return expressCompany in shippingNames ? shippingNames[expressCompany] + freight : ''
 }
 
 /** Labels for shipping and the available appraisals. */
-export function serviceLabels(terms: ProductToLibrary = {}): string[] {
+export function serviceLabels(terms: ConditionAndTerms = {}): string[] {
   const { defects, authenticity, both } = AppraisalType
   const appraisal = terms.isSellerFreight === 1 ? terms.appraisalType : AppraisalType.none
   return [
