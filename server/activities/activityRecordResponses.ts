@@ -1,5 +1,5 @@
 import type { BargainDetail, TeamDetail } from '../../src/types/activityRecordDetails'
-import { type ActivityRecord, type Participant, TeamState, ViewerRole } from '../../src/types/activityRecords'
+import { type ActivityPurchaseRecord, type Participant, TeamState, ViewerRole } from '../../src/types/activityRecords'
 import { ActivityType } from '../../src/types/cart'
 import type { ApiRequest } from '../endpoints'
 import { toYuan } from '../shop/prices'

@@ -1,6 +1,6 @@
 /** Activities are promotions for a limited time: flash sales, group buying, bargains and new-customer prices. */
 import type { Flag, Id, Money } from './account'
-import type { ActivityRecord } from './activityRecords'
+import type { ActivityPurchaseRecord } from './activityRecords'
 import type { ActivityType } from './cart'
 
 /** Product, or one of its SKUs, in an activity. Times are formatted like "2026-03-09 20:00:00". */
@@ -52,7 +52,7 @@ export interface ActivityProduct {
   /** Team buying only: the number of members that a team needs. */
   activityMainEntity?: { numberPeople: number }
   /** Open bargains or teams that other users can join. */
-  activityPurchaseRecordListDTO?: ActivityRecord[]
+  activityPurchaseRecordListDTO?: ActivityPurchaseRecord[]
 }
 
 /** Data of a successful response if the activity product doesn't exist. Some servers send it as a string. */

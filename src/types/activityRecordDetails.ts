@@ -1,6 +1,6 @@
 import type { Id, Money } from './account'
 import type { ActivityProduct } from './activities'
-import type { ActivityRecord, ViewerRole } from './activityRecords'
+import type { ActivityPurchaseRecord, ViewerRole } from './activityRecords'
 
 export interface BargainDetail {
   /** Amount by which the price has been cut. */
@@ -10,7 +10,7 @@ export interface BargainDetail {
   participateCount: number
   whether: ViewerRole
   acProduc: ActivityProduct
-  aprList: ActivityRecord
+  aprList: ActivityPurchaseRecord
   activityMain?: {
     /** HTML. */
     rule?: string
@@ -19,7 +19,7 @@ export interface BargainDetail {
 
 export interface TeamDetail {
   acProduc: ActivityProduct
-  aprList: ActivityRecord
+  aprList: ActivityPurchaseRecord
   /** `numberPeople` is the number of members that the team needs; `rule` is HTML. */
   activityMain?: { numberPeople?: number; rule?: string }
   /** Number of members who have joined the team, including the user who started it. */

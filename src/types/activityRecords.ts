@@ -38,7 +38,7 @@ export interface ActivityRecordHead {
   endDate?: string
 }
 
-export interface ActivityRecord {
+export interface ActivityPurchaseRecord {
   id: Id
   groupMainP: ActivityRecordHead
   /** In teams, the user who started the team comes first. */
@@ -47,7 +47,7 @@ export interface ActivityRecord {
 }
 
 /** Activity records without the summary `groupMainP` can't be displayed. */
-export const hasRecordHead = (record?: Partial<ActivityRecord>) => record?.groupMainP !== undefined
+export const hasRecordHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
 /** Value of `whether` in the detail responses. */
 export const ViewerRole = { other: 1, starter: 2 } as const

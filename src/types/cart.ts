@@ -80,7 +80,7 @@ export type Purchase = {
   merchantId?: Id
   shopId?: Id
   activityId?: Id
-  /** Direct purchase only: id of the `ActivityRecord`. */
+  /** Direct purchase only: id of the `ActivityPurchaseRecord`. */
   aprId?: Id
   /** Cart only. */
   orderType?: number

@@ -101,7 +101,7 @@ export interface Order extends OrderSummary {
   isSellerEvaluation?: Flag
   /** 1: the buyer can request after-sales service. */
   isRefundStock: Flag
-  /** Team orders only: id of the `ActivityRecord`. */
+  /** Team orders only: id of the `ActivityPurchaseRecord`. */
   groupId?: Id
   merchantId: Id
   /** Id of the catalogue entry, if the order pays for a `PurchaseRequest`. */

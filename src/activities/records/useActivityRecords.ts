@@ -3,13 +3,18 @@ import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
-import { ParticipationRole, hasRecordHead, type ActivityRecord, type Participation } from '@/types/activityRecords'
+import {
+  ParticipationRole,
+  hasRecordHead,
+  type ActivityPurchaseRecord,
+  type Participation,
+} from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
 import { activity_participation, activity_record_save } from '@/types/endpoints'
 import { sendForm } from '@/sending/sendForm'
 import { countdownTo, type Countdown } from '../countdown'
 
-export type OpenRecord = ActivityRecord & { countdown: Countdown }
+export type OpenRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
