@@ -1,7 +1,7 @@
 import type { ActivityProduct } from '../../src/types/activities'
 import type { ApiRequest } from '../endpoints'
 import { toYuan } from '../shop/prices'
-import { orderTypeOf } from '../../src/shop/orderTypes'
+import { orderTypeByActivity } from '../../src/shop/orderTypes'
 import { smallShopMarkKind } from '../shop/smallShops'
 import type { Row } from '../table'
 import { timeText } from '../time'
@@ -76,7 +76,7 @@ export function toActivityResponse(request: ApiRequest, activity: Row<Activity>)
     isMeCommission: 0,
     oneCommission: toYuan(earningPerPiece('direct', goods, price)),
     serviceShopRate: toYuan(earningPerPiece('shop', goods, price)),
-    isJoinShop: world.marks.has(smallShopMarkKind(orderTypeOf[type]), id, user?.id),
+    isJoinShop: world.marks.has(smallShopMarkKind(orderTypeByActivity[type]), id, user?.id),
     activityMainEntity: teamSize ? { numberPeople: teamSize } : undefined,
   }
 }

@@ -1,5 +1,5 @@
 import { computed, ref, toRef, type Ref } from 'vue'
-import { orderTypeOf } from '@/shop/orderTypes'
+import { orderTypeByActivity } from '@/shop/orderTypes'
 import { onShow } from '@/kit/lifecycle'
 import { usePage } from '@/kit/pages'
 import { useFavourite, useAddToSmallShop } from '@/shop/goodsPage/goodsActions'
@@ -84,7 +84,11 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
   }
 
   const isAddedSheetOpen = ref(false)
-  const addToSmallShop = useAddToSmallShop(activityResource, orderTypeOf[type], () => (isAddedSheetOpen.value = true))
+  const addToSmallShop = useAddToSmallShop(
+    activityResource,
+    orderTypeByActivity[type],
+    () => (isAddedSheetOpen.value = true),
+  )
 
   const { merchant, address } = goodsPage
   return {

@@ -5,29 +5,28 @@ import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
 import { supplier_get } from '@/types/endpoints'
 
-/**
- * Checks whether the user is a seller. Only a successful response without a record means no; after a failed request,
- * the next tap retries.
- */
+/** Checks whether the user is a seller, and guides other users to the registration with `<SellerPrompt>`. */
 export function useSeller() {
   const { isActive } = usePage()
   const seller = useResource(() => call('GET', supplier_get))
-  /** Whether `<SellerPrompt>` is open. It closes automatically once there is a seller record. */
   const isPromptOpen = ref(false)
   watch(
     () => seller.data,
-    (is) => is && (isPromptOpen.value = false),
+    (sellerRecord) => {
+      if (sellerRecord) isPromptOpen.value = false
+    },
   )
 
   /**
-   * Returns whether the user is a seller, and opens the prompt if not. With `isUserWaiting` false, network failures
-   * show no message.
+   * Returns true if the user is known to be a seller. Opens the prompt if the server has no seller record of the user,
+   * but not after a failed request: the next call then tries again.
    */
-  async function requireSeller(isUserWaiting = true): Promise<boolean> {
+  async function requireSeller({ showsNetworkErrors = true } = {}): Promise<boolean> {
     if (seller.data || (await seller.load())) return true
     if (!isActive.value) return false
-    if (seller.failureReason === 'none') isPromptOpen.value = true
-    else if (seller.failureReason === 'no-response' && isUserWaiting) msg(NETWORK_ERROR)
+    const hasNoRecord = seller.failureReason === 'none'
+    if (hasNoRecord) isPromptOpen.value = true
+    else if (seller.failureReason === 'no-response' && showsNetworkErrors) msg(NETWORK_ERROR)
     return false
   }
   return { seller, isPromptOpen, requireSeller }

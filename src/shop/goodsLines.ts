@@ -1,5 +1,5 @@
 /** Converts cart, order, parcel and refund records into the data of `GoodsLine.vue`. */
-import { orderTypeNames, orderTypeOf } from './orderTypes'
+import { orderTypeNames, orderTypeByActivity } from './orderTypes'
 import type { Money } from '@/types/account'
 import { ActivityType, OrderType, CartType, type CartLine } from '@/types/cart'
 import {
@@ -52,7 +52,7 @@ export const unitPrice = ({
 function purchaseBadge({ activityType, deliverWay }: CartLine): string | undefined {
   if (!activityType) return hasSameCityDelivery({ deliverWay }) ? orderTypeNames[OrderType.timely] : undefined
   const badgedTypes: number[] = [ActivityType.communityGroup, ActivityType.flashSale, ActivityType.newCustomer]
-  return badgedTypes.includes(activityType) ? orderTypeNames[orderTypeOf[activityType]] : undefined
+  return badgedTypes.includes(activityType) ? orderTypeNames[orderTypeByActivity[activityType]] : undefined
 }
 
 export const checkoutGoods = (line: CartLine): Goods => ({
@@ -150,7 +150,7 @@ export const refundGoods = (line: RefundProduct): Goods => ({
 })
 
 /** Line of an after-sales request, on the page where sellers and store staff review it and in the store's list. */
-export const reviewedGoods = (product: StoreRefundProduct): Goods => ({
+export const storeRefundGoods = (product: StoreRefundProduct): Goods => ({
   pic: product.image,
   title: product.title,
   specs: specsText(product.specsList),

@@ -4,7 +4,7 @@
  */
 import { ActivityType, OrderType } from '../types/cart'
 
-export const orderTypeOf: Record<ActivityType, OrderType> = {
+export const orderTypeByActivity: Record<ActivityType, OrderType> = {
   [ActivityType.communityGroup]: OrderType.communityGroup,
   [ActivityType.flashSale]: OrderType.flashSale,
   [ActivityType.team]: OrderType.team,

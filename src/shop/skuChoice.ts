@@ -6,14 +6,15 @@ import { listFromJson } from '@/utils/json'
 import { toCents, type Amount } from '@/utils/money'
 
 /** Selected value by the ID of its specification group. Two groups may contain the same value. */
-export type Choice = Record<Id, string>
+export type SelectedValues = Record<Id, string>
 
 /** Properties of an SKU, such as its colour and size; empty if the product has no variants. */
 const propertiesOf = ({ properties }: Sku) => listFromJson<SkuProperty>(String(properties))
-export const choiceOf = (sku: Sku): Choice => Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
+export const selectedValuesOf = (sku: Sku): SelectedValues =>
+  Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
 
 /** Returns undefined if a group has no selected value or the seller doesn't offer the combination. */
-export const findSku = (skus: Sku[], choice: Choice) =>
+export const findSku = (skus: Sku[], choice: SelectedValues) =>
   skus.find((sku) => {
     const skuProperties = propertiesOf(sku)
     return (

@@ -5,7 +5,7 @@ import { msg } from '@/kit/toasts'
 import type { Id } from '@/types/account'
 import { product_sku_params, product_skus } from '@/types/endpoints'
 import type { Product, Sku, SkuParam } from '@/types/shop'
-import { choiceOf, initialSku, findSku, withSku, type Choice } from './skuChoice'
+import { selectedValuesOf, initialSku, findSku, withSku, type SelectedValues } from './skuChoice'
 
 /**
  * SKUs of a product and the user's selection. `onPick` is called for each selected SKU that is in stock. SKUs of the
@@ -19,7 +19,7 @@ export function useSkuChoice<Goods extends Product>(
 ) {
   const skus = shallowRef<Sku[]>([])
   const groups = shallowRef<SkuParam[]>([])
-  const choice = ref<Choice>({})
+  const selectedValues = ref<SelectedValues>({})
   /** SKU that matches the selection; may be sold out. */
   const sku = shallowRef<Sku>()
   /** The product with the prices of the last selected SKU in stock. `actId` is the ID of the activity product. */
@@ -40,9 +40,9 @@ export function useSkuChoice<Goods extends Product>(
     onPick(pickedProduct.value)
   }
 
-  function choose(group: Id, value: string) {
-    choice.value = { ...choice.value, [group]: value }
-    selectSku(findSku(skus.value, choice.value))
+  function selectValue(groupId: Id, value: string) {
+    selectedValues.value = { ...selectedValues.value, [groupId]: value }
+    selectSku(findSku(skus.value, selectedValues.value))
   }
 
   /** Returns false if the SKUs couldn't be loaded; the error message has already been shown. */
@@ -56,11 +56,11 @@ export function useSkuChoice<Goods extends Product>(
     groups.value = params.data ?? []
     const first = initialSku(skus.value, product.skuId, activityId)
     if (first) {
-      choice.value = choiceOf(first)
+      selectedValues.value = selectedValuesOf(first)
       selectSku(first)
     }
     return true
   }
 
-  return reactive({ groups, choice, sku, pickedProduct, quantity, stock, choose, load })
+  return reactive({ groups, selectedValues, sku, pickedProduct, quantity, stock, selectValue, load })
 }

@@ -1,4 +1,4 @@
-import { orderTypeOf } from '../../../src/shop/orderTypes'
+import { orderTypeByActivity } from '../../../src/shop/orderTypes'
 import { ActivityType, OrderType } from '../../../src/types/cart'
 import type { World } from '../../world'
 import { smallShopMarkKind } from '../smallShops'
@@ -22,6 +22,6 @@ export function addSampleSmallShop({ accounts, activities, marks }: World) {
       .slice(0, ACTIVITY_COUNT)
       .map(({ id }) => id)
   addItems(OrderType.ordinary, PRODUCT_IDS)
-  for (const type of [flashSale, communityGroup] as const) addItems(orderTypeOf[type], activityIds[type])
-  for (const type of [team, bargain]) addItems(orderTypeOf[type], firstOf(type))
+  for (const type of [flashSale, communityGroup] as const) addItems(orderTypeByActivity[type], activityIds[type])
+  for (const type of [team, bargain]) addItems(orderTypeByActivity[type], firstOf(type))
 }

@@ -1,4 +1,4 @@
-import { orderTypeOf } from '@/shop/orderTypes'
+import { orderTypeByActivity } from '@/shop/orderTypes'
 import { callOrNotify } from '@/kit/http'
 import { openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'
@@ -35,7 +35,7 @@ export async function buyInRecord(
   if (!response.ok || response.data === undefined || !isActive()) return false
   openPage('product/subOrder/subOrder', {
     ids: String(response.data),
-    orderType: orderTypeOf[type],
+    orderType: orderTypeByActivity[type],
     aprId,
     activityId: type === ActivityType.team ? id : undefined,
     ...store,

@@ -4,6 +4,6 @@ import { unitPrice } from '../goodsLines'
 
 /** Total price of the lines in cents, and their total in points. */
 export const cartTotal = (lines: CartLine[]) => ({
-  money: lines.reduce((total, it) => total + it.quantity * toCents(unitPrice(it)), 0),
-  integral: lines.reduce((total, it) => total + it.quantity * Number(it.integral ?? 0), 0),
+  cents: lines.reduce((total, it) => total + it.quantity * toCents(unitPrice(it)), 0),
+  points: lines.reduce((total, it) => total + it.quantity * Number(it.integral ?? 0), 0),
 })

@@ -105,7 +105,7 @@ export function useGoodsPage(
 
   onShopShare((channel) => ({ ...subject(query), ...card(channel) }))
   /** The program code opens the page in the user's current store. */
-  const fetchCodeUrl = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStoreQuery() })
+  const fetchProgramCodeUrl = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStoreQuery() })
 
-  return { query, address, locationName, userCentre, isProductUnknown, ...store, loadPage, fetchCodeUrl }
+  return { query, address, locationName, userCentre, isProductUnknown, ...store, loadPage, fetchProgramCodeUrl }
 }

@@ -34,7 +34,7 @@ function useSellerPrompt(isNew: boolean) {
   const { isPromptOpen, requireSeller, seller } = useSeller()
   let isSellerKnown = !isNew
   onShow(async () => {
-    if (!isSellerKnown) await requireSeller(false)
+    if (!isSellerKnown) await requireSeller({ showsNetworkErrors: false })
     else if (isPromptOpen.value) await seller.load()
     isSellerKnown ||= seller.hasLoaded
   })

@@ -1,6 +1,6 @@
 import type { Glyph } from '@/assets/glyphs'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
-import { reviewedGoods } from '@/shop/goodsLines'
+import { storeRefundGoods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import type { Order } from '@/types/order'
 import type { StoreRefundRow } from '@/types/sales'
@@ -34,7 +34,7 @@ export const storeRefund = (refund: StoreRefundRow): OrderCard => ({
   orderId: refund.orderId,
   heading: String(refund.orderId),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
-  goods: (refund.productList ?? []).map(reviewedGoods),
+  goods: (refund.productList ?? []).map(storeRefundGoods),
   amounts: totalOf(refund.quantity, refund.refundMoney),
   status: refund.refundStateName,
 })

@@ -2,7 +2,7 @@ import { computed, reactive, ref, toRefs, watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { combineRequests } from '@/kit/combineRequests'
-import { reviewOf } from '@/selling/reviews'
+import { toApplicationReview } from '@/selling/applicationReviews'
 import { submitApplication } from '@/selling/submitApplication'
 import { containsValues } from '@/sending/sendForm'
 import { api_merchant_settled_authList, api_merchant_settled_info, api_merchant_settled_save } from '@/types/endpoints'
@@ -76,7 +76,8 @@ export function useSettleForm(supplierId: string) {
     papers,
     trees: computed(() => lists.data),
     review: computed(
-      () => record.data && reviewOf(record.data.settleStatus, record.data.errorMsg, '进件审核中，请耐心等待'),
+      () =>
+        record.data && toApplicationReview(record.data.settleStatus, record.data.errorMsg, '进件审核中，请耐心等待'),
     ),
     isReady,
     /** Why the form isn't ready yet. */

@@ -5,7 +5,7 @@ import { dayNames } from '@/activities/saleDays'
 import { useActivityList } from '@/activities/useActivityList'
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn, usePager } from '@/kit/pager'
-import { orderTypeOf } from '@/shop/orderTypes'
+import { orderTypeByActivity } from '@/shop/orderTypes'
 import type { ActivityProduct } from '@/types/activities'
 import { ActivityType, OrderType } from '@/types/cart'
 import { small_shop_activities, small_shop_products } from '@/types/endpoints'
@@ -25,7 +25,12 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
 
   async function fetchActivities(type: ActivityType, dayType?: number): Promise<Outcome<ActivityProduct[]>> {
     const shop = type === communityGroup ? { sid: shopId } : { shopId }
-    const response = await call('GET', small_shop_activities, { ...form, ...shop, type: orderTypeOf[type], dayType })
+    const response = await call('GET', small_shop_activities, {
+      ...form,
+      ...shop,
+      type: orderTypeByActivity[type],
+      dayType,
+    })
     if (!response.ok) return response
     const rows = rowsIn(response.data).filter(({ end }) => !Number(end))
     return { ok: true, data: rows.map((row) => ({ ...row, productName: row.productName ?? row.title ?? '' })) }

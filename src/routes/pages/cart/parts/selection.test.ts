@@ -116,5 +116,5 @@ test.each([
 
 test('calculates exact totals, with negotiated prices', () => {
   const offer = line(1, { price: 19.9, quantity: 3, isBargaining: 1, negotiatePrice: '0.10' })
-  expect(cartTotal([offer, line(2, { price: 0.2, integral: 50, quantity: 2 })])).toEqual({ money: 70, integral: 100 })
+  expect(cartTotal([offer, line(2, { price: 0.2, integral: 50, quantity: 2 })])).toEqual({ cents: 70, points: 100 })
 })

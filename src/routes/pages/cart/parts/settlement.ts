@@ -1,5 +1,5 @@
 /** Checks the stores of the selected cart items, and converts the items to the parameters of the checkout page. */
-import { orderTypeOf } from '@/shop/orderTypes'
+import { orderTypeByActivity } from '@/shop/orderTypes'
 import { hasSameCityDelivery } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'
@@ -19,7 +19,7 @@ function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
   const activity = lines.find((it) => it.activityType)?.activityType
   if (activity)
     return lines.every((it) => it.activityType === activity)
-      ? (orderTypeOf[activity] ?? OrderType.ordinary)
+      ? (orderTypeByActivity[activity] ?? OrderType.ordinary)
       : OrderType.mixed
   if (isPoints) return OrderType.points
   if (lines.some(isOverseas)) return OrderType.overseas

@@ -8,7 +8,7 @@ export interface ApplicationReview {
 }
 
 /** Converts the review status of a seller's application; `state` is one of `SettleStatus`. */
-export function reviewOf(
+export function toApplicationReview(
   state: number | undefined,
   reason: string | undefined,
   waitingTitle: string,
