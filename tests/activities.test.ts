@@ -52,10 +52,10 @@ test('the countdown shows the correct time left after the phone was asleep', asy
   await phone.clock.install()
   await phone.goto(`/#/${FLASH_SALE}`)
   const readCountdown = async () => {
-    const [days, ...clock] = (await activePage(phone).locator('.clock b').allInnerTexts()).map(Number)
+    const [days, ...clock] = (await activePage(phone).locator('.countdown b').allInnerTexts()).map(Number)
     return clock.reduce((sum, it) => sum * 60 + it, 0) + days! * 86_400
   }
-  await activePage(phone).locator('.clock').waitFor()
+  await activePage(phone).locator('.countdown').waitFor()
   const [secondsBefore, startedAt] = [await readCountdown(), Date.now()]
   await phone.clock.fastForward('10:00')
   const secondsPassed = secondsBefore - (await readCountdown()) - (Date.now() - startedAt) / 1000

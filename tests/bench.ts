@@ -152,7 +152,7 @@ async function measureHeapWithTenPages(page: Page, tools: CDPSession) {
  */
 async function measureVideos(page: Page, tools: CDPSession) {
   await page.evaluate(() => (location.hash = '#/library/videos/index?id=1'))
-  await page.locator(`${ACTIVE_PAGE} .shelf button`).first().click()
+  await page.locator(`${ACTIVE_PAGE} .tile-grid button`).first().click()
   const heaps: number[] = []
   const states = await swipeVideos(page, tools, 60, async (count) => {
     if (count !== 10 && count !== 60) return

@@ -66,7 +66,7 @@ test('checks out one of two suppliers in the cart with a coupon, and leaves the 
   await activePage(phone)
     .getByRole('button', { name: /^优惠券/ })
     .click()
-  await activePage(phone).locator('.ticket:not(.spent)').first().click()
+  await activePage(phone).locator('.ticket:not(.unusable)').first().click()
   await expect.poll(async () => parseAmount(await readAmountDue(phone))).toBeLessThan(amountBefore)
   const amount = parseAmount(await readAmountDue(phone))
   await submitOrder(phone)

@@ -24,7 +24,7 @@ test('a paid order is shown as paid after its payment checks have failed for ten
   const failingSince = Date.now()
   await tap(phone, '返回')
   await activePage(phone).getByText('正在确认支付结果').waitFor()
-  expect(await activePage(phone).locator('.acts button').allInnerTexts()).toEqual(['查看订单', '尚未付款，继续支付'])
+  expect(await activePage(phone).locator('.actions button').allInnerTexts()).toEqual(['查看订单', '尚未付款，继续支付'])
   await phone.waitForTimeout(failingSince + 10_000 - Date.now())
   await phone.unroute('**/api/order/check')
   await activePage(phone).getByText('支付成功').waitFor()

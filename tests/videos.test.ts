@@ -55,7 +55,7 @@ test('swiping plays all videos in order, beyond those the list had loaded, and o
     titles.push(...data.list.map(({ title }) => title))
   })
   await phone.goto('/#/library/videos/index?id=1')
-  await activePage(phone).locator('.shelf button').first().tap()
+  await activePage(phone).locator('.tile-grid button').first().tap()
 
   const states = await swipeVideos(phone, await phone.context().newCDPSession(phone), 23)
   expect(states.map(({ title }) => title)).toEqual(titles.slice(0, 23))

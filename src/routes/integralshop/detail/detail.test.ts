@@ -43,7 +43,7 @@ test.each<[how: string, opened: Query, store: string, referrer: string]>([
   async (_, query, store, referrer) => {
     const page = await openGoods(query)
     await page.press('加入购物车')
-    await page.app.find('.sheet .acts .btn').trigger('click')
+    await page.app.find('.sheet .actions .btn').trigger('click')
     await page.settled()
     expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
     expect(getStorage('pidCode')).toBe(referrer)
@@ -57,7 +57,7 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
     responses[merchant_detail] = new Response('', { status: 502 })
   })
   await page.press('立即兑换')
-  expect([toast.value?.message, page.app.find('.sheet .acts').exists()]).toEqual(['网络异常，请稍后重试', false])
+  expect([toast.value?.message, page.app.find('.sheet .actions').exists()]).toEqual(['网络异常，请稍后重试', false])
   delete page.network.responses[merchant_detail]
   await page.press('立即兑换')
   await page.press('立即购买')

@@ -32,7 +32,7 @@ test('adding the product to the cart updates the count on the cart button', asyn
   await page.press('加入购物车')
   await page.press('墨绿')
   expect(page.readText()).toContain('已选墨绿 / S')
-  await page.app.find('.sheet .acts button').trigger('click')
+  await page.app.find('.sheet .actions button').trigger('click')
   await page.settled()
   expect([cartCount(), toast.value?.message]).toEqual([before + 1, '加入购物车成功'])
 })

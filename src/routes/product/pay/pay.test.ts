@@ -17,7 +17,7 @@ test.each([
   [{ id: 7, money: '39.90' }, ['重新支付'], '支付失败，请重新支付￥39.90'],
 ])('opened with %o, shows the buttons %o', async (query, buttons, explanation) => {
   const { app, readText } = await openAppWith(connect(), PAGE, query)
-  expect(app.findAll('.page:not(.covered) .acts button').map((it) => it.text())).toEqual(buttons)
+  expect(app.findAll('.page:not(.covered) .actions button').map((it) => it.text())).toEqual(buttons)
   expect(readText()).toContain(explanation)
 })
 
