@@ -7,14 +7,14 @@ export const parseHtml = (html: string) => Object.assign(document.createElement(
 /** Elements that the editor library doesn't support. During editing, each is represented by a placeholder picture. */
 const UNSUPPORTED_TAGS = 'hr, video'
 
-function placeholderFor(element: Element): string {
+function placeholderHtml(element: Element): string {
   const picture = document.createElement('img')
   picture.src = element.getAttribute('poster') || EMPTY_PICTURE
   picture.alt = element.matches('hr') ? '分隔线' : '视频'
   picture.dataset.kept = element.outerHTML
   return picture.outerHTML
 }
-export const DIVIDER = placeholderFor(document.createElement('hr'))
+export const DIVIDER_HTML = placeholderHtml(document.createElement('hr'))
 
 /**
  * Replaces a placeholder picture with the element that it represents. Pasted pictures may contain anything in
@@ -35,7 +35,7 @@ export function toEditableFragment(html: string, isAllowedPicture: (url: string)
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
     if (!isAllowedPicture(picture.getAttribute('src')!)) picture.remove()
   for (const element of content.querySelectorAll(UNSUPPORTED_TAGS))
-    element.outerHTML = element.parentElement ? placeholderFor(element) : `<p>${placeholderFor(element)}</p>`
+    element.outerHTML = element.parentElement ? placeholderHtml(element) : `<p>${placeholderHtml(element)}</p>`
   return document.importNode(content, true)
 }
 
@@ -61,7 +61,7 @@ export function toStoredHtml(html: string): string {
 /**
  * Like `toStoredHtml`, but returns an empty string if there is neither text nor a picture, so that forms can check it.
  */
-export function toStoredOrEmpty(html: string): string {
+export function toStoredHtmlOrEmpty(html: string): string {
   const text = toStoredHtml(html)
   return isBlank(parseHtml(text).content) ? '' : text
 }

@@ -1,7 +1,7 @@
 import Squire from 'squire-rte'
 import { onBeforeUnmount, onMounted, reactive, ref, type Ref } from 'vue'
-import { isBlank, parseHtml, toEditableFragment, toStoredOrEmpty } from './editorHtml'
-import { createUneditedPartRestorer } from './storedParts'
+import { isBlank, parseHtml, toEditableFragment, toStoredHtmlOrEmpty } from './editorHtml'
+import { createUneditedPartRestorer } from './uneditedParts'
 
 export interface EditorContent {
   html: string
@@ -152,7 +152,7 @@ export function useRichTextEditor(
   /** Returns the edited text as HTML for the server. Unedited parts stay as they were in `initialContent`. */
   function htmlToStore(): string {
     const editorHtml = editor.getHTML()
-    const html = toStoredOrEmpty(editorHtml)
+    const html = toStoredHtmlOrEmpty(editorHtml)
     if (!html || !initialContent) return html
     if (editorHtml === initialHtml) return initialContent
     restoreUneditedParts ??= createUneditedPartRestorer(initialContent, createEditor(document.createElement('div')))

@@ -15,7 +15,7 @@ import {
   order_list,
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { latestOpenPaymentId } from '@/payment/openPayments'
+import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import { callServer } from '../../tests/support/server'
 
 const letPass = useFakeTime()
@@ -183,7 +183,7 @@ test('leaves the payment page for the order list when the order was cancelled on
   expect(activePage.value!.route).toBe('product/pay/pay')
   await callServer('POST', order_cancel, { id })
   await letPass(connection, 11_000)
-  expect([activePage.value!.route, latestOpenPaymentId('order', id)]).toEqual(['mine/order/order', undefined])
+  expect([activePage.value!.route, getLatestOpenPaymentId('order', id)]).toEqual(['mine/order/order', undefined])
 })
 
 test.each(payablePages)(

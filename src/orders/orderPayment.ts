@@ -5,7 +5,7 @@
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { openPage, redirectTab, usePage, type Query } from '@/kit/pages'
-import { closePayment, latestOpenPaymentId } from '@/payment/openPayments'
+import { markPaymentClosed, getLatestOpenPaymentId } from '@/payment/openPayments'
 import type { PaymentState } from '@/payment/paymentChecks'
 import { usePayment, type Payable } from '@/payment/usePayment'
 import { orderChecker, orderPaymentMethod, withoutIndicator } from '@/payment/paymentMethods'
@@ -30,7 +30,7 @@ async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
   const { state } = order.data
   if (!isCancelledOrClosed(state)) return paymentState
   msg(isClosed(state) ? '该订单已关闭' : '该订单已取消')
-  closePayment('order', id)
+  markPaymentClosed('order', id)
   return 'unpaid'
 }
 export const payableOrders: Payable = {
@@ -76,7 +76,7 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
     {
       ...payableOrders,
       checker: withoutIndicator(payableOrders.checker),
-      findOpenPaymentId: () => (isUnsure ? id : id && latestOpenPaymentId('order', id)),
+      findOpenPaymentId: () => (isUnsure ? id : id && getLatestOpenPaymentId('order', id)),
     },
     {
       onPaid: (paidId) => showPaidResult(paidId, isRx),

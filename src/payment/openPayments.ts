@@ -23,25 +23,25 @@ function loadOpenPayments(): StoredData['openPayments'] {
 }
 
 /** Returns the ids of the open payments of a kind, the latest last. With `id`, returns only that one, if it is open. */
-export const openPaymentIds = (kind: PaymentKind, id?: Id): Id[] =>
+export const getOpenPaymentIds = (kind: PaymentKind, id?: Id): Id[] =>
   Object.entries(loadOpenPayments())
     .filter(([name]) => (id === undefined ? name.startsWith(storageKey(kind)) : name === storageKey(kind, id)))
     .map(([, it]) => it.id)
-export const latestOpenPaymentId = (kind: PaymentKind, id?: Id): Id | undefined => openPaymentIds(kind, id).at(-1)
+export const getLatestOpenPaymentId = (kind: PaymentKind, id?: Id): Id | undefined => getOpenPaymentIds(kind, id).at(-1)
 
 /**
  * Returns the id of the open payment that follows `after`, or of the first one. For pages that check all open payments
  * of a kind in turn.
  */
-export function nextOpenPaymentId(kind: PaymentKind, after?: Id): Id | undefined {
-  const openIds = openPaymentIds(kind)
+export function getNextOpenPaymentId(kind: PaymentKind, after?: Id): Id | undefined {
+  const openIds = getOpenPaymentIds(kind)
   return openIds[openIds.findIndex((id) => id === after) + 1] ?? openIds[0]
 }
 
 export const markPaymentOpen = (kind: PaymentKind, id: Id) =>
   setStorage('openPayments', { ...loadOpenPayments(), [storageKey(kind, id)]: { id, since: Date.now() } })
 
-export function closePayment(kind: PaymentKind, id: Id) {
+export function markPaymentClosed(kind: PaymentKind, id: Id) {
   const { [storageKey(kind, id)]: closed, ...others } = loadOpenPayments()
   if (closed) setStorage('openPayments', others)
 }

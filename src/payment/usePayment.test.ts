@@ -8,8 +8,8 @@ import { pageInjectionKey, activePage, goBack, openPage, reLaunchTo } from '@/ki
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
 import { payableOrders } from '@/orders/orderPayment'
-import { markPaymentOpen, latestOpenPaymentId } from './openPayments'
-import { recharges, usePayment } from './usePayment'
+import { markPaymentOpen, getLatestOpenPaymentId } from './openPayments'
+import { payableRecharges, usePayment } from './usePayment'
 
 const advanceTime = useFakeTime()
 let connection: ReturnType<typeof connect>
@@ -53,7 +53,7 @@ test.each([
 
 test.each([
   ['an order', payableOrders, order_pay],
-  ['a recharge', recharges, member_pay],
+  ['a recharge', payableRecharges, member_pay],
 ])('%s opens the cashier even if the server sends its codes as strings', async (_, kind, paymentEndpoint) => {
   openPaymentPage(kind)
   connection.network.responses[paymentEndpoint] = { type: '1', channel: '8', payUrl: '/partner/cashier' }
@@ -125,7 +125,7 @@ test("doesn't check a payment that failed to start", async () => {
 
 test.each([
   ['an order', payableOrders, async () => '1001', order_pay],
-  ['a recharge', recharges, () => callServer('POST', recharge_create, { money: 20 }), member_pay],
+  ['a recharge', payableRecharges, () => callServer('POST', recharge_create, { money: 20 }), member_pay],
 ])(
   "%s isn't remembered as an open payment if the user left before the cashier opened",
   async (_, kind, createItem, begins) => {
@@ -139,7 +139,7 @@ test.each([
     openPage('pages/logs/logs')
     respond!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
     await passTime(1000)
-    expect([activePage.value!.route, reports, latestOpenPaymentId(kind.kind)]).toEqual([
+    expect([activePage.value!.route, reports, getLatestOpenPaymentId(kind.kind)]).toEqual([
       'pages/logs/logs',
       [],
       undefined,
@@ -156,7 +156,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
   connection.network.responses[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
   void payment.pay('1001', true)
   await passTime(1000)
-  expect([reports, latestOpenPaymentId('order', '1001')]).toEqual([
+  expect([reports, getLatestOpenPaymentId('order', '1001')]).toEqual([
     [
       ['unsure', '1001'],
       ['unpaid', '1001'],
@@ -168,7 +168,7 @@ test('keeps the first payment open when the server rejects a second attempt', as
 test('checks every recharge with an unknown result, not only the latest', async () => {
   for (const id of [7, 8]) markPaymentOpen('recharge', id)
   connection.network.responses[member_check] = { isSuccess: false }
-  openPaymentPage(recharges)
+  openPaymentPage(payableRecharges)
   await passTime(10_000)
   expect(new Set(connection.requestsTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
 })
@@ -187,7 +187,7 @@ test('stays on the page until the user closes the message that the order is alre
 
 test.each([
   ['an order', payableOrders, async () => '1002'],
-  ['a recharge', recharges, () => callServer('POST', recharge_create, { money: 20 })],
+  ['a recharge', payableRecharges, () => callServer('POST', recharge_create, { money: 20 })],
 ])(
   "doesn't report %s as failed while the payment checks fail, and reports the result afterwards",
   async (_, kind, createItem) => {

@@ -13,11 +13,11 @@ import { usePage } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT_STATUS } from '@/types/payment'
 import {
-  closePayment,
+  markPaymentClosed,
   markPaymentOpen,
-  nextOpenPaymentId,
-  latestOpenPaymentId,
-  openPaymentIds,
+  getNextOpenPaymentId,
+  getLatestOpenPaymentId,
+  getOpenPaymentIds,
   type PaymentKind,
 } from './openPayments'
 import type { PaymentState } from './paymentChecks'
@@ -35,11 +35,11 @@ export interface Payable {
    */
   findOpenPaymentId?: (after?: Id) => Id | undefined
 }
-export const recharges: Payable = {
+export const payableRecharges: Payable = {
   kind: 'recharge',
   startPayment: createRechargeMethod(MEMBER_PAYMENT_STATUS),
   checker: memberChecker,
-  findOpenPaymentId: (after) => nextOpenPaymentId('recharge', after),
+  findOpenPaymentId: (after) => getNextOpenPaymentId('recharge', after),
 }
 
 /** Each callback receives the id of the payment. */
@@ -88,7 +88,7 @@ export function usePayment(
     currentCheck.value = undefined
     // If the user is on another page, the result is reported when they return.
     const canReportPaid = paymentState === 'paid' && isActive.value
-    if (canReportPaid) closePayment(kind, id)
+    if (canReportPaid) markPaymentClosed(kind, id)
     const isResultFinal = canReportPaid || paymentState === 'unpaid'
     const hasStarted = paymentState !== 'none'
     const isOpen = hasStarted && !isResultFinal
@@ -117,7 +117,7 @@ export function usePayment(
    * same kind. If so, reports it to the page.
    */
   async function reportIfPaid(id?: Id): Promise<boolean> {
-    const openIds = openPaymentIds(kind, id)
+    const openIds = getOpenPaymentIds(kind, id)
     const results = await Promise.all(openIds.map(checker.checkOnce))
     const paidId = openIds[results.indexOf(true)]
     return paidId !== undefined && trackPayment(paidId, Promise.resolve('paid'))
@@ -128,25 +128,25 @@ export function usePayment(
     const existingId = hasId ? idOrCreateItem : undefined
     if ((await reportIfPaid(existingId)) || !isActive.value) return false
     const question =
-      isConfirmedUnpaid || latestOpenPaymentId(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
+      isConfirmedUnpaid || getLatestOpenPaymentId(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
     if (hasId && question && !(await showConfirm(question))) return false
     const id = hasId ? idOrCreateItem : await idOrCreateItem(question)
     if (id === undefined || !isActive.value) return false
     isResultUnknown.value = false
     // If this attempt fails, money from an earlier one may still be on its way, so the payment stays open.
-    const hasEarlierPayment = latestOpenPaymentId(kind, id) !== undefined
+    const hasEarlierPayment = getLatestOpenPaymentId(kind, id) !== undefined
     const setOpen = (isOpen: boolean) =>
-      isOpen ? markPaymentOpen(kind, id) : hasEarlierPayment || closePayment(kind, id)
+      isOpen ? markPaymentOpen(kind, id) : hasEarlierPayment || markPaymentClosed(kind, id)
     return trackPayment(id, startPayment(id, setOpen))
   }
   async function cancelUnpaid(id: Id, cancel: (question?: DialogOptions) => Promise<boolean>): Promise<boolean> {
     const isCurrentPayment = String(currentCheck.value?.id ?? openPaymentId.value) === String(id)
     if (isCurrentPayment) currentCheck.value = openPaymentId.value = undefined
     if (await reportIfPaid(id)) return false
-    const question = latestOpenPaymentId(kind, id) === undefined ? undefined : cancelQuestion
+    const question = getLatestOpenPaymentId(kind, id) === undefined ? undefined : cancelQuestion
     // The question must not appear on top of another page.
     const isCancelled = (!question || isActive.value) && (await cancel(question))
-    if (isCancelled) closePayment(kind, id)
+    if (isCancelled) markPaymentClosed(kind, id)
     if (isCurrentPayment && isCancelled) isResultUnknown.value = false
     if (isCurrentPayment && !isCancelled) {
       openPaymentId.value = id

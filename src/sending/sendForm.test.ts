@@ -129,9 +129,9 @@ test("doesn't report a draft as submitted when the server can't tell which of tw
 
 test('sends visitors to the sign-in page before submitting, without showing a network error', async () => {
   const { network, requestsTo } = connect()
-  const earlierRecords = useResource(() => call('GET', purchase_list), [])
+  const earlierSubmissions = useResource(() => call('GET', purchase_list), [])
   const send = () =>
-    sendForm<unknown, object>(order_create, {}, { key: 'visit', earlierRecords, findOnServer: async () => false })
+    sendForm<unknown, object>(order_create, {}, { key: 'visit', earlierSubmissions, findOnServer: async () => false })
   msg('–')
   expect([await send(), toast.value?.message]).toEqual([{ ok: false, reason: 'signed-out' }, '–'])
   expect(activePage.value?.route).toBe('pages/applogin/index')
@@ -143,13 +143,13 @@ test('sends visitors to the sign-in page before submitting, without showing a ne
 test('submits without waiting for an earlier request that may never complete', async () => {
   const { network, requestsTo } = connect()
   signInUser()
-  const earlierRecords = useResource(() => call('GET', purchase_list), [])
+  const earlierSubmissions = useResource(() => call('GET', purchase_list), [])
   network.responses[purchase_list] = new Promise(() => {})
-  void earlierRecords.load()
+  void earlierSubmissions.load()
   await vi.waitFor(() => expect(requestsTo(purchase_list)).toHaveLength(1))
   network.responses = { [purchase_list]: [], [order_create]: 7 }
   expect(
-    await sendForm(order_create, {} as never, { key: 'late', earlierRecords, findOnServer: async () => false }),
+    await sendForm(order_create, {} as never, { key: 'late', earlierSubmissions, findOnServer: async () => false }),
   ).toMatchObject({
     ok: true,
   })

@@ -33,7 +33,7 @@ interface ExistingRecord<SavedRecord> {
  */
 export type FormOutcome<Data> = Outcome<Data> | { ok: false; reason: 'earlier-draft-kept'; data: Data }
 
-type EarlierRecords = Pick<Resource<unknown>, 'hasLoaded' | 'load' | 'failureReason'>
+type EarlierSubmissions = Pick<Resource<unknown>, 'hasLoaded' | 'load' | 'failureReason'>
 
 interface FormOptions<Data, SavedRecord> {
   /** The page of the form, in case another one is active by now. */
@@ -44,7 +44,7 @@ interface FormOptions<Data, SavedRecord> {
    * Records that existed before, if `findOnServer` recognizes a new record by comparing it with them. The form isn't
    * sent until they are loaded.
    */
-  earlierRecords?: EarlierRecords
+  earlierSubmissions?: EarlierSubmissions
   /**
    * Looks for the record that this draft has created on the server. Resolves to false if the draft hasn't arrived, and
    * to undefined if that can't be determined.
@@ -68,13 +68,12 @@ function failWithMessage(text: string): Failure {
 }
 
 /**
- * Loads the earlier records if they aren't loaded yet, and returns the failure if that is impossible. Doesn't wait for
- * a request in flight, which may never get a response. Users who have to sign in see the sign-in page, not a network
- * error.
+ * Loads a list unless it is loaded already, and returns the failure if that is impossible. Doesn't wait for a request in
+ * flight, which may never get a response. Users who have to sign in see the sign-in page, not a network error.
  */
-export async function ensureLoaded(earlierRecords: EarlierRecords): Promise<Failure | undefined> {
-  if (earlierRecords.hasLoaded || (await earlierRecords.load())) return undefined
-  const { failureReason } = earlierRecords
+export async function ensureLoaded(list: EarlierSubmissions): Promise<Failure | undefined> {
+  if (list.hasLoaded || (await list.load())) return undefined
+  const { failureReason } = list
   return failureReason === 'signed-out' || failureReason === 'refused'
     ? { ok: false, reason: failureReason }
     : failWithMessage(NETWORK_ERROR)
@@ -92,7 +91,7 @@ export function sendForm<Data, Fields extends object, SavedRecord = Data>(
   {
     page,
     key,
-    earlierRecords,
+    earlierSubmissions,
     findOnServer,
     updateExisting,
     matchesDraft,
@@ -158,7 +157,7 @@ export function sendForm<Data, Fields extends object, SavedRecord = Data>(
   }
 
   async function submitDraft(): Promise<FormOutcome<Data | SavedRecord>> {
-    const failure = earlierRecords && (await ensureLoaded(earlierRecords))
+    const failure = earlierSubmissions && (await ensureLoaded(earlierSubmissions))
     if (failure) return failure
     const recordBefore = await findExistingRecord()
     if (recordBefore === undefined) return failWithMessage(UNCONFIRMED_MESSAGE)
@@ -199,7 +198,7 @@ export function containsValues(record: unknown, sentValues: unknown): boolean {
 }
 
 /** Creates a `findOnServer` for a single record: the draft has arrived if the record contains the values sent. */
-export const findRecordWith =
+export const createServerLookup =
   <SavedRecord>(loadRecord: () => Promise<Outcome<SavedRecord>>, sentValues: Partial<SavedRecord>) =>
   async (): Promise<SavedRecord | false | undefined> => {
     const outcome = await loadRecord()

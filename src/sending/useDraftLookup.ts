@@ -7,7 +7,7 @@ import { containsValues } from './sendForm'
 /**
  * For content that users may send several times with the same text, such as comments. Loads the latest rows before the
  * draft is sent; after a dropped response, only a row that wasn't among them can be the draft. Returns a function that
- * creates the options `earlierRecords` and `findOnServer` of `sendForm` for a draft. `identifyingFields` returns the
+ * creates the options `earlierSubmissions` and `findOnServer` of `sendForm` for a draft. `identifyingFields` returns the
  * fields by which a draft or row is recognized: as few as possible, because the server may store the others in a
  * different format. A sheet that stays mounted has to call `useDraftLookup` each time it opens.
  */
@@ -19,17 +19,17 @@ export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
     const outcome = await loadLatest()
     return outcome.ok ? { ok: true, data: rowsIn(outcome.data) } : outcome
   }
-  const earlierRecords = useResource(loadRows, [])
+  const earlierSubmissions = useResource(loadRows, [])
   // Loads while the user is typing, so that sending doesn't have to wait.
-  if (signedInUserId()) void earlierRecords.load()
+  if (signedInUserId()) void earlierSubmissions.load()
 
   return (draft: Draft) => ({
-    earlierRecords,
+    earlierSubmissions,
     async findOnServer(): Promise<Row | false | undefined> {
       const outcome = await loadRows()
       if (!outcome.ok) return undefined
       const matchesDraft = (row: Row) => containsValues(identifyingFields(row), identifyingFields(draft))
-      const existedBefore = ({ id }: Row) => earlierRecords.data?.some((row) => row.id === id && matchesDraft(row))
+      const existedBefore = ({ id }: Row) => earlierSubmissions.data?.some((row) => row.id === id && matchesDraft(row))
       return outcome.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
     },
   })

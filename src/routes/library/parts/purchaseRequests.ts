@@ -12,7 +12,7 @@ import { OrderState } from '@/types/order'
 import { type PurchaseChange, type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
 import { parseTimestamp, serverNow } from '@/utils/dates'
 import { toCents, formatCents } from '@/utils/money'
-import { latestOpenPaymentId } from '@/payment/openPayments'
+import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 
@@ -74,7 +74,7 @@ const PAYMENT_WINDOW_MS = 600_000
 export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
   const age = Math.abs(serverNow().getTime() - parseTimestamp(orderDTO?.createDate ?? '').getTime())
-  return age < PAYMENT_WINDOW_MS || latestOpenPaymentId('order', orderId) ? orderId : undefined
+  return age < PAYMENT_WINDOW_MS || getLatestOpenPaymentId('order', orderId) ? orderId : undefined
 }
 
 /** Cancels a purchase request and its order. Asks for confirmation if the order may already have been paid. */
@@ -84,7 +84,7 @@ export async function cancelPurchaseRequest(
 ) {
   let latestRequest = request
   // The open payment may belong to an order that was created after this purchase request was loaded.
-  if (latestOpenPaymentId('order') !== undefined) {
+  if (getLatestOpenPaymentId('order') !== undefined) {
     const response = await findPurchaseRequest(request)
     if (!response.ok) return msg(NETWORK_ERROR)
     latestRequest = response.data ?? request

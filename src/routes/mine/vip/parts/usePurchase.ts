@@ -4,7 +4,7 @@ import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { getStorage } from '@/kit/storage'
 import { openMiniProgram } from '@/payment/openMiniProgram'
-import { nextOpenPaymentId } from '@/payment/openPayments'
+import { getNextOpenPaymentId } from '@/payment/openPayments'
 import { usePayment } from '@/payment/usePayment'
 import { memberChecker, withoutIndicator } from '@/payment/paymentMethods'
 import { membership_buy } from '@/types/endpoints'
@@ -25,7 +25,7 @@ export function usePurchase(onPurchased: () => void) {
         return 'away'
       },
       checker: withoutIndicator(memberChecker),
-      findOpenPaymentId: (previousId) => nextOpenPaymentId('membership', previousId),
+      findOpenPaymentId: (previousId) => getNextOpenPaymentId('membership', previousId),
     },
     {
       onPaid() {

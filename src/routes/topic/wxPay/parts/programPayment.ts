@@ -1,5 +1,5 @@
 import { msg } from '@/kit/toasts'
-import { latestOpenPaymentId } from '@/payment/openPayments'
+import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import type { Payable } from '@/payment/usePayment'
 import { memberChecker, createProgramMethod, programChecker } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
@@ -22,6 +22,6 @@ export function programPayment(id: Id, payType?: string): Payable {
       return 'none'
     },
     checker,
-    findOpenPaymentId: () => latestOpenPaymentId(kind, id),
+    findOpenPaymentId: () => getLatestOpenPaymentId(kind, id),
   }
 }

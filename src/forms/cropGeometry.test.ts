@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { gripOf, moveCropArea, largestCropArea } from './pictureFrame'
+import { gripOf, moveCropArea, largestCropArea } from './cropGeometry'
 
 const picture = { width: 1200, height: 900 }
 const ratio = 2

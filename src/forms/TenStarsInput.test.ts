@@ -1,10 +1,10 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import StarsInput from './StarsInput.vue'
+import TenStarsInput from './TenStarsInput.vue'
 
 /** Mounts ten stars of 30 px each, starting at x = 20. */
 function mountStars(score = 3, width = 300) {
-  const slider = mount(StarsInput, {
+  const slider = mount(TenStarsInput, {
     props: {
       label: '评分',
       modelValue: score,
