@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import { html, raw } from 'hono/html'
 import { env } from '../../src/kit/settings'
-import { type StoredData, userKeys } from '../../src/kit/storage'
+import { type StoredData, userDataKeys } from '../../src/kit/storage'
 import type { World } from '../world'
 import { linkPage } from './linkPage'
 import { LINK_PAGE } from './links'
@@ -10,7 +10,7 @@ import { LINK_PAGE } from './links'
 const signInPage = (userData: Partial<StoredData>) =>
   html`<!doctype html>
     <script>
-      for (const key of ${raw(JSON.stringify(Object.keys(userKeys)))}) localStorage.removeItem('${env.NODE_ENV}_' + key)
+      for (const key of ${raw(JSON.stringify(userDataKeys))}) localStorage.removeItem('${env.NODE_ENV}_' + key)
       for (const [key, value] of Object.entries(${raw(JSON.stringify(userData).replaceAll('<', '\\u003c'))}))
         localStorage.setItem('${env.NODE_ENV}_' + key, JSON.stringify(value))
       location.replace('/#/pages/user/user')

@@ -29,7 +29,7 @@ export function useOpenCorrection({
 }: CorrectionOptions) {
   const { isActive } = usePage()
   return oneAtATime(async (id: Id) => {
-    const response = await callOrNotify('GET', infoEndpoint, { id }, false)
+    const response = await callOrNotify('GET', infoEndpoint, { id }, { showLoading: false })
     if (!response.ok || !response.data || !isActive.value) return
     if (response.data.state === inReviewState) msg(inReviewMessage)
     else openPage(formRoute, { id, ...formQuery, isUpdateEdit: true })

@@ -1,5 +1,5 @@
 import { call } from '@/kit/http'
-import type { PageForm } from '@/kit/pager'
+import type { PagingFields } from '@/kit/pager'
 import type { CatalogueFilter } from '@/types/catalogue'
 import { library_suggest } from '@/types/endpoints'
 import { filtersToJson } from './selectTypeList'
@@ -17,7 +17,7 @@ interface PicksFilter {
 }
 
 export const loadPicks = (
-  pageFields: PageForm,
+  pageFields: PagingFields,
   { sugType, isEssence, search, recommendLanguage, selectTypeList }: PicksFilter,
 ) =>
   call('GET', library_suggest, {

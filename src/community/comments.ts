@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
-import type { PageForm } from '@/kit/pager'
+import type { PagingFields } from '@/kit/pager'
 import { signedInUserId, isLogins } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
@@ -78,7 +78,7 @@ function withLatestLikes(answer: CommentResponse, changeCount: number): ShownCom
   return comment
 }
 
-export async function loadComments(momentsId: Id, pageFields: PageForm): Promise<Outcome<ShownComment[]>> {
+export async function loadComments(momentsId: Id, pageFields: PagingFields): Promise<Outcome<ShownComment[]>> {
   const changeCount = getChangeCount()
   const answer = await call('GET', comment_list, { ...pageFields, momentsId, type: COMMENT_TYPE, isQueryPid: 1 })
   return answer.ok ? { ok: true, data: answer.data?.map((comment) => withLatestLikes(comment, changeCount)) } : answer
@@ -100,7 +100,7 @@ export async function loadMoreReplies(comment: ShownComment) {
     'GET',
     comment_replies,
     { page, limit: REPLIES_PER_PAGE, type: COMMENT_TYPE, pid: comment.id },
-    false,
+    { showLoading: false },
   )
   if (!answer.ok) return
   replyPages.set(comment, page)

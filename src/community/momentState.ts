@@ -93,7 +93,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
 
 /** Hides a moment from all lists of the viewer. */
 export async function shieldSave(moment: Moment) {
-  const send = () => call('POST', shield_save, { momentsId: moment.id }, true)
+  const send = () => call('POST', shield_save, { momentsId: moment.id }, { showLoading: true })
   if (await sendChange(moment, 'hide', send, (state) => (state.isDeletedOrHidden = true))) msg('屏蔽成功')
 }
 

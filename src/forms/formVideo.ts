@@ -43,8 +43,8 @@ export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalM
         signal,
         async fetchCredentials(existingId) {
           const response = existingId
-            ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, false)
-            : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, false)
+            ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, { showLoading: false })
+            : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, { showLoading: false })
           isRefused = !response.ok
           return response.ok ? response.data : undefined
         },

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { syncBrowserHistory } from './addressBar'
-import { loadPageFiles, openedPages, openPage, switchTab } from './pages'
+import { loadPageFiles, pagesAboveTab, openPage, switchTab } from './pages'
 
 /**
  * Simulates a browser's history: steps are asynchronous, never leave the app, and only the last 50 entries are kept.
@@ -45,7 +45,7 @@ test('each back press closes one page, even beyond 50 history entries; switching
   const pressBack = async () => {
     history.go(-1)
     await waitForHistory()
-    return openedPages.length
+    return pagesAboveTab.length
   }
   const openPages = async (pageCount: number) => {
     for (let step = 0; step < pageCount; step++) {

@@ -1,7 +1,7 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
-import { activePage, goBack, linkTo, openedPages, openPage, reLaunchTo, pageStack, type Page } from './pages'
+import { activePage, goBack, linkTo, pagesAboveTab, openPage, reLaunchTo, pageStack, type Page } from './pages'
 import { tabs } from './pageTable'
 import { SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 
@@ -28,7 +28,7 @@ let lastWrittenDepth = -1
 /** Browsers keep 50 history entries and drop the oldest ones. Pages above this depth share the last entry. */
 const MAX_ENTRIES = 40
 /** Number of open pages and overlays above the tab. */
-const openCount = computed(() => openedPages.length + layerCount.value)
+const openCount = computed(() => pagesAboveTab.length + layerCount.value)
 const entryCount = computed(() => Math.min(openCount.value, MAX_ENTRIES))
 
 /**
@@ -111,7 +111,7 @@ export function syncBrowserHistory() {
     }
     requestedSteps = 0
     for (let entryDepth = currentDepth; entryDepth < targetDepth; entryDepth++)
-      writeEntry('pushState', entryDepth + 1, openedPages[entryDepth] ?? activePage.value!)
+      writeEntry('pushState', entryDepth + 1, pagesAboveTab[entryDepth] ?? activePage.value!)
     writeEntry('replaceState', targetDepth, activePage.value!)
     if (isRestarting.value) reloadApp()
   }

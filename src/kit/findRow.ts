@@ -1,5 +1,5 @@
 import type { Outcome } from './http'
-import { rowsIn, type PageForm, type Rows } from './pager'
+import { rowsIn, type PagingFields, type Rows } from './pager'
 
 /**
  * Searches a list page by page for one row, where the server has no endpoint for a single row. Resolves without `data`
@@ -7,7 +7,7 @@ import { rowsIn, type PageForm, type Rows } from './pager'
  */
 export async function findRow<Row>(
   limit: number,
-  loadPage: (form: PageForm) => Promise<Outcome<Rows<Row>>>,
+  loadPage: (form: PagingFields) => Promise<Outcome<Rows<Row>>>,
   matches: (row: Row) => boolean,
 ): Promise<Outcome<Row>> {
   for (let page = 1; ; page++) {

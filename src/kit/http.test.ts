@@ -3,7 +3,7 @@ import { connect, signInUser } from '../../tests/support/app'
 import { config_get, library_list, upload_file } from '../types/endpoints'
 import { call, header, upload } from './http'
 import { toast } from './toasts'
-import { openedPages, reLaunchTo } from './pages'
+import { pagesAboveTab, reLaunchTo } from './pages'
 import { getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
@@ -40,7 +40,7 @@ describe('the access token', () => {
   ])("can't be fetched (%s): doesn't send the request and shows the error", async (_, fail, message) => {
     const { network, requestsTo } = connect()
     fail(network)
-    expect(await call('GET', config_get, {}, true)).toEqual({ ok: false, reason: 'no-response' })
+    expect(await call('GET', config_get, {}, { showLoading: true })).toEqual({ ok: false, reason: 'no-response' })
     expect(requestsTo('/api/config')).toEqual([])
     expect(toast.value?.message).toBe(message)
   })
@@ -99,7 +99,7 @@ describe('a response', () => {
   ])('with %s returns the expected result and shows the expected message', async (_, response, outcome, message) => {
     const { network } = connect()
     network.responses[library_list] = response
-    expect(await call('GET', library_list, {}, true)).toEqual(outcome)
+    expect(await call('GET', library_list, {}, { showLoading: true })).toEqual(outcome)
     expect(toast.value?.message).toBe(message)
     vi.runAllTimers()
     expect(toast.value, 'nothing stays on the screen').toBeUndefined()
@@ -114,7 +114,7 @@ describe('a response', () => {
         new Promise((_resolve, reject) => signal.addEventListener('abort', () => reject(new Error('aborted')))),
     )
     const onSettled = vi.fn<(outcome: unknown) => void>()
-    const request = call('GET', config_get, {}, true).then(onSettled)
+    const request = call('GET', config_get, {}, { showLoading: true }).then(onSettled)
     await vi.advanceTimersByTimeAsync(59_999)
     expect(toast.value).toEqual({ type: 'loading', message: '加载中' })
     expect(onSettled).not.toHaveBeenCalled()
@@ -133,7 +133,7 @@ describe('an expired session', () => {
     const signedOut = { ok: false, reason: 'signed-out' }
     expect(await Promise.all([call('GET', library_list), call('GET', library_list)])).toEqual([signedOut, signedOut])
     expect([getStorage('userInfo'), getStorage('AUTH_TOKEN')]).toEqual(['', ''])
-    expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
+    expect(pagesAboveTab.map((it) => it.route)).toEqual([SIGN_IN])
     expect(getStorage('REDIRECT_URL')).toBe(`/${SIGN_IN}`)
     expect(toast.value).toBeUndefined()
   })
@@ -149,7 +149,7 @@ describe('an expired session', () => {
     respond(createRefusal(10020))
     expect(await outcome).toMatchObject({ ok: true })
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
-    expect(openedPages).toEqual([])
+    expect(pagesAboveTab).toEqual([])
   })
 })
 
@@ -180,9 +180,9 @@ describe('an upload', () => {
       expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
       expect(toast.value?.message).toBe(message)
       expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
-      expect(openedPages).toEqual([])
+      expect(pagesAboveTab).toEqual([])
       await upload(upload_file, file)
-      expect(openedPages.map((it) => it.route)).toEqual(isSignedIn ? [] : [SIGN_IN])
+      expect(pagesAboveTab.map((it) => it.route)).toEqual(isSignedIn ? [] : [SIGN_IN])
     },
   )
 
@@ -196,6 +196,6 @@ describe('an upload', () => {
     delete network.responses[upload_file]
     arrive(createRefusal(10021, '请先登录'))
     expect(await outcome).toMatchObject({ ok: true })
-    expect([Boolean(getStorage('userInfo')), openedPages]).toEqual([true, []])
+    expect([Boolean(getStorage('userInfo')), pagesAboveTab]).toEqual([true, []])
   })
 })

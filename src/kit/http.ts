@@ -2,7 +2,7 @@
 import type { Endpoint, UntypedFields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { NETWORK_ERROR, loadIng, msg } from './toasts'
-import { checkOwner } from './owner'
+import { restartIfUserChanged } from './owner'
 import { whenVisible } from './whenVisible'
 import { env } from './settings'
 import { signedInUserId, isLogins, redirectIndex } from './signIn'
@@ -51,7 +51,7 @@ interface RawResponse {
 async function send(path: string, init: RequestInit): Promise<RawResponse | undefined> {
   // The user has signed out, or another user has taken over the device: requests of the previous user are dropped and
   // never settle. Only the device registration is still sent, as it is for the new user.
-  if (!checkOwner() && path !== equipment_save) return new Promise(() => {})
+  if (restartIfUserChanged() && path !== equipment_save) return new Promise(() => {})
   const abortController = new AbortController()
   const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
   try {
@@ -178,15 +178,17 @@ export async function runRequest<Data>(sendRequest: () => Promise<Outcome<Data>>
   }
 }
 
-/**
- * Sends a request. Failures resolve instead of rejecting, so that no button stays locked and no list keeps loading
- * after one.
- */
+interface CallOptions {
+  /** Shows the loading indicator until the response arrives. */
+  showLoading?: boolean
+}
+
+/** Sends a request. Never rejects, so that a failure leaves no button locked and no list loading. */
 export async function call<Data, RequestFields extends object = UntypedFields>(
   method: Method,
   path: Endpoint<Data, RequestFields>,
   fields?: NoInfer<RequestFields>,
-  showLoading = false,
+  { showLoading = false }: CallOptions = {},
 ): Promise<Outcome<Data>> {
   if (!path) return failureOf('refused')
   const token = await accessToken()
@@ -214,7 +216,7 @@ export async function call<Data, RequestFields extends object = UntypedFields>(
   if (requiresSignIn(envelope)) {
     signOut(token)
     // A user has signed in since the request was sent: repeat it with their token.
-    if (signedInUserId()) return call(method, path, fields, showLoading)
+    if (signedInUserId()) return call(method, path, fields, { showLoading })
     redirectIndex()
     return failureOf('signed-out')
   }
@@ -222,17 +224,14 @@ export async function call<Data, RequestFields extends object = UntypedFields>(
   return failureOf('refused')
 }
 
-/**
- * Like `call`, for requests that the user is waiting for: shows the loading indicator, and a message if there is no
- * response.
- */
+/** Like `call`, but shows the loading indicator by default, and an error message if there is no response. */
 export async function callOrNotify<Data, RequestFields extends object = UntypedFields>(
   method: Method,
   path: Endpoint<Data, RequestFields>,
   fields?: NoInfer<RequestFields>,
-  showLoading = true,
+  { showLoading = true }: CallOptions = {},
 ): Promise<Outcome<Data>> {
-  const outcome = await call(method, path, fields, showLoading)
+  const outcome = await call(method, path, fields, { showLoading })
   if (!outcome.ok && outcome.reason === 'no-response' && !outcome.isMessageShown) msg(NETWORK_ERROR)
   return outcome
 }

@@ -15,7 +15,7 @@ import { reloadOnUserChange } from './userData'
  * - `signed-out`: the list requires a signed-in user
  */
 export type PagerState = 'idle' | 'loading' | 'more' | 'end' | 'failed' | 'signed-out'
-export interface PageForm {
+export interface PagingFields {
   page: number
   limit: number
 }
@@ -82,7 +82,7 @@ export interface PagerOptions<Row, Query = undefined> {
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
-  loadPageRows: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
+  loadPageRows: (form: PagingFields, query: Query) => Promise<Outcome<Rows<Row>>>,
   {
     query: queryOption,
     restoreQuery,
@@ -156,7 +156,7 @@ export function usePager<Row, Query = undefined>(
     isNewChoice = false
     state.value = reason === 'signed-out' ? 'signed-out' : 'failed'
     if (reason === 'signed-out') {
-      recordUser(false)
+      forgetUser()
       // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
       if (query !== shownQuery.value) rows.value = []
     }
@@ -173,7 +173,7 @@ export function usePager<Row, Query = undefined>(
   /** Resolves to true if the rows have arrived and the list shows them. */
   async function requestPages(firstPage: number, lastPage: number, shouldAppend = false): Promise<boolean> {
     const requestNumber = ++lastRequest
-    recordUser()
+    rememberUser()
     lastRequestedPage = lastPage
     isAppendingRows = shouldAppend
     state.value = 'loading'
@@ -268,7 +268,7 @@ export function usePager<Row, Query = undefined>(
   }
   /** Reloads all pages loaded so far, so that the user keeps their scroll position when returning to the list. */
   const refresh = () => (state.value === 'idle' ? reload() : requestPages(1, lastRequestedPage))
-  const recordUser = reloadOnUserChange(refresh)
+  const { rememberUser, forgetUser } = reloadOnUserChange(refresh)
 
   /** Removes rows that the server has deleted. */
   function removeRows(isUnwanted: (row: Row) => boolean) {

@@ -7,7 +7,7 @@ import {
   goBack,
   linkTo,
   loadPageFiles,
-  openedPages,
+  pagesAboveTab,
   openPage,
   mountedPages,
   redirectTab,
@@ -18,7 +18,7 @@ import {
 import { openApp } from '../../tests/support/app'
 
 const HOME = 'pages/home/index'
-const routes = () => openedPages.map((it) => it.route)
+const routes = () => pagesAboveTab.map((it) => it.route)
 
 beforeAll(loadPageFiles)
 beforeEach(() => reLaunchTo(HOME))
@@ -62,7 +62,7 @@ test("passes query values unchanged, and ignores query parameters that the page 
 
 test('keeps only the last 20 opened pages in the document', () => {
   for (let step = 0; step < 30; step++) openPage('pages/about/about')
-  expect([openedPages.length, mountedPages.value.length]).toEqual([30, 21])
+  expect([pagesAboveTab.length, mountedPages.value.length]).toEqual([30, 21])
 })
 
 test('a covered page that closes or replaces itself waits until the user returns to it, and never closes another page', async () => {

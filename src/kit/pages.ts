@@ -70,7 +70,7 @@ const findLoader = (route: string) => plugins[route]?.load ?? pageFiles?.findPag
 const components = new Map<string, Component>()
 
 /** Returns the component of a route, loaded on first use. Undefined if the page isn't implemented yet. */
-export async function loadPage(route: string): Promise<Component | undefined> {
+export async function loadPageComponent(route: string): Promise<Component | undefined> {
   const loadedComponent = components.get(route)
   if (loadedComponent) return loadedComponent
   await loadPageFiles()
@@ -91,7 +91,7 @@ export function registerPage(route: string, page: Component): Component {
   components.set(route, component)
   return component
 }
-export const loadedPage = (route: string) => components.get(route)
+export const findLoadedComponent = (route: string) => components.get(route)
 /** Whether a page has a component. Returns true for every route until the list of page files has loaded. */
 export const isImplemented = (route: string) => !pageFiles || components.has(route) || findLoader(route) !== undefined
 
@@ -100,11 +100,11 @@ export const isImplemented = (route: string) => !pageFiles || components.has(rou
  * data first.
  */
 export function preloadPages(...routes: string[]) {
-  setTimeout(() => routes.forEach((route) => void loadPage(route).catch(() => {})), 2000)
+  setTimeout(() => routes.forEach((route) => void loadPageComponent(route).catch(() => {})), 2000)
 }
 
 const tabPages = shallowReactive<Page[]>([])
-const openPages = shallowReactive<Page[]>([])
+const writablePagesAboveTab = shallowReactive<Page[]>([])
 const activeTab = shallowRef<Page>()
 
 /**
@@ -112,13 +112,13 @@ const activeTab = shallowRef<Page>()
  * when the user gets back to them.
  */
 const MAX_MOUNTED_PAGES = 20
-export const mountedPages = computed(() => [...tabPages, ...openPages.slice(-MAX_MOUNTED_PAGES)])
-export const activePage = computed(() => openPages[openPages.length - 1] ?? activeTab.value)
-export const currentTab = computed(() => activeTab.value?.route)
+export const mountedPages = computed(() => [...tabPages, ...writablePagesAboveTab.slice(-MAX_MOUNTED_PAGES)])
+export const activePage = computed(() => writablePagesAboveTab[writablePagesAboveTab.length - 1] ?? activeTab.value)
+export const currentTabRoute = computed(() => activeTab.value?.route)
 /** The current tab and the pages opened on top of it, the active one last. */
-export const pageStack = computed(() => [activeTab.value, ...openPages])
+export const pageStack = computed(() => [activeTab.value, ...writablePagesAboveTab])
 /** The opened pages, read-only. Use the functions below to change them. */
-export const openedPages: readonly Page[] = openPages
+export const pagesAboveTab: readonly Page[] = writablePagesAboveTab
 
 export const showNotAvailable = () => void msg('该页面尚未开放')
 
@@ -154,17 +154,17 @@ export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)
  */
 export function openPage(path: string, query?: Query, preview?: Preview) {
   const page = createPage(path, query, preview)
-  if (page && !isTab(page.route)) openPages.push(page)
+  if (page && !isTab(page.route)) writablePagesAboveTab.push(page)
 }
 
 /** Replaces the current page with another one. */
 export function redirectTab(path: string, query?: Query) {
   const page = createPage(path, query)
-  if (page && !isTab(page.route)) openPages.splice(-1, 1, page)
+  if (page && !isTab(page.route)) writablePagesAboveTab.splice(-1, 1, page)
 }
 
 export function goBack(count = 1) {
-  openPages.splice(-count, count)
+  writablePagesAboveTab.splice(-count, count)
 }
 
 /** Switches to a tab, which is still as the user left it, and closes all opened pages. */
@@ -174,7 +174,7 @@ export function switchTab(path: string, query?: Query) {
   const page = tabPages.find((it) => it.route === requestedPage.route) ?? requestedPage
   if (!tabPages.includes(page)) tabPages.push(page)
   activeTab.value = page
-  openPages.splice(0)
+  writablePagesAboveTab.splice(0)
 }
 
 /** Closes all pages, including the tabs, and opens one. If it isn't a tab, the home tab is placed below it. */
@@ -182,10 +182,10 @@ export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
   const page = createPage(path, query, preview)
   if (!page) return
   tabPages.splice(0)
-  openPages.splice(0)
+  writablePagesAboveTab.splice(0)
   if (isTab(page.route)) return switchTab(path, query)
   switchTab(tabs[0].route)
-  openPages.push(page)
+  writablePagesAboveTab.push(page)
 }
 
 /**

@@ -22,15 +22,15 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
   const hasLoaded = ref(false)
   let lastRequest = 0
   let lastAppliedRequest = 0
-  const recordUser = reloadOnUserChange(load)
+  const { rememberUser, forgetUser } = reloadOnUserChange(load)
 
   /** Resolves to true if `data` now holds the data of this response, or `emptyValue` if it had none. */
   async function load(): Promise<boolean> {
     const requestNumber = ++lastRequest
-    recordUser()
+    rememberUser()
     failureReason.value = undefined
     const outcome = await runRequest(sendRequest)
-    if (!outcome.ok && outcome.reason === 'signed-out') recordUser(false)
+    if (!outcome.ok && outcome.reason === 'signed-out') forgetUser()
     if (requestNumber < lastAppliedRequest) return false
     const value = outcome.ok ? (outcome.data ?? emptyValue) : undefined
     if (outcome.ok) {

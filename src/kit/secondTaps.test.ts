@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { openApp } from '../../tests/support/app'
 import { addLayer } from './layers'
-import { openedPages, openPage } from './pages'
+import { pagesAboveTab, openPage } from './pages'
 import { ignoreSecondTaps } from './secondTaps'
 
 test('repeated taps on "返回" close several layers and pages, but never leave a form', async () => {
@@ -13,11 +13,11 @@ test('repeated taps on "返回" close several layers and pages, but never leave 
   async function tapTwice() {
     for (const _ of 'xx')
       await app.find('.page:not(.covered) [aria-label="返回"]').trigger('click', { detail: 1, clientX: 9, clientY: 9 })
-    return openedPages.length
+    return pagesAboveTab.length
   }
   expect(await tapTwice()).toBe(2)
   // An overlay on a page further down must not affect the active page.
-  addLayer(() => {}, openedPages[0])
+  addLayer(() => {}, pagesAboveTab[0])
   const steps: number[] = []
   for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
   expect([await tapTwice(), steps]).toEqual([2, [2, 1]])

@@ -43,7 +43,7 @@ export const publicSettings = {
 /** Provider of the online consultations that prescription medicine requires. */
 export const hospital = {
   name: buildEnv.VITE_HOSPITAL_NAME ?? '示例互联网医院',
-  station: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
+  healthStation: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
   telephone: buildEnv.VITE_HOSPITAL_PHONE ?? '400-000-0000',
 }
 /**

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
 import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
 import { isRestarting, setOwner } from './owner'
-import { activePage, goBack, openedPages, reLaunchTo } from './pages'
+import { activePage, goBack, pagesAboveTab, reLaunchTo } from './pages'
 import { call } from './http'
 import { signedInUserId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
@@ -17,16 +17,16 @@ beforeEach(() => {
 test('the sign-in checks pass for a signed-in user without opening the sign-in page', async () => {
   signInUser()
   expect([await isLogin(), isLogins(true), signedInUserId()]).toEqual([true, true, 1])
-  expect(openedPages).toEqual([])
+  expect(pagesAboveTab).toEqual([])
 })
 
 test('for a visitor, only a check without `noRedirect` opens the sign-in page, and only once', async () => {
   expect([await isLogin(true), isLogins(), signedInUserId()]).toEqual([false, false, undefined])
-  expect(openedPages).toEqual([])
+  expect(pagesAboveTab).toEqual([])
   expect(await isLogin()).toBe(false)
   expect(getStorage('REDIRECT_URL')).toBe('/pages/home/index')
   expect([await isLogin(), isLogins(true)]).toEqual([undefined, false])
-  expect(openedPages.map((it) => it.route)).toEqual([SIGN_IN])
+  expect(pagesAboveTab.map((it) => it.route)).toEqual([SIGN_IN])
 })
 
 test('a stored user without an id passes `isLogins`, but not `isLogin`', async () => {

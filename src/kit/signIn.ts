@@ -1,7 +1,7 @@
 /** The signed-in user, and the redirect to the sign-in page. */
 import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
-import { isCurrentOwner, isRestarting, setOwner } from './owner'
+import { canUseApp, isRestarting, setOwner } from './owner'
 import { activePage, openPage, type Page } from './pages'
 import { removeUserData, getStorage, setStorage } from './storage'
 
@@ -42,12 +42,12 @@ export const signInCount = ref(0)
  */
 export function completeSignIn(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
-  const isSameUser = isCurrentOwner(user.id)
+  const needsRestart = !canUseApp(user.id)
   // The previous user's sign-in may have expired, in which case their data is still on the device.
   const previousUserId = getStorage('lastUser') || user.id
-  if (!isSameUser || String(previousUserId) !== String(user.id)) removeUserData()
+  if (needsRestart || String(previousUserId) !== String(user.id)) removeUserData()
   saveAccount({ ...user, token })
-  if (!isSameUser) isRestarting.value = true
+  if (needsRestart) isRestarting.value = true
 }
 
 /**

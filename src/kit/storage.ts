@@ -148,8 +148,8 @@ export function getStorage<K extends Key>(key: K): StoredData[K] | '' {
   }
 }
 
-/** The keys of `UserData` at runtime. The type check fails if one is missing. */
-export const userKeys: Record<keyof UserData, true> = {
+/** Lists every key of `UserData`: the type check fails if one is missing. */
+const isUserDataKey: Record<keyof UserData, true> = {
   AUTH_TOKEN: true,
   userInfo: true,
   lastUser: true,
@@ -168,7 +168,8 @@ export const userKeys: Record<keyof UserData, true> = {
   dataList: true,
   videoProcess: true,
 }
-export const removeUserData = () => (Object.keys(userKeys) as (keyof UserData)[]).forEach(removeStorage)
+export const userDataKeys = Object.keys(isUserDataKey) as (keyof UserData)[]
+export const removeUserData = () => userDataKeys.forEach(removeStorage)
 
 /** Clears the whole storage, including keys without the prefix. */
 export function clearStorage() {

@@ -8,11 +8,8 @@ import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
 /**
  * Runs `reload` if another user is signed in than at the last request, so that a page doesn't keep showing the data of
  * the previous user. Checks this when the page becomes active and after each sign-in.
- *
- * Call the returned function with each request, to record the current user. Call it with `false` if the server responds
- * that nobody is signed in: then every sign-in causes a reload, even that of the same user.
  */
-export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean) => void {
+export function reloadOnUserChange(reload: () => unknown) {
   let hasRequested = false
   let lastUserId: Id | undefined
   async function reloadIfChanged() {
@@ -29,9 +26,14 @@ export function reloadOnUserChange(reload: () => unknown): (isSignedIn?: boolean
     // The user may have left the sign-in page before the response to the sign-in arrives.
     watch(signInCount, () => isActive.value && reloadIfChanged())
   }
-  return (isSignedIn = true) => {
-    hasRequested = true
-    lastUserId = isSignedIn ? signedInUserId() : undefined
+  return {
+    /** To be called with each request: remembers the user whose data is requested. */
+    rememberUser() {
+      hasRequested = true
+      lastUserId = signedInUserId()
+    },
+    /** To be called when the server responds that the session has expired: even the same user's sign-in then reloads. */
+    forgetUser: () => void (lastUserId = undefined),
   }
 }
 

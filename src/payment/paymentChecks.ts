@@ -34,7 +34,7 @@ export async function checkPaymentOnce<Sent extends object>(
   path: Endpoint<PaymentResult, Sent>,
   fields: Sent,
 ): Promise<IsPaid> {
-  const answer = await call('POST', path, fields, true)
+  const answer = await call('POST', path, fields, { showLoading: true })
   if (answer.ok) return answer.data?.isSuccess === true
   return answer.reason === 'refused' ? false : undefined
 }

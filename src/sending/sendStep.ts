@@ -20,4 +20,4 @@ export const sendStep = <Data, Fields extends object>(
   fields: NoInfer<Fields>,
   isDone: () => Promise<boolean | undefined>,
   { method = 'POST' }: { method?: Method } = {},
-) => sendAndVerify(() => sendAndRefresh(() => call(method, path, fields, true)), isDone)
+) => sendAndVerify(() => sendAndRefresh(() => call(method, path, fields, { showLoading: true })), isDone)

@@ -22,7 +22,7 @@ export function useUserHome(userId: string, page: 'shop' | 'community') {
   async function saveCover(address: string) {
     const { interactImg, shopBrief, shopImg } = profile.data ?? {}
     const changed = page === 'shop' ? { shopImg: address } : { interactImg: address }
-    await callOrNotify('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, false)
+    await callOrNotify('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, { showLoading: false })
     // Reload even if the request failed: the server may have saved the cover before the response was dropped.
     await profile.load()
   }

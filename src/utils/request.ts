@@ -66,7 +66,7 @@ const wrapper =
     onSuccess?: OnSuccess<Data>,
     showLoading = false,
   ) =>
-    void call(method, path, fields, showLoading).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
+    void call(method, path, fields, { showLoading }).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
 
 export const getRequest = wrapper('GET')
 export const postRequest = wrapper('POST')

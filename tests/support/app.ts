@@ -3,7 +3,14 @@ import { afterEach, vi } from 'vitest'
 import { createServer } from '../../server/app'
 import App from '../../src/App.vue'
 import { isRestarting, setOwner } from '../../src/kit/owner'
-import { activePage, isImplemented, loadPageFiles, loadPage, reLaunchTo, type Query } from '../../src/kit/pages'
+import {
+  activePage,
+  isImplemented,
+  loadPageFiles,
+  loadPageComponent,
+  reLaunchTo,
+  type Query,
+} from '../../src/kit/pages'
 import { setStorage } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { findControl } from './findControl'
@@ -114,7 +121,7 @@ export async function openAppWith(connection: ReturnType<typeof connect>, path: 
     await connection.settled()
     if (!activePage.value || activePage.value.exposed || !isImplemented(activePage.value.route)) return
     // The page's code failed to load. Loading it again throws the reason.
-    await loadPage(activePage.value.route)
+    await loadPageComponent(activePage.value.route)
     await connection.settled()
   }
   await rendered()

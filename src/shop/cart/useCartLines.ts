@@ -46,7 +46,7 @@ export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<C
 
   async function save(previousSave: Promise<void>, fields: Pick<CartLine, 'id' | 'skuId' | 'quantity'>) {
     await previousSave
-    const { ok } = await callOrNotify('POST', purchase_quantity, fields, false)
+    const { ok } = await callOrNotify('POST', purchase_quantity, fields, { showLoading: false })
     if (!ok) changedQuantities.delete(fields.id)
   }
 

@@ -10,7 +10,7 @@ import type { ProductDetail } from '@/types/shop'
 export const useFavourite = (product: Resource<ProductDetail>) =>
   useToggle(product, {
     isOn: ({ isCollect }) => Boolean(isCollect),
-    send: ({ id }) => call('POST', collect_save, { bindId: id, type: ShareInfoType.product }, true),
+    send: ({ id }) => call('POST', collect_save, { bindId: id, type: ShareInfoType.product }, { showLoading: true }),
     withToggled: (it, isCollect) => ({ ...it, isCollect }),
   })
 
@@ -22,7 +22,7 @@ export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }
 ) =>
   useToggle(goods, {
     isOn: ({ isJoinShop }) => Boolean(isJoinShop),
-    send: ({ id }) => call('POST', small_shop_add, { productId: id, type }, true),
+    send: ({ id }) => call('POST', small_shop_add, { productId: id, type }, { showLoading: true }),
     withToggled: (it, isJoinShop) => ({ ...it, isJoinShop }),
     onToggled: onAdded,
   })

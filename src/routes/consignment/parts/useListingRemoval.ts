@@ -11,7 +11,7 @@ const question = { title: '温馨提示', content: '删除后将不能恢复，�
 export function useListingRemoval(list: ReloadableList<ListingRow>) {
   const { removeRow } = useRowRemoval(list)
   const discard = ({ productId }: ListingRow) =>
-    call('POST', supplier_product_update, { id: productId, isDeleted: 1 }, true)
+    call('POST', supplier_product_update, { id: productId, isDeleted: 1 }, { showLoading: true })
   return async (row: ListingRow) => {
     if (await showConfirm(question)) await removeRow(row, discard, () => msg('已删除'))
   }

@@ -3,7 +3,7 @@ import { useResource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePager, type PageForm } from '@/kit/pager'
+import { usePager, type PagingFields } from '@/kit/pager'
 import { signedInUserId } from '@/kit/signIn'
 import { sendAndVerify } from '@/sending/sendAndVerify'
 import { useRowRemoval } from '@/sending/rowRemoval'
@@ -16,7 +16,7 @@ import type { CatalogueRatingType } from './ratingKinds'
 /** Sort order; an empty string sorts by date, latest first. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
 
-export const loadRatings = (pageFields: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
+export const loadRatings = (pageFields: PagingFields, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
   call('GET', library_commont_list, {
     ...pageFields,
     bindType,

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openApp } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 import { toast } from '@/kit/toasts'
-import { currentTab, activePage } from '@/kit/pages'
+import { currentTabRoute, activePage } from '@/kit/pages'
 import type { ChosenRecord, RecordForm } from '@/types/catalogueForms'
 import { library_list } from '@/types/endpoints'
 
@@ -175,6 +175,6 @@ test.each([PICKER, SEARCH, 'library/artists/index', 'library/artistsSearch/index
     expect(page.readText()).toContain('请从需要填写的页面重新进入')
     expect(page.readText()).not.toContain('确认选择')
     await page.press('返回')
-    expect(activePage.value?.route).toBe(currentTab.value)
+    expect(activePage.value?.route).toBe(currentTabRoute.value)
   },
 )

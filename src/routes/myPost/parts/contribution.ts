@@ -73,7 +73,7 @@ export function useContribution<Draft extends { pic: string }>(
    */
   async function isProposalBlocked(): Promise<boolean> {
     if (!isProposal || !loadedEntry?.updator) return false
-    const response = await callOrNotify('GET', kind.infoEndpoint, { id }, false)
+    const response = await callOrNotify('GET', kind.infoEndpoint, { id }, { showLoading: false })
     if (response.ok && response.data?.state === kind.inReviewState) msg(kind.inReviewMessage)
     return !response.ok || response.data?.state === kind.inReviewState
   }

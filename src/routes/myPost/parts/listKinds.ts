@@ -82,9 +82,9 @@ function recordListKind(pid: 0 | -1) {
     ],
     load: (pageFields, userId, filter) => call('GET', library_list, { ...pageFields, ...filter, pid, userId }),
     loadCounts: () => call('GET', library_count, { pid }),
-    removal: createRemoval((id) => call('POST', recordLibrary_delete, { id }, true)),
-    removalInSearch: createRemoval((id) => call('POST', library_save, { id, isDeleted: 1 }, true)),
-    withdrawal: createWithdrawal((id) => call('POST', recordLibrary_conceal, { id }, true)),
+    removal: createRemoval((id) => call('POST', recordLibrary_delete, { id }, { showLoading: true })),
+    removalInSearch: createRemoval((id) => call('POST', library_save, { id, isDeleted: 1 }, { showLoading: true })),
+    withdrawal: createWithdrawal((id) => call('POST', recordLibrary_conceal, { id }, { showLoading: true })),
   } satisfies Partial<ListKind<RecordEntry, keyof RecordReviewCounts>>
 }
 const recordSearch = {
@@ -156,10 +156,10 @@ export const artistListKind: ListKind<Artist, keyof ReviewCounts> = {
   },
   removal: {
     confirmation: { title: '', content: '确定删除该艺术家？' },
-    send: (id) => call('POST', singer_delete, { id }, true),
+    send: (id) => call('POST', singer_delete, { id }, { showLoading: true }),
     successMessage: '删除成功',
   },
-  withdrawal: createWithdrawal((id) => call('POST', star_conceal, { id }, true)),
+  withdrawal: createWithdrawal((id) => call('POST', star_conceal, { id }, { showLoading: true })),
   search: { hint: '搜索艺术家', to: 'myPost/artistSearch/index', searchesOnClear: false, emptyText: '暂无数据' },
   addLabel: '发布艺术家',
   emptyText: '暂未发布艺术家',

@@ -6,6 +6,6 @@ import type { Removal } from './useRemoval'
 /** Videos are identified by `code` instead of `id`. */
 export const videoRemoval = ({ code = '' }: MaterialVideo, content: string): Removal => ({
   confirmation: { title: '', content },
-  send: () => call('POST', material_delete, { code }, true),
+  send: () => call('POST', material_delete, { code }, { showLoading: true }),
   successMessage: '删除成功',
 })

@@ -73,18 +73,18 @@ export function usePlayerVideos(query: PlayerQuery) {
     })
   }
 
-  const rememberViewer = reloadOnUserChange(() => failureReason.value === 'signed-out' && loadMore())
+  const { rememberUser, forgetUser } = reloadOnUserChange(() => failureReason.value === 'signed-out' && loadMore())
   /** Loads the next page. Skips videos that are already in the list, as newly published videos shift the pages. */
   const loadMore = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
     failureReason.value = undefined
-    rememberViewer()
+    rememberUser()
     const response = await runRequest(requestNextPage)
     const list = (response.ok && response.data?.list) || []
     if (!response.ok) failureReason.value = response.reason
     else if (list.length > 0) page++
     else if (videos.value.length === 0) failureReason.value = 'none'
-    if (failureReason.value === 'signed-out') rememberViewer(false)
+    if (failureReason.value === 'signed-out') forgetUser()
     const loadedIds = new Set(videos.value.map(({ id }) => id))
     videos.value = [...videos.value, ...list.filter(({ id }) => !loadedIds.has(id))]
   })

@@ -20,7 +20,7 @@ export function useConsignment() {
   const starObjList = shallowRef<ArtistRef[]>([])
 
   const openConsignmentForm = oneAtATime(async (version: RecordEntry) => {
-    const album = await callOrNotify('GET', library_info, { id: version.pid }, false)
+    const album = await callOrNotify('GET', library_info, { id: version.pid }, { showLoading: false })
     if (!album.ok || !isActive.value) return
     recordObj.value = album.data
     recordVersionObj.value = { id: version.id, name: version.title, fieldMap: version.fieldMap, isCheckVersion: true }

@@ -5,7 +5,7 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { findRow } from '@/kit/findRow'
-import { usePager, type PageForm } from '@/kit/pager'
+import { usePager, type PagingFields } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { endpointWithId } from '@/types/endpoint'
 import {
@@ -46,7 +46,7 @@ export function useOffers() {
   /** Product or offer that the offer sheet is open for. */
   const bargainItem = shallowRef<OfferSubject>()
 
-  const fetchOffers = (pageFields: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
+  const fetchOffers = (pageFields: PagingFields, filter: Omit<OfferFilter, keyof PagingFields>) =>
     call('GET', bargaining_list, { ...pageFields, ...filter })
   const currentFilter = computed(() => {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!
@@ -119,7 +119,8 @@ export function useOffers() {
     const updatedOffer: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
     pageList.value = pageList.value.map((it) => (it.id === offer.id ? updatedOffer : it))
   })
-  const discard = ({ id }: PriceOffer) => call('DELETE', endpointWithId(bargaining_delete, id), {}, true)
+  const discard = ({ id }: PriceOffer) =>
+    call('DELETE', endpointWithId(bargaining_delete, id), {}, { showLoading: true })
 
   function openBargainPop(offer: PriceOffer) {
     const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer

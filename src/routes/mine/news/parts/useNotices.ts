@@ -1,20 +1,20 @@
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
-import { type PageForm, type Rows, usePager } from '@/kit/pager'
+import { type PagingFields, type Rows, usePager } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { fabulous_delMsg } from '@/types/endpoints'
 
 /** List of notices that the user can clear one by one. Calls `onClear` after each cleared notice. */
 export function useNotices<Notice extends { id: number }>(
-  load: (pageFields: PageForm) => Promise<Outcome<Rows<Notice>>>,
+  load: (pageFields: PagingFields) => Promise<Outcome<Rows<Notice>>>,
   onClear: () => void,
 ) {
   const pager = usePager<Notice>(10, load)
   const { pageList, state, isEmpty, reload, loadMore } = pager
   const { removeRow } = useRowRemoval(pager)
 
-  const discard = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, true)
+  const discard = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, { showLoading: true })
   async function clear(notice: Notice) {
     if (!(await showConfirm({ content: '确认清除提醒？' }))) return
     await removeRow(notice, discard, () => {

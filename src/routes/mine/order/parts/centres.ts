@@ -13,7 +13,10 @@ const orderTab = (name: string, state?: number): Tab => ({
   name,
   state,
   load: async (pageFields, filter, showLoading) =>
-    toCards(await call('GET', order_list, { ...pageFields, ...filter, state, isDisplay: 0 }, showLoading), orderCard),
+    toCards(
+      await call('GET', order_list, { ...pageFields, ...filter, state, isDisplay: 0 }, { showLoading }),
+      orderCard,
+    ),
 })
 
 /** Not an order state: value of the `state` query parameter that selects the appraisal tab. */
@@ -23,7 +26,7 @@ const appraisalTab = (name: string): Tab => ({
   state: APPRAISAL_TAB_STATE,
   async load(pageFields, filter, showLoading) {
     const fields = { ...pageFields, ...filter, inState: 1, toUid: signedInUserId() }
-    return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisalCard)
+    return toCards(await call('GET', order_appraisal_page, fields, { showLoading }), appraisalCard)
   },
 })
 

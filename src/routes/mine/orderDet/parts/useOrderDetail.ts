@@ -8,7 +8,9 @@ import { fetchConfig } from '@/utils/config'
 
 export function useOrderDetail(id: string) {
   // Shows the loading indicator only on reloads, because the first load has a skeleton.
-  const order: Resource<Order> = useResource(() => call('GET', order_detail, { id }, order.data !== undefined))
+  const order: Resource<Order> = useResource(() =>
+    call('GET', order_detail, { id }, { showLoading: order.data !== undefined }),
+  )
   const serverConfig = useResource(fetchConfig)
   const parcels = useResource(() => call('POST', order_parcels, { id }), [])
   /** Catalogue entry of a record that the operator buys on behalf of the user. */

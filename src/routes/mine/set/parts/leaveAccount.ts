@@ -31,7 +31,7 @@ export function useLeaveAccount() {
       '如果您不再使用此账号，可以将其注销。账号成功注销后，其下所有服务、数据及隐私信息将会被删除并将无法恢复。'
     if (!(await showConfirm({ content, confirmText: '注销' }))) return
     if (mayBeDeleted) suppressSignInPage()
-    const response = await callOrNotify('POST', cancellation, {}, false)
+    const response = await callOrNotify('POST', cancellation, {}, { showLoading: false })
     if (!response.ok && !(mayBeDeleted && response.reason === 'signed-out')) {
       mayBeDeleted ||= response.reason === 'no-response'
       return

@@ -66,7 +66,7 @@ export function useProfileForm(profile: UserProfile) {
         shopBrief: fields.shopBrief || (profile.shopBrief && EMPTY_PARAGRAPH),
         params: writeTastes(tastes),
       },
-      false,
+      { showLoading: false },
     )
     hideLoading()
     if (!ok) return

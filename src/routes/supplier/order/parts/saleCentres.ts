@@ -46,7 +46,7 @@ const ordersTab = (name: string, state?: number): SaleTab => ({
   name,
   load: async (pageFields, { orderType, search }, showLoading) => {
     const fields = { ...pageFields, orderType, search, state, isDisplay: 0 }
-    return toCards(await call('GET', order_sell_list, fields, showLoading), soldOrderCard)
+    return toCards(await call('GET', order_sell_list, fields, { showLoading }), soldOrderCard)
   },
 })
 const parcelsTab = (name: string, state: number, noticeType: number): SaleTab => ({
@@ -54,14 +54,14 @@ const parcelsTab = (name: string, state: number, noticeType: number): SaleTab =>
   noticeType,
   load: async (pageFields, { orderType }, showLoading) => {
     const fields = { ...pageFields, orderType, state, isSupplier: 1 }
-    return toCards(await call('GET', order_deliver_list, fields, showLoading), soldParcelCard)
+    return toCards(await call('GET', order_deliver_list, fields, { showLoading }), soldParcelCard)
   },
 })
 const appraisalsTab = (name: string): SaleTab => ({
   name,
   load: async (pageFields, { orderType }, showLoading) => {
     const fields = { ...pageFields, orderType, inState: 1, userId: signedInUserId() }
-    return toCards(await call('GET', order_appraisal_page, fields, showLoading), appraisedParcelCard)
+    return toCards(await call('GET', order_appraisal_page, fields, { showLoading }), appraisedParcelCard)
   },
 })
 const afterSalesTab = (name: string, refundStates?: number, noticeType?: number): SaleTab => ({
