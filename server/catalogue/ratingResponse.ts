@@ -1,8 +1,7 @@
-import { RatingBindType, type RatingPart } from '../../src/types/catalogue'
+import { RatingBindType, RatingScoreType, type RatingPart } from '../../src/types/catalogue'
 import type { ApiRequest } from '../endpoints'
 import type { Rating } from './ratings'
 
-export const TEXT_PART = 6
 /** Mark kind (`behavior/type`) of liked ratings. */
 export const LIKED_RATING = '3/47'
 
@@ -20,7 +19,7 @@ export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): R
     id,
     uniqueId: String(id),
     bindId: 0,
-    scoreType: TEXT_PART,
+    scoreType: RatingScoreType.catalogueText,
     score: 0,
     [rating.bindType === RatingBindType.press ? 'recordScore' : 'musicScore']: score,
     avatar: author?.avatar,

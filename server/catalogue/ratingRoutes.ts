@@ -1,5 +1,5 @@
 import { BehaviorCode } from '../../src/types/behavior'
-import { RatingBindType, type RatingPartDraft } from '../../src/types/catalogue'
+import { RatingBindType, RatingScoreType, type RatingPartDraft } from '../../src/types/catalogue'
 import { ShelfKind } from '../../src/types/userHome'
 import {
   behavior_is,
@@ -14,10 +14,8 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { isOrderReview, saveOrderReview } from '../orders/reviews'
 import { timeText } from '../time'
-import { LIKED_RATING, toRatingResponse, TEXT_PART } from './ratingResponse'
+import { LIKED_RATING, toRatingResponse } from './ratingResponse'
 import type { Rating } from './ratings'
-
-const SCORE_PART = 5
 
 function sortRatings({ world }: ApiRequest, ratings: readonly Rating[], sort: string) {
   const likes = ({ id }: Rating) => world.marks.count(LIKED_RATING, id)
@@ -35,7 +33,8 @@ function save(request: ApiRequest) {
   const author = request.requireUser()
   const parts = request.json<RatingPartDraft[]>('scoreList') ?? []
   if (isOrderReview(parts)) return saveOrderReview(request, parts)
-  const [score, text] = [SCORE_PART, TEXT_PART].map((type) => parts.find(({ scoreType }) => scoreType === type))
+  const score = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueScore)
+  const text = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueText)
   const bindType = Number(score?.bindType)
   const entry = request.world.catalogue.getRecord(request.number('orderId'))
   if (bindType !== (entry.pid === 0 ? RatingBindType.music : RatingBindType.version))

@@ -5,6 +5,7 @@ export type Money = number | string
 /** Enum code that the server may send as a string. Convert it to a number before comparing. */
 export type Code = number | string
 
+/** 0: no, 1: yes. */
 export type Flag = 0 | 1
 
 /** Signed-in user. Returned by every sign-in and phone binding, and kept in local storage. */
@@ -17,14 +18,14 @@ export interface UserInfo {
   nickName?: string
   avatar?: string
   realName?: string
-  /** Id of the referrer. */
+  /** Id of the user who referred this user, the referrer. */
   pid?: Id
   supplierId?: Id
-  /** The user's own small shops. */
+  /** The user's own small shops. `merchant_id` is the store to which a small shop belongs. */
   listShopBase?: { id: Id; merchant_id: Id }[]
 }
 
-/** Editable profile. Only the avatar, names and mobile number are also kept in local storage. */
+/** Profile that the user can edit. It shares the avatar, the names and the mobile number with `UserInfo`. */
 export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realName' | 'mobile'>> & {
   /** ID card number. */
   cardNo?: string
@@ -48,14 +49,14 @@ export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realNa
   params?: string
 }
 
-/** Item of the dictionaries `music_type` and `music_style` as stored in the profile. */
+/** Genre or style in a `MusicTaste`, copied from the dictionary `music_type` or `music_style`. */
 export interface TasteItem {
   id: number
   dictName: string
   dictValue?: string
   remark?: string
 }
-/** Empty lists are left out. */
+/** Music preferences that a user has entered in the profile. Empty lists are left out. */
 export interface MusicTaste {
   /** Genres that the user likes. */
   musicType?: TasteItem[]
@@ -67,10 +68,12 @@ export interface MusicTaste {
   musicStyleWant?: TasteItem[]
 }
 
-/** Verification badges of a user. */
+/** What the operator has certified a user to be. Shown as badges next to the user's name. */
 export interface Certifications {
+  /** 1: the user is an artist. */
   artistMsg?: Flag
-  /** Record shop. */
+  /** 1: the user is a record shop. */
   entityMsg?: Flag
+  /** 1: the user is a publisher. */
   publisherMsg?: Flag
 }

@@ -1,10 +1,17 @@
-/** Activities are promotions for a limited time: flash sales, group buying, bargains and new-customer prices. */
+/**
+ * Activities are promotions for a limited time: flash sales, community group buying, team buying, bargains and prices
+ * for new customers.
+ */
 import type { Flag, Id, Money } from './account'
 import type { ActivityPurchaseRecord } from './activityRecords'
 import type { ActivityType } from './cart'
+import type { ProductDetail } from './shop'
 
 /** Product, or one of its SKUs, in an activity. Times are formatted like "2026-03-09 20:00:00". */
-export interface ActivityProduct {
+export interface ActivityProduct extends Partial<
+  Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission' | 'serviceShopRate' | 'isJoinShop'>
+> {
+  /** Id of the activity product. Don't confuse it with `actId` or `productId`. */
   id: Id
   /** Id of the activity, which may contain several products and several SKUs of one product. */
   actId: Id
@@ -32,8 +39,11 @@ export interface ActivityProduct {
   makePerson?: number
   /** Community group buying only: some of the buyers. */
   dtoList?: { avatar?: string }[]
+  /** Whether the activity has started. */
   start: boolean | Flag
+  /** Whether the activity has ended. */
   end: boolean | Flag
+  /** Server time when the response was sent. */
   nowTime: string
   startTime: string
   endTime: string
@@ -41,25 +51,22 @@ export interface ActivityProduct {
   date?: string
   /** Time of the start, such as "20:00". Some servers leave it out. */
   hour?: string
+  /** Id of the reminder that the signed-in user has set for the start. */
   remindId?: Id
   /** One of `OtcFlag`. */
   isOtc?: number
-  isMeCommission?: number
-  oneCommission?: Money
-  twoCommission?: Money
-  serviceShopRate?: Money
-  isJoinShop?: boolean
   /** Team buying only: the number of members that a team needs. */
   activityMainEntity?: { numberPeople: number }
   /** Open bargains or teams that other users can join. */
   activityPurchaseRecordListDTO?: ActivityPurchaseRecord[]
 }
 
-/** Data of a successful response if the activity product doesn't exist. Some servers send it as a string. */
+/** Sent instead of an activity product that doesn't exist, by some servers as a string. */
 export const NO_ACTIVITY = 2001
 export type MaybeActivity = ActivityProduct | typeof NO_ACTIVITY | `${typeof NO_ACTIVITY}`
 
 export type ActivityQuery = {
+  /** Id of the activity product. */
   id?: Id
   merchantId?: Id
   /** Small shop of the signed-in user. */
@@ -70,7 +77,7 @@ export type ActivityListQuery = {
   page: number
   limit: number
   type: ActivityType
-  /** 1: today, 2: tomorrow, and so on. */
+  /** Flash sales only: the day. 1: today, 2: tomorrow, and so on. */
   dayType?: number
   /** Sorts by units sold: 1 descending, 2 ascending. */
   stockSort?: number
@@ -78,7 +85,7 @@ export type ActivityListQuery = {
   moneySort?: number
 }
 
-/** Activity product in a small shop. Group buying returns the name as `title` instead of `productName`. */
+/** Activity product in a small shop. In community group buying, its name is in `title` instead of `productName`. */
 export type SmallShopActivity = Omit<ActivityProduct, 'productName'> & { productName?: string; title?: string }
 export type SmallShopQuery = {
   page: number
@@ -86,10 +93,10 @@ export type SmallShopQuery = {
   /** One of `OrderType`. */
   type: number
   merchantId?: Id
-  /** Id of the small shop, except for group buying. */
+  /** Id of the small shop. Community group buying uses `sid` instead. */
   shopId?: Id
-  /** Group buying only: id of the small shop. */
+  /** Community group buying only: id of the small shop. */
   sid?: Id
-  /** Flash sales only. 1: today. */
+  /** Flash sales only: the day. 1: today. */
   dayType?: number
 }

@@ -2,14 +2,17 @@ import type { Id, Money } from './account'
 import type { ActivityProduct } from './activities'
 import type { ActivityPurchaseRecord, ViewerRole } from './activityRecords'
 
+/** Bargain that a user has started. */
 export interface BargainDetail {
   /** Amount by which the price has been cut. */
   bargainingMoney: Money
   /** Amount by which the price can still be cut. */
   surplusMoney: Money
+  /** Number of users who have cut the price. */
   participateCount: number
   whether: ViewerRole
   acProduc: ActivityProduct
+  /** The bargain's activity record. A single object, despite the name. */
   aprList: ActivityPurchaseRecord
   activityMain?: {
     /** HTML. */
@@ -17,14 +20,16 @@ export interface BargainDetail {
   }
 }
 
+/** Team that a user has started. */
 export interface TeamDetail {
   acProduc: ActivityProduct
+  /** The team's activity record. A single object, despite the name. */
   aprList: ActivityPurchaseRecord
   /** `numberPeople` is the number of members that the team needs; `rule` is HTML. */
   activityMain?: { numberPeople?: number; rule?: string }
   /** Number of members who have joined the team, including the user who started it. */
   count: number
   whether: ViewerRole
-  /** Order of the signed-in user in this team. */
+  /** Id of the order with which the signed-in user has joined the team. */
   orderId?: Id
 }

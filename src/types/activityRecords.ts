@@ -1,11 +1,11 @@
 /**
- * Bargains and teams are activities for which users invite friends, to cut the price or to complete the team. Each
- * bargain or team that a user has started is an activity record.
+ * In some activities, users start a bargain or a team, and invite friends to cut the price or to join. Each bargain or
+ * team that a user has started is an activity record.
  */
 import type { Flag, Id, Money } from './account'
 import type { ActivityType } from './cart'
 
-/** Members of a failed team are refunded. */
+/** A team fails if too few users join it in time. Its members are then refunded. */
 export const TeamState = { forming: 0, succeeded: 1, failed: 3 } as const
 export type TeamState = (typeof TeamState)[keyof typeof TeamState]
 
@@ -38,30 +38,32 @@ export interface ActivityRecordHead {
   endDate?: string
 }
 
+/** Bargain or team that a user has started. */
 export interface ActivityPurchaseRecord {
   id: Id
   groupMainP: ActivityRecordHead
   /** In teams, the user who started the team comes first. */
   groupList?: Participant[]
+  /** Some servers send it only in `groupMainP`. */
   endDate?: string
 }
 
 /** Activity records without the summary `groupMainP` can't be displayed. */
 export const hasRecordHead = (record?: Partial<ActivityPurchaseRecord>) => record?.groupMainP !== undefined
 
-/** Value of `whether` in the detail responses. */
+/** Role of the signed-in user in a bargain or team: whether it is their own. Value of `whether` in responses. */
 export const ViewerRole = { other: 1, starter: 2 } as const
 export type ViewerRole = (typeof ViewerRole)[keyof typeof ViewerRole]
 
 /**
- * Value of `initOrPart` in a `ParticipationQuery`. `starter`: has the user started a record in this activity?
- * `participant`: has the user taken part in the record `superiorId`?
+ * Value of `initOrPart` in a `ParticipationQuery`. `starter`: has the user started a bargain or team in this activity?
+ * `participant`: has the user taken part in the one with the id `superiorId`?
  */
 export const ParticipationRole = { starter: 1, participant: 2 } as const
 export interface Participation {
   /** 1: the user has the requested `ParticipationRole`. */
   state?: Flag
-  /** For `starter` only: id of the user's current record. */
+  /** For `starter` only: id of the user's current activity record. */
   id?: Id
 }
 export type ParticipationQuery = {

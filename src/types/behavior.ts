@@ -1,7 +1,7 @@
 import type { Id } from './account'
 import type { ShareChannel } from './payment'
 
-/** Codes of user actions. */
+/** Codes of user actions. `behavior` is the action, `type` what the action is about. */
 export const BehaviorCode = {
   followUser: { behavior: 1, type: 11 },
   followShop: { behavior: 1, type: 60 },
@@ -16,14 +16,19 @@ export type Behavior = (typeof BehaviorCode)[keyof typeof BehaviorCode] & {
   bindId: Id
 }
 
-/** Visit of a page. If a share link has opened the page, `uid`, `merchantId` and `shopId` are those of the link. */
+/** Visit of a page. The fields from `shareType` on are sent only if a shared link has opened the page. */
 export type Visit = {
+  /** Id of the product, article or special topic. */
   bindId: Id
   /** 2: article, 3: special topic, otherwise one of `ShareInfoType`. */
   type: number
+  /** Route with query. */
   page?: string
   shareType?: ShareChannel
+  /** Id of the user who shared the link. */
   uid?: Id
+  /** Store in the link. */
   merchantId?: Id
+  /** Small shop in the link. */
   shopId?: Id
 }

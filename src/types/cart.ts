@@ -20,9 +20,10 @@ export const OrderType = {
 } as const
 export type OrderType = (typeof OrderType)[keyof typeof OrderType]
 
+/** The points shop has its own products and its own cart. */
 export const CartType = { shop: 1, pointsShop: 2 } as const
 
-/** Goods about to be bought: a cart line or a direct purchase. */
+/** Product in the cart, or one that is bought directly without the cart. */
 export interface CartLine {
   id: number
   productId: number
@@ -34,7 +35,7 @@ export interface CartLine {
   isBargaining?: Flag
   /** The agreed price, which replaces `price`. */
   negotiatePrice?: Money
-  /** Points per unit; points shop only. */
+  /** Points shop only: price in points per unit. */
   integral?: number
   quantity: number
   /** Remaining stock; 0 or less means sold out. */
@@ -56,11 +57,13 @@ export interface CartLine {
   /** 1: copy of a catalogue version, 0: other product. */
   isPeriphery: Flag
   productToLibrary?: ConditionAndTerms
+  /** Presale products only: expected shipping date. */
   estimatedDeliveryTime?: string
+  /** Presale products only: expected shipping date as displayed. */
   estimatedDeliveryTimeStr?: string
-  /** Values of the selected SKU. */
+  /** Specifications of the selected SKU. */
   baseModelList?: Specification[]
-  /** 2: points shop. */
+  /** One of `CartType`. */
   productType: number
   merchantId?: Id
   merchantName?: string
@@ -79,9 +82,10 @@ export type Purchase = {
   /** Id of the store, or of the store to which the small shop `shopId` belongs. */
   merchantId?: Id
   shopId?: Id
+  /** Id of the activity product. */
   activityId?: Id
-  /** Direct purchase only: id of the `ActivityPurchaseRecord`. */
+  /** Direct purchase only: id of the bargain or team that determines the price. */
   aprId?: Id
-  /** Cart only. */
+  /** Cart only: one of `OrderType`. */
   orderType?: number
 }

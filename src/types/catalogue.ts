@@ -282,8 +282,9 @@ export interface CatalogueFilter {
 /** Subject of a rating. `music` is the rating of an album by users, `press` that by the press. */
 export const RatingBindType = { goods: 1, seller: 5, music: 6, press: 8, version: 9, buyer: 10 } as const
 export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType]
-/** Part of a rating: 1 goods, 3 seller, 5 catalogue score, 6 catalogue text, 7 buyer. */
-export type RatingScoreType = 1 | 3 | 5 | 6 | 7
+/** What a `RatingPart` contains. The rating of a catalogue entry has one part for the score and one for the text. */
+export const RatingScoreType = { goods: 1, seller: 3, catalogueScore: 5, catalogueText: 6, buyer: 7 } as const
+export type RatingScoreType = (typeof RatingScoreType)[keyof typeof RatingScoreType]
 
 /** Part of a rating in a response. For catalogue ratings this is the text part, with the score of the whole rating. */
 export interface RatingPart {

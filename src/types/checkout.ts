@@ -13,14 +13,16 @@ export interface ShippingCost {
 }
 
 export interface AppraisalFee {
-  /** Fee after the deduction of the selected coupons. */
+  /** Amount due, less the selected coupons. */
   noExempt: Money
-  /** Fee during a promotion. */
+  /** Amount due instead while the setting `IS_EXEMPT_FEE` is on. */
   exempt: Money
+  /** Part of the fee for checking the authenticity. */
   authenticityMoney: Money
+  /** Part of the fee for checking for defects. */
   defectsAndVersionsMoney: Money
 }
-/** Item in the JSON text `params` of the request for the `AppraisalFee`. */
+/** Product to be appraised. The request for the `AppraisalFee` contains a list of them as JSON text, in `params`. */
 export interface AppraisedLine {
   /** Id of the product. */
   id: Id
@@ -29,12 +31,13 @@ export interface AppraisedLine {
   money: Money
 }
 
-/** Balance of the user that isn't part of the wallet. */
+/** Second balance of the user, besides the wallet. */
 export interface OfflineBalance {
+  /** Available amount. */
   kybalance: Money
 }
 
-/** Order request. The server calculates all amounts; the request only specifies which balances to use. */
+/** New order. The server calculates the total itself. */
 export type OrderRequest = {
   /** Ids of the `CartLine`s to order, comma-separated. */
   ids: string
@@ -42,31 +45,39 @@ export type OrderRequest = {
   orderType: number
   /** Message to the seller. */
   node: string
+  /** Phone number of the person who picks up the order. */
   phone?: string
+  /** Name of the person who picks up the order. For overseas orders, the buyer's name as on the ID card. */
   userName?: string
   version: '2'
+  /** Code that the app was launched with. */
   scene?: Id
+  /** Amount to pay from the wallet. */
   balancePayMoney?: Money
+  /** Amount to pay from the `OfflineBalance`. */
   offlinePaymentMoney?: Money
   /** Id of the store, or of the store to which the small shop `shopId` belongs. */
   merchantId: Id
   shopId?: Id
   /** Points to pay; points orders only. */
   integral?: number
+  /** Id of the activity product. */
   activityId?: Id
   /** 1: the order contains prescription medicine. */
   is_oct?: 1
   /** Delivery time of a same-city order, such as "3-7 15:00-16:00"; empty if the user hasn't selected one. */
   jsonDate?: string
+  /** Overseas orders only: ID card number of the buyer, for customs. */
   idcard?: string
+  /** Id of the bargain or team that determines the price. */
   aprId?: Id
-  /** Id of the user who recommended the shop. */
+  /** Id of the referrer: the user whose link has brought the buyer to the app. */
   pid?: Id
   isAppraisal?: AppraisalType
   authenticityMoney?: Money
   defectsAndVersionsMoney?: Money
   couponIds: Id[]
-  /** Id of the delivery address, or for pickup of the store or small shop. */
+  /** Id of the delivery address. For pickup, id of the store or small shop. */
   addressId: Id
 }
 
@@ -87,5 +98,5 @@ export interface Address {
   lng?: number
 }
 
-/** New address, or with `id` a change to an existing one. */
+/** Address in a request: a new one or, with `id`, a change to an existing one. */
 export type AddressDraft = Omit<Address, 'id'> & { id?: Id }

@@ -1,6 +1,6 @@
 /** Creates sample orders in a given state, through the same steps as real orders. */
 import { type OrderType, CartType } from '../../../src/types/cart'
-import type { RatingPartDraft } from '../../../src/types/catalogue'
+import { RatingBindType, RatingScoreType, type RatingPartDraft } from '../../../src/types/catalogue'
 import { OrderState, ShipmentState } from '../../../src/types/order'
 import { RefundMethod, RefundState, RefundType } from '../../../src/types/refund'
 import { DeliveryMode } from '../../../src/types/shop'
@@ -179,14 +179,19 @@ function advanceOrder(world: World, id: number, sample: SampleOrder) {
 const reviewTexts = ['音质比想象中好，封套边角没有压痕。', '包装很用心。', '']
 /** Positive review of up to three products and of the seller. */
 const reviewParts: RatingPartDraft[] = [
-  ...reviewTexts.map(
-    (evaluateText) => ({ bindId: 0, bindType: 1, score: 5, scoreType: 1, evaluateText, buyShow: '' }) as const,
-  ),
+  ...reviewTexts.map((evaluateText) => ({
+    bindId: 0,
+    bindType: RatingBindType.goods,
+    score: 5,
+    scoreType: RatingScoreType.goods,
+    evaluateText,
+    buyShow: '',
+  })),
   {
     bindId: 0,
-    bindType: 5,
+    bindType: RatingBindType.seller,
     score: 5,
-    scoreType: 3,
+    scoreType: RatingScoreType.seller,
     evaluateText: '当天就发了，还附了一张手写的试听顺序。',
     buyShow: '',
   },

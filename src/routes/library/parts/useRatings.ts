@@ -9,7 +9,7 @@ import { sendAndVerify } from '@/sending/sendAndVerify'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import type { Code, Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
-import type { RatingPart } from '@/types/catalogue'
+import { type RatingPart, RatingScoreType } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
 import type { CatalogueRatingType } from './ratingKinds'
 
@@ -21,7 +21,7 @@ export const loadRatings = (pageFields: PagingFields, bindType: Code, recordLibr
     ...pageFields,
     bindType,
     sourceType: 6,
-    scoreType: 6,
+    scoreType: RatingScoreType.catalogueText,
     isOpen: 1,
     state: 1,
     recordLibraryId,

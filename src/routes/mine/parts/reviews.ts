@@ -2,8 +2,7 @@
  * Helpers for order reviews. The buyer rates the products and the seller; with `type` 10, the seller rates the buyer.
  */
 import { containsValues } from '@/sending/sendForm'
-import type { RatingPartDraft, RatingPart } from '@/types/catalogue'
-import { RatingBindType } from '@/types/catalogue'
+import { RatingBindType, type RatingPart, type RatingPartDraft, RatingScoreType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
 
 /** Labels for one to five stars in product ratings. */
@@ -11,8 +10,18 @@ export const scoreLabels = ['', '非常差', '差', '一般', '好', '非常好'
 
 export const reviewSideOf = (type?: string) =>
   Number(type) === RatingBindType.buyer
-    ? ({ isSeller: true, ratedParty: '买家', bindType: RatingBindType.buyer, scoreType: 7 } as const)
-    : ({ isSeller: false, ratedParty: '卖家', bindType: RatingBindType.seller, scoreType: 3 } as const)
+    ? ({
+        isSeller: true,
+        ratedParty: '买家',
+        bindType: RatingBindType.buyer,
+        scoreType: RatingScoreType.buyer,
+      } as const)
+    : ({
+        isSeller: false,
+        ratedParty: '卖家',
+        bindType: RatingBindType.seller,
+        scoreType: RatingScoreType.seller,
+      } as const)
 export type ReviewSide = ReturnType<typeof reviewSideOf>
 
 /** Joins the chosen specifications, such as "黑胶 LP 海盐蓝". Leaves out the placeholder of products without variants. */
