@@ -7,7 +7,7 @@ export interface ApplicationReview {
   note?: string
 }
 
-/** Converts the review status of a seller's application; `state` is one of `SettleStatus`. */
+/** Describes the review of a seller's application for display. `state` is one of `SettleStatus`. */
 export function toApplicationReview(
   state: number | undefined,
   reason: string | undefined,

@@ -1,6 +1,7 @@
-/** Fees that coupons can waive. Imports are relative because the stand-in server uses this file too. */
+// The stand-in server uses this file too, so its imports must be relative.
 import type { FeeBreakdown } from '../types/earnings'
 
+/** Fees of sellers that coupons can waive. */
 export const waivableFees = ['serviceCharge', 'defectsAndVersionsMoney', 'authenticityMoney'] as const
 export type WaivableFee = (typeof waivableFees)[number] & keyof FeeBreakdown
 
@@ -8,5 +9,5 @@ const feeByRule: Record<string, WaivableFee> = {
   seller_service_charge: 'serviceCharge',
   identify_authenticity: 'authenticityMoney',
 }
-/** Returns the fee that a coupon rule waives. */
+/** Returns the fee that an item of a coupon's `ruleList` waives. Other values all stand for the defects fee. */
 export const waivedFee = ({ value }: { value: string }): WaivableFee => feeByRule[value] ?? 'defectsAndVersionsMoney'

@@ -8,13 +8,14 @@ export interface Receiver {
   address?: string
 }
 
-export async function loadReceiver(id: Id): Promise<Outcome<Receiver>> {
-  return call('GET', order_detail, { id })
+export async function loadReceiver(orderId: Id): Promise<Outcome<Receiver>> {
+  return call('GET', order_detail, { id: orderId })
 }
+
 /** Returns the address of the appraisal centre, where appraised goods are shipped first. */
 export async function loadAppraisalAddress(orderId: Id): Promise<Outcome<Receiver>> {
   const response = await call('GET', order_returnAddress, { orderId })
-  if (!response.ok || !response.data?.address) return response.ok ? { ok: true, data: undefined } : response
-  const { contactName, contactPhone, address } = response.data
-  return { ok: true, data: { name: contactName, phone: contactPhone, address } }
+  if (!response.ok) return response
+  const { contactName, contactPhone, address } = response.data ?? {}
+  return { ok: true, data: address ? { name: contactName, phone: contactPhone, address } : undefined }
 }

@@ -7,16 +7,17 @@ interface Parcel {
   /** Absent if the order isn't divided into parcels yet. */
   id?: Id
   isForAppraisal: boolean
-  /** Whether the parcel has been shipped, according to its state; undefined if unknown. */
+  /** According to the parcel's state; undefined if unknown. */
   hasShipped: boolean | undefined
 }
 
 /**
- * Lets `sendForm` check whether a parcel has been shipped with the tracking number that the user typed: a colleague may
- * have shipped it with a different one. Without a tracking number, as for the store's own courier, the parcel's state
- * decides.
+ * Options with which `sendForm` checks whether a parcel has been shipped with the tracking number `expressNo`, as a
+ * colleague may have shipped it with another one. The store's own courier has no tracking numbers: then any shipped
+ * parcel counts.
  */
 export const shipmentLookup = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
+  /** Returns the stored tracking number. Without one, returns whether the parcel has been shipped, if that is known. */
   async findOnServer(): Promise<string | boolean | undefined> {
     const parcel = await findParcel()
     if (!parcel) return undefined
@@ -26,5 +27,5 @@ export const shipmentLookup = (expressNo: string | undefined, findParcel: () => 
     if (!tracking.ok && tracking.reason === 'no-response') return undefined
     return (tracking.ok && tracking.data?.expressNo) || hasShipped
   },
-  matchesDraft: (number: string | true) => number === true || containsValues(number, expressNo),
+  matchesDraft: (storedNumber: string | true) => storedNumber === true || containsValues(storedNumber, expressNo),
 })

@@ -5,19 +5,19 @@ import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 
 interface RecordAccess<StoredRecord> {
-  /** Record from which the form was filled. */
+  /** The user's record when the form was opened. */
   initialRecord?: StoredRecord
   fetchRecord: () => Promise<Outcome<StoredRecord>>
-  /** Whether the stored record contains the data that is being submitted. */
+  /** Whether a record contains the data that is being submitted. */
   isSame: (record: StoredRecord) => boolean
   /** Returns the review status of the record. */
   reviewStateOf: (record: StoredRecord) => number | undefined
 }
 
 /**
- * Submits data of which the server keeps one record per user: the first submission creates the record, later ones
- * update it by `id`. After a dropped response, the record is read again to check whether the data has arrived. If there
- * is a record with different data, the next attempt updates it instead of creating a second one.
+ * Submits data of which the server keeps one record per user: the first submission creates it, later ones update it by
+ * `id`. After a dropped response, checks whether the record contains the data. If it contains other data, the next
+ * attempt updates it instead of creating a second record.
  */
 export async function submitApplication<StoredRecord extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
@@ -29,10 +29,12 @@ export async function submitApplication<StoredRecord extends { id?: Id }, Sent e
     return response.ok ? (response.data ?? false) : undefined
   }
   const updateExisting = ({ id }: StoredRecord) => call('POST', path, { ...request, id })
-  // If the user hasn't changed anything, only a new review status shows that the data has arrived.
-  const isUntouched = (record: StoredRecord) =>
-    initialRecord?.id && isSame(initialRecord) && reviewStateOf(initialRecord) === reviewStateOf(record)
-  const hasArrived = (record: StoredRecord) => isSame(record) && !isUntouched(record)
+  function hasArrived(record: StoredRecord): boolean {
+    if (!isSame(record)) return false
+    // If the user submits unchanged data, only a new review status shows that it has arrived.
+    const isUnchanged = initialRecord?.id && isSame(initialRecord)
+    return !isUnchanged || reviewStateOf(record) !== reviewStateOf(initialRecord)
+  }
   return (
     await sendForm(path, request, { page: activePage.value, findOnServer, updateExisting, matchesDraft: hasArrived })
   ).ok

@@ -14,6 +14,7 @@ import {
 import type { Order } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
 
+/** Who views the order. */
 export type Side = 'store' | 'seller'
 
 const S = RefundState
@@ -21,18 +22,20 @@ const REFUND_ONLY = [RefundType.money]
 const BEFORE_REFUND = [S.goodsReceived, S.toPay]
 
 interface Notice extends Record<Side, string> {
-  /** Field with the time of this status. */
-  time: keyof RefundTimes
+  /** Field of the after-sales request with the time of this status. */
+  timeField: keyof RefundTimes
   /** Appends the courier and tracking number of the return. */
-  hasCourier?: boolean
+  showsCourier?: boolean
 }
 const requestedNotice: Notice = {
   store: '客户提交了退款申请，退款处理中',
   seller: '买家已提交退款申请，等待您的答复处理',
-  time: 'createDate',
+  timeField: 'createDate',
 }
-const sameTextForBoth = (text: string): Notice => ({ store: text, seller: text, time: 'refundOverTime' })
+/** Notice for a closed request, with the same text for stores and sellers. */
+const closedNotice = (text: string): Notice => ({ store: text, seller: text, timeField: 'refundOverTime' })
 
+/** Each row: request types, refund states, return methods, and the notice for requests that match all three. */
 const notices: Case<Notice>[] = [
   [ANY, IN_REVIEW, ANY, requestedNotice],
   [REFUND_ONLY, BEFORE_REFUND, ANY, requestedNotice],
@@ -40,7 +43,11 @@ const notices: Case<Notice>[] = [
     REFUND_ONLY,
     [S.paying],
     ANY,
-    { store: '客户提交了退款审核，退款处理中', seller: '买家提交了退款审核，退款处理中', time: 'refundReviewTime' },
+    {
+      store: '客户提交了退款审核，退款处理中',
+      seller: '买家提交了退款审核，退款处理中',
+      timeField: 'refundReviewTime',
+    },
   ],
   [
     WITH_RETURN,
@@ -49,50 +56,54 @@ const notices: Case<Notice>[] = [
     {
       store: '客户提交了退款审核，等待用户寄货中',
       seller: '买家提交了退款审核，等待商品退回',
-      time: 'refundGoodReviewTime',
+      timeField: 'refundGoodReviewTime',
     },
   ],
   [
     WITH_RETURN,
     [S.goodsOnTheirWay],
     TO_STORE,
-    { store: '等待客户送回门店', seller: '等待买家送回门店', time: 'refundGoodReviewTime' },
+    { store: '等待客户送回门店', seller: '等待买家送回门店', timeField: 'refundGoodReviewTime' },
   ],
   [
     WITH_RETURN,
     [S.goodsOnTheirWay],
     BY_COURIER,
-    { store: '客户已退货', seller: '买家已退货', time: 'expressTime', hasCourier: true },
+    { store: '客户已退货', seller: '买家已退货', timeField: 'expressTime', showsCourier: true },
   ],
   [
     WITH_RETURN,
     [S.goodsOnTheirWay],
     REFUSED_AT_DOOR,
-    { store: '客户已退货', seller: '买家已退货', time: 'refundGoodReviewTime' },
+    { store: '客户已退货', seller: '买家已退货', timeField: 'refundGoodReviewTime' },
   ],
   [
     WITH_RETURN,
     [...BEFORE_REFUND, S.paying],
     ANY,
-    { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', time: 'receiveTime' },
+    { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', timeField: 'receiveTime' },
   ],
-  [[...REFUND_ONLY, ...WITH_RETURN], [S.refused], ANY, sameTextForBoth('审核失败')],
-  [ANY, [S.refunded], ANY, sameTextForBoth('退款完成')],
-  [ANY, [S.failed, S.cancelled], ANY, sameTextForBoth('退款失败')],
+  [[...REFUND_ONLY, ...WITH_RETURN], [S.refused], ANY, closedNotice('审核失败')],
+  [ANY, [S.refunded], ANY, closedNotice('退款完成')],
+  [ANY, [S.failed, S.cancelled], ANY, closedNotice('退款失败')],
 ]
 
+/** Type of the after-sales request until it has loaded; matches only the rows for any type. */
+const UNKNOWN_TYPE = 0
+
 /**
- * The order's state decides, because the details of the request may load later. After a failed refund the order goes
- * back to its previous state, so only the request shows the failure.
+ * Returns the after-sales status of an order, or undefined if it has none. Uses the order's state, because the
+ * after-sales request may load later. After a failed refund the order returns to its previous state, so only the
+ * request shows the failure.
  */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
   const hasFailed = refund.refundState !== undefined && refundStateOf({ refundState: refund.refundState }) === S.failed
   if (!isInAfterSales(state) && !hasFailed) return undefined
   const refundState = isInAfterSales(state) ? state : S.failed
-  const [notice] = casesOf({ refundType: 0, ...refund, refundState }, notices)
-  const courier = notice?.hasCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
+  const [notice] = casesOf({ refundType: UNKNOWN_TYPE, ...refund, refundState }, notices)
+  const courier = notice?.showsCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
   return {
     text: notice && [notice[side], courier].filter(Boolean).join('，'),
-    note: notice && refund[notice.time],
+    note: notice && refund[notice.timeField],
   }
 }

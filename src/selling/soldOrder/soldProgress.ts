@@ -12,34 +12,36 @@ const { unpaid, toShip, toPickUp, completed } = OrderState
 const S = RefundState
 
 function deliverySteps({ state, stateName, isAppraisal }: ProgressOrder, side: Side): Step[] {
-  const isAppraised = side === 'seller' && isAppraisal > 0 && state === toShip
+  const isInAppraisal = side === 'seller' && isAppraisal > 0 && state === toShip
+  const appraisalLabel = stateName === '鉴定中' ? stateName : `鉴定中/${stateName}`
   return [
     { label: '待付款', reached: true },
-    { label: isAppraised ? [...new Set(['鉴定中', stateName])].join('/') : '待发货', reached: isConfirmed(state) },
+    { label: isInAppraisal ? appraisalLabel : '待发货', reached: isConfirmed(state) },
     ...(state === toPickUp ? [] : [{ label: '待收货', reached: hasShipped(state) }]),
     { label: '已完成', reached: state === completed },
   ]
 }
 
-function returnSteps(state: number, refund: Partial<OrderRefund>): Step[] {
-  const [requestType, returnMethod] = [refund.refundType, Number(refund.refundMethod)]
+function refundSteps(state: number, refund: Partial<OrderRefund>): Step[] {
+  const includesReturn = refund.refundType === RefundType.goods
+  const returnMethod = Number(refund.refundMethod)
   const review = { label: '待审核', reached: true }
   if (state === S.refused) return [review, { label: '审核失败', reached: true, isBad: true }]
-  const isReturnedByCourier = requestType === RefundType.goods && returnMethod === RefundMethod.byCourier
-  const isReturnedToStore = requestType === RefundType.goods && returnMethod === RefundMethod.toStore
-  const hasReturn = isReturnedByCourier || isReturnedToStore || returnMethod === RefundMethod.refusedAtDoor
+  const isReturnedByCourier = includesReturn && returnMethod === RefundMethod.byCourier
+  const isReturnedToStore = includesReturn && returnMethod === RefundMethod.toStore
+  const showsReturn = isReturnedByCourier || isReturnedToStore || returnMethod === RefundMethod.refusedAtDoor
   return [
     review,
     ...(isReturnedByCourier ? [{ label: '待寄回', reached: state >= S.approved }] : []),
-    ...(hasReturn ? [{ label: '退货中', reached: state >= S.goodsOnTheirWay }] : []),
-    { label: '退款中', reached: state >= (requestType === RefundType.goods ? S.goodsReceived : S.paying) },
+    ...(showsReturn ? [{ label: '退货中', reached: state >= S.goodsOnTheirWay }] : []),
+    { label: '退款中', reached: state >= (includesReturn ? S.goodsReceived : S.paying) },
     { label: '已退款', reached: state === S.refunded },
   ]
 }
 
 export function soldSteps(order: ProgressOrder, refund: Partial<OrderRefund> = {}, side: Side): Step[] {
   const { state, mode } = order
-  if (isInAfterSales(state)) return returnSteps(state, refund)
-  const isSent = mode === DeliveryMode.mail && (state === unpaid || isInFulfilment(state))
-  return isSent ? deliverySteps(order, side) : []
+  if (isInAfterSales(state)) return refundSteps(state, refund)
+  const hasDeliverySteps = mode === DeliveryMode.mail && (state === unpaid || isInFulfilment(state))
+  return hasDeliverySteps ? deliverySteps(order, side) : []
 }

@@ -3,6 +3,7 @@ import { call } from '@/kit/http'
 import { isInRefund } from '@/orders/orderPhases'
 import { order_detail, refund_of_order } from '@/types/endpoints'
 
+/** An order as its sellers and stores see it, with its latest after-sales request, if there is one. */
 export function useSoldOrder(id: string) {
   const order = useResource(() => call('GET', order_detail, { id }))
   const refund = useResource(() => call('GET', refund_of_order, { orderId: id }))
