@@ -9,7 +9,7 @@ const labelItems = (names: string, tickedNames = '', firstId = 1): LabelItem[] =
   [...names].map((dictName, index) => ({
     id: firstId + index,
     dictName,
-    remark: `${dictName}!`,
+    remark: 'second name, hidden by default',
     isCheck: tickedNames.includes(dictName),
   }))
 const joinNames = (items: unknown) => (items as LabelItem[] | undefined)?.map((it) => it.dictName).join('')

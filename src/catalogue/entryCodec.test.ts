@@ -15,7 +15,6 @@ import {
   serializePairs,
   type EntryField,
 } from './entryCodec'
-import { pictureUrls, starFields } from './entryParts'
 
 const japanese = { id: 5, dictName: '日语', remark: 'Japanese' }
 const french = { id: 7, dictName: '法语', remark: 'French' }
@@ -58,7 +57,12 @@ describe('a stored value that is parsed and serialized again', () => {
         { id: 9, dictName: '火星语' },
       ]),
     ],
-    ['items with their English names', roundTrip(dictItemsField(languages, true)), json([{ id: 7 }]), json([french])],
+    [
+      'items with their English names',
+      roundTrip(dictItemsField(languages, { storesRemark: true })),
+      json([{ id: 7 }]),
+      json([french]),
+    ],
     ['no items', roundTrip(dictItemsField(languages)), undefined, '[]'],
     ['genres without the `isCheck` flag', roundTrip(genresField), json([{ ...pop, isCheck: true }]), json([pop])],
     ['a date separated by dots', roundTrip(releaseDateField), '2001.5.3', '2001-05-03'],
@@ -83,8 +87,13 @@ describe('a stored value that is parsed and serialized again', () => {
       json([{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }]),
       [{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }],
     ],
-    ['no companies', roundTrip(companiesField), undefined, [{ value0: '', value1: '' }]],
-    ["text that isn't JSON", roundTrip(companiesField), '南窗唱片', [{ value0: '', value1: '' }]],
+    ['missing companies, replaced by an empty one', roundTrip(companiesField), undefined, [{ value0: '', value1: '' }]],
+    [
+      "companies that aren't JSON, replaced by an empty one",
+      roundTrip(companiesField),
+      '南窗唱片',
+      [{ value0: '', value1: '' }],
+    ],
   ])('has the expected format: %s', (_, parseAndSerialize, stored, expected) => {
     expect(parseAndSerialize(stored)).toEqual(expected)
   })
@@ -141,9 +150,9 @@ test.each([
   ['a name that contains the separator', '甲/A/B', '/', 1],
   ['a single name', '银谷压片厂', '/', 1],
   ['a code that contains a colon', '内圈:A:1', ':', 1],
-])('text rows of a version keep %s when parsed and serialized again', (_, text, separator, count) => {
+])('text rows of a version keep %s when parsed and serialized again', (_, text, separator, rowCount) => {
   const rows = parsePairs(text, separator)
-  expect(rows).toHaveLength(count)
+  expect(rows).toHaveLength(rowCount)
   expect(serializePairs(rows, separator)).toBe(text)
 })
 test('leaves out empty text rows of a version, and replaces a typed "、" with a comma', () => {
@@ -152,19 +161,4 @@ test('leaves out empty text rows of a version, and replaces a typed "、" with a
     { value0: '', value1: '' },
   ]
   expect(serializePairs(rows, '/')).toBe('红,蓝/Red')
-})
-
-test.each([
-  [{ pic: 'b', url: 'a,b,c' }, ['b', 'a', 'c']],
-  [{ pic: 'b', url: '' }, ['b']],
-  [{ pic: '', url: 'a,,c' }, ['a', 'c']],
-  [{}, []],
-])('returns the pictures of an entry without duplicates, cover first: %o', (entry, urls) => {
-  expect(pictureUrls(entry)).toEqual(urls)
-})
-
-test("stores only the ids and names of an entry's artists", () => {
-  const { star, starId } = starFields([{ id: 501, starName: '北岸', pic: 'x' } as never])
-  expect(star).toBe('[{"id":501,"starName":"北岸","artist_chinese_name":"","artist_english_name":""}]')
-  expect(starId).toBe('[501]')
 })

@@ -84,8 +84,8 @@ const isIncludedIn = (items: Pick<DictEntry, 'id'>[]) => (item: DictEntry) =>
   items.some(({ id }) => String(id) === String(item.id))
 
 /**
- * The stored items in dictionary order, then those that are missing from the dictionary. These are kept, so that saving
- * the form doesn't drop them.
+ * Replaces stored items with the dictionary's current ones, in its order. Items missing from the dictionary are kept at
+ * the end, so that saving the form doesn't drop them.
  */
 const matchWithDictionary = (dictionary: DictEntry[], storedItems: DictEntry[]): DictEntry[] => [
   ...dictionary.filter(isIncludedIn(storedItems)),
@@ -101,14 +101,11 @@ export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | u
   serialize: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
-/**
- * Several items of a dictionary, in its order. `withRemark` also stores their second names, for entries that display
- * them.
- */
-export const dictItemsField = (dictionary: DictEntry[], withRemark = false): EntryField<DictEntry[]> => ({
+/** Several items of a dictionary. With `storesRemark`, the entry also stores their second names. */
+export const dictItemsField = (dictionary: DictEntry[], { storesRemark = false } = {}): EntryField<DictEntry[]> => ({
   parse: (storedText) => matchWithDictionary(dictionary, listFromJson(storedText)),
   serialize: (items) =>
-    JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(withRemark && { remark }) }))),
+    JSON.stringify(items.map(({ id, dictName, remark }) => ({ id, dictName, ...(storesRemark && { remark }) }))),
 })
 
 /**
@@ -142,6 +139,7 @@ export const releaseDateField: EntryField<ReleaseDate> = {
   serialize: ({ year, month, day }) => [year, twoDigits(month), twoDigits(day)].filter(Boolean).join('-'),
 }
 
+/** Track in the form. Entries store it as a `Song`. */
 export interface Track extends ChosenSong {
   musicChineseName?: string
   musicEnglishName?: string
@@ -155,8 +153,8 @@ export const tracksField: EntryField<Track[]> = {
       musicChineseName: song.value3,
       musicEnglishName: song.value4,
     })),
-  serialize: (list) =>
-    list.map(({ musicCode = '', musicName = '', musicTime = '', musicChineseName, musicEnglishName }) => ({
+  serialize: (tracks) =>
+    tracks.map(({ musicCode = '', musicName = '', musicTime = '', musicChineseName, musicEnglishName }) => ({
       value0: musicCode,
       value1: musicName,
       value2: musicTime,
@@ -179,9 +177,9 @@ const defaultRoles = (): CreditRole[] => [
 ]
 export const creditsField: EntryField<CreditRole[]> = {
   parse(storedText) {
-    const list = listFromJson<Credit>(storedText)
-    if (!list[0]?.value0) return defaultRoles()
-    return list.map(({ value0 = '', value1 = '', value2 }) => ({
+    const credits = listFromJson<Credit>(storedText)
+    if (!credits[0]?.value0) return defaultRoles()
+    return credits.map(({ value0 = '', value1 = '', value2 }) => ({
       chineseName: value0,
       englishName: value1,
       value: Array.isArray(value2) ? value2 : '',
@@ -198,13 +196,13 @@ export const emptyTextPair = (): TextPair => ({ value0: '', value1: '' })
 /** Companies of an album. The form always has at least one row to fill in. */
 export const companiesField: EntryField<TextPair[]> = {
   parse(storedText) {
-    const list = listFromJson<ReleaseLabel>(storedText).map((it) => ({ ...emptyTextPair(), ...it }))
-    return list.length ? list : [emptyTextPair()]
+    const companies = listFromJson<ReleaseLabel>(storedText).map((it) => ({ ...emptyTextPair(), ...it }))
+    return companies.length ? companies : [emptyTextPair()]
   },
   serialize: (rows) => rows.map(({ value0, value1 }) => ({ value0, value1 })),
 }
 
-// ---- rows that versions store as text
+// ---- text pairs that versions store as plain text instead of JSON
 
 /** Splits a row such as "红/Red" at the first separator. Without a separator, the whole row is the first text. */
 export function parsePair(row: string, separator: string): TextPair {

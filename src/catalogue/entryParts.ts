@@ -1,9 +1,10 @@
 /** Fields that catalogue entries have outside their `fieldMap`. */
 import type { RecordEntry, ArtistRef } from '@/types/catalogue'
+import { nonEmptyTexts } from './entryTexts'
 
 /** URLs of an entry's pictures, cover first, without duplicates. */
 export const pictureUrls = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' | 'url'>>) =>
-  [...new Set([pic, ...url.split(',')])].flatMap((it) => it || [])
+  nonEmptyTexts([...new Set([pic, ...url.split(',')])])
 
 /** Values of the fields `star` and `starId` of an entry, with only the artist properties that entries store. */
 export function starFields(artists: ArtistRef[]): { star: string; starId: string } {

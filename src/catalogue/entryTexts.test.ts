@@ -16,20 +16,20 @@ test.each([
   ['a single language outside a list, which is ignored', recordingLanguagesText, pop, ''],
   ['regions', regionText, [pop, folk], '流行、民谣'],
   ['a single region', regionText, pop, '流行'],
-])('formats dictionary values: %s', (_, format, stored, expected) => {
+])('formats dictionary items and passes the text to the callback: %s', (_, format, stored, expected) => {
   const callback = vi.fn<(text: string) => void>()
   expect(format(JSON.stringify(stored), callback)).toBe(expected)
   expect(callback).toHaveBeenCalledWith(expected)
 })
 
 test.each(['', undefined, '流行', 'null'])(
-  'returns an empty string for %j, which is not valid JSON of an item or a list',
+  "returns an empty string for %j, which isn't the JSON text of a dictionary item or a list",
   (stored) => {
     for (const format of [musicTypeText, recordingLanguagesText, regionText]) expect(format(stored)).toBe('')
   },
 )
 
-const list = JSON.stringify([pop, folk])
+const popAndFolk = JSON.stringify([pop, folk])
 test.each([
   [
     'only fields that have a value',
@@ -43,15 +43,15 @@ test.each([
       catalog_code: 'VN-1',
       record_weight: '180g',
       record_color: '黑',
-      record_library_label: list,
-      album_properties: list,
-      Issuing_country: list,
+      record_library_label: popAndFolk,
+      album_properties: popAndFolk,
+      Issuing_country: popAndFolk,
       Issue_date: '2001',
     },
     '2001 - 流行、民谣 - 流行、民谣 - Pop - 黑 - 180g - VN-1 - 978',
   ],
   [
-    'an empty position for a malformed country',
+    'an empty text in place of a malformed country',
     { Issue_date: '2001', Issuing_country: '中国', catalog_code: 'VN-1' },
     '2001 -  - VN-1',
   ],

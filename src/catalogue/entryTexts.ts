@@ -4,9 +4,10 @@ import { fromJson, listFromJson } from '@/utils/json'
 
 type OptionalText = string | null | undefined
 
-export const joinNonEmpty = (texts: OptionalText[], separator: string) => texts.filter(Boolean).join(separator)
+export const nonEmptyTexts = (texts: OptionalText[]): string[] => texts.flatMap((text) => text || [])
+export const joinNonEmpty = (texts: OptionalText[], separator: string) => nonEmptyTexts(texts).join(separator)
 
-/** "流行/Pop": a dictionary item with its second name. */
+/** "流行/Pop": both names of a dictionary item. */
 export const formatBothNames = ({ dictName, remark }: DictEntry) => joinNonEmpty([dictName, remark], '/')
 
 /**
@@ -21,19 +22,19 @@ const withCallback =
     return text ?? ''
   }
 
-const dictNameOf = (item: DictEntry): OptionalText => item.dictName
-const listNamesText = (json: OptionalText, name = dictNameOf) =>
-  joinNonEmpty(listFromJson<DictEntry>(json).map(name), '、')
-/** Like `listNames`, but also accepts a single stored item. */
-const itemOrListNamesText = (json: OptionalText, name = dictNameOf) =>
-  listNamesText(json, name) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
+const formatMainName = (item: DictEntry): OptionalText => item.dictName
+const listNamesText = (json: OptionalText, formatItem = formatMainName) =>
+  joinNonEmpty(listFromJson<DictEntry>(json).map(formatItem), '、')
+/** Like `listNamesText`, but also accepts a single item instead of a list, and returns its main name. */
+const itemOrListNamesText = (json: OptionalText, formatItem = formatMainName) =>
+  listNamesText(json, formatItem) || (fromJson<Partial<DictEntry>>(json)?.dictName ?? '')
 
 export const recordingLanguagesText = withCallback((json: OptionalText) => listNamesText(json))
 export const musicTypeText = withCallback((json: OptionalText) => itemOrListNamesText(json, formatBothNames))
 export const musicStyleText = musicTypeText
 export const regionText = withCallback((json: OptionalText) => itemOrListNamesText(json))
 
-/** Puts each of several codes or companies, separated by "、", on its own line. */
+/** Splits codes or companies, separated by "、", into lines. */
 export const onePerLine = (text = '') => text.replaceAll('、', '\n')
 
 export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
@@ -42,7 +43,7 @@ export const isVinyl = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>) =>
 type VersionEntry = Partial<Pick<RecordEntry, 'name' | 'fieldMap'>>
 
 const issueDateText = (fields: RecordEntry['fieldMap']) => fields?.Issue_date?.replace(/-/g, '/')
-/** Returns an empty list if there is no country, and an empty text if the stored country is malformed. */
+/** Returns `[]` if there is no country, and `['']` if the stored country is malformed. */
 const countryTexts = (fields: RecordEntry['fieldMap']) =>
   fields?.Issuing_country ? [itemOrListNamesText(fields?.Issuing_country)] : []
 /** Returns "Red、Blue" for "红/Red、蓝/Blue". */
@@ -51,9 +52,8 @@ const colourText = (text = '') =>
     .split('、')
     .map((it) => it.slice(it.indexOf('/') + 1))
     .join('、')
-const nonEmptyTexts = (...parts: OptionalText[]) => parts.flatMap((it) => it || [])
 
-/** Details that distinguish a version. `mainFacts` are its release date, country and format. */
+/** Texts that distinguish a version from others. `mainFacts` are its release date, country and format. */
 export interface VersionFacts {
   mainFacts: string[]
   otherFacts: string[]
@@ -62,33 +62,34 @@ export function versionFacts({ fieldMap = {} }: VersionEntry): VersionFacts {
   const formatLabels = listNamesText(fieldMap.record_library_label, (it) => it.remark)
   return {
     mainFacts: [
-      ...nonEmptyTexts(issueDateText(fieldMap)),
+      ...nonEmptyTexts([issueDateText(fieldMap)]),
       ...countryTexts(fieldMap),
-      ...nonEmptyTexts(listNamesText(fieldMap.album_properties)),
+      ...nonEmptyTexts([listNamesText(fieldMap.album_properties)]),
     ],
-    otherFacts: nonEmptyTexts(
+    otherFacts: nonEmptyTexts([
       formatLabels,
       colourText(fieldMap.record_color),
       fieldMap.record_weight,
       fieldMap.catalog_code,
       fieldMap.ISBN_code,
-    ),
+    ]),
   }
 }
 
+/** All facts of a version in one line. */
 export const versionInfoText = withCallback((version: VersionEntry) => {
   const { mainFacts, otherFacts } = versionFacts(version)
   return version.fieldMap && [...mainFacts, ...otherFacts].join(' - ')
 })
 
-/** Version details for search results, starting with the version's own name. */
+/** Shorter text for search results, starting with the version's own name. */
 export const versionInfoTexts = withCallback(({ name = '', fieldMap }: VersionEntry) => {
   if (!fieldMap) return undefined
   const parts = [
     name,
-    ...nonEmptyTexts(issueDateText(fieldMap), listNamesText(fieldMap.album_properties)),
+    ...nonEmptyTexts([issueDateText(fieldMap), listNamesText(fieldMap.album_properties)]),
     ...countryTexts(fieldMap),
-    ...nonEmptyTexts(fieldMap.record_color),
+    ...nonEmptyTexts([fieldMap.record_color]),
   ]
   return parts.join(' - ')
 })

@@ -15,8 +15,8 @@ interface FilterSelection {
 }
 
 /**
- * Filters for a list of records or picks. A page can pass the `selectTypeList` array of the page that opened it;
- * changes to the filters then apply to both pages.
+ * Filters for a list of records, or of picks: records recommended by users or by the operator. A page can pass the
+ * `selectTypeList` array of the page that opened it; changes to the filters then apply to both pages.
  */
 export function useFilterState(initialSelection: Partial<FilterSelection> = {}) {
   const sugType = ref(initialSelection.sugType)
@@ -40,22 +40,22 @@ export function useFilterState(initialSelection: Partial<FilterSelection> = {}) 
     recommendLanguage.value = ''
     if (source === PickSource.operator) selectTypeList.value = [ANY_RELEASE_DATE]
   }
-  /** Copies the filters of another state. Keeps the `selectTypeList` array, as another page may share it. */
+  /** Adopts the filters of another state. Changes the `selectTypeList` array in place, as another page may share it. */
   function copyFrom(selection: FilterSelection) {
     sugType.value = selection.sugType
     recommendLanguage.value = selection.recommendLanguage
     selectTypeList.value.splice(0, Infinity, ...selection.selectTypeList)
   }
 
-  /** Copy of the current filters for `restore`, with the original `selectTypeList` array. */
+  /** Returns a copy of the current filters for `restore`, together with the `selectTypeList` array itself. */
   const snapshot = () => ({
     sugType: sugType.value,
     recommendLanguage: recommendLanguage.value,
     selectTypeList: [...selectTypeList.value],
-    originalList: selectTypeList.value,
+    originalArray: selectTypeList.value,
   })
   function restore(savedState: ReturnType<typeof snapshot>) {
-    selectTypeList.value = savedState.originalList
+    selectTypeList.value = savedState.originalArray
     copyFrom(savedState)
   }
 

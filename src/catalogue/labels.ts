@@ -1,7 +1,8 @@
 import type { DictEntry } from '@/types/catalogue'
 
-/** Dictionary item with the state that `LabelPop` writes into it. */
+/** Dictionary item, or group of items, in the sheet `LabelPop`, which updates these fields. */
 export interface LabelItem extends DictEntry {
+  /** Whether the item is ticked. */
   isCheck?: boolean
   /** Items of a group. */
   children?: LabelItem[]

@@ -16,8 +16,9 @@ export function useListQuery(initialFilters: CatalogueFilter[] = []) {
     selectTypeList,
     pagerOptions: {
       query: () => ({ search: search.value, selectTypeList: filtersToJson(selectTypeList.value) }),
-      restoreQuery: (shownQuery: { selectTypeList?: string }) =>
-        (selectTypeList.value = listFromJson(shownQuery.selectTypeList)),
+      /** After a failed request, resets the filters to those of the visible rows. */
+      restoreQuery: (visibleRowsQuery: { selectTypeList?: string }) =>
+        (selectTypeList.value = listFromJson(visibleRowsQuery.selectTypeList)),
     },
   }
 }
@@ -62,19 +63,22 @@ export const availableItems = (items: DictEntry[], selectedId: number, isAvailab
 ]
 
 interface DictFilterOptions extends FilterDisplay {
+  /** Whether the filter offers an item; defaults to all items. */
   isAvailable?: (item: DictEntry) => boolean
+  /** 1: partial match instead of equality. */
   isLike?: 1
 }
 
+/** Filter by an item of a dictionary, such as a genre. */
 export const dictFilter = (
   list: Ref<CatalogueFilter[]>,
   type: string,
   dictionary: Dictionary,
-  { isAvailable = () => true, isLike, ...texts }: DictFilterOptions,
+  { isAvailable = () => true, isLike, ...display }: DictFilterOptions,
 ): ListFilter =>
   reactive({
     formatItem: formatDictName,
-    ...texts,
+    ...display,
     dictionary,
     items: computed(() => availableItems(dictionary.items, selectedFilterId(list.value, type), isAvailable)),
     selection: computed(() => selectedFilterId(list.value, type)),

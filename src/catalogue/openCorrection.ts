@@ -10,7 +10,7 @@ export interface CorrectionOptions {
   infoEndpoint: Endpoint<{ state: number }>
   /** Value of `state` while an earlier correction is under review. */
   inReviewState: number
-  /** Shown instead of the form in that state. */
+  /** Message shown instead of the form while an earlier correction is under review. */
   inReviewMessage: string
   formRoute: string
   /** Additional query parameters of the form. */

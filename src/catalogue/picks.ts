@@ -1,6 +1,7 @@
 import { call } from '@/kit/http'
 import type { PagingFields } from '@/kit/pager'
 import type { CatalogueFilter } from '@/types/catalogue'
+import { RecordReviewState } from '@/types/contributions'
 import { library_suggest } from '@/types/endpoints'
 import { filtersToJson } from './selectTypeList'
 
@@ -10,6 +11,7 @@ export type PickSource = (typeof PickSource)[keyof typeof PickSource]
 
 interface PicksFilter {
   sugType?: PickSource
+  /** 3 for the picks on the home tab and in the list that it opens. */
   isEssence?: string | number
   search?: string
   recommendLanguage: string
@@ -22,7 +24,7 @@ export const loadPicks = (
 ) =>
   call('GET', library_suggest, {
     ...pageFields,
-    state: 1,
+    state: RecordReviewState.accepted,
     sugType,
     isEssence,
     search,

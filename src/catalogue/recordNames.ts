@@ -2,7 +2,7 @@
 import type { Id } from '@/types/account'
 import type { RecordEntry, Artist, ArtistRef } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
-import { joinNonEmpty } from './entryTexts'
+import { joinNonEmpty, nonEmptyTexts } from './entryTexts'
 
 type NamedEntry = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 
@@ -12,9 +12,9 @@ export interface EntryTitle {
   otherNames: string[]
 }
 
-const toEntryTitle = (title = '', ...others: (string | undefined)[]): EntryTitle => ({
+const toEntryTitle = (title = '', ...otherNames: (string | undefined)[]): EntryTitle => ({
   title,
-  otherNames: others.flatMap((it) => it || []),
+  otherNames: nonEmptyTexts(otherNames),
 })
 
 export const mainTitleOnly = ({ title }: NamedEntry) => toEntryTitle(title)

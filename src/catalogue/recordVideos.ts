@@ -19,7 +19,7 @@ const { stateOf, updateIfNewer, sendChange } = createSharedState(
 )
 export { stateOf as videoLikes }
 
-/** Sends a request for videos, and updates the likes of the loaded videos everywhere on screen. */
+/** Sends a request for videos, and updates their likes in all lists that show them. */
 export async function requestVideos(sendRequest: () => Promise<Outcome<{ list?: MaterialVideo[] }>>) {
   const changeCount = getChangeCount()
   const response = await sendRequest()
@@ -35,6 +35,7 @@ interface VideoQuery {
   recordLibraryId?: Id
   uid?: Id
   search?: string
+  /** 2: only videos that the user has collected. */
   behavior?: number
   /** "news" for the latest first, "top" for the most watched first. */
   sortRules?: string
@@ -45,16 +46,17 @@ export const loadVideos = (query: VideoQuery) =>
   )
 
 const VideoAction = { like: 3, view: 4 } as const
+const VIDEO_TARGET_TYPE = 8
 
-/** Payload of the behaviour service for an action on a video. */
+/** Payload for the service that records likes and views of videos. */
 const behaviourPayload = ({ code }: MaterialVideo, behaviorType: number) => ({
   bindId: code,
-  type: 8,
+  type: VIDEO_TARGET_TYPE,
   behaviorType,
   uid: signedInUserId(),
 })
 
-/** The behaviour service is called through the server, which forwards `body` to `uri`. */
+/** That service isn't called directly: the app's server forwards `body` to its address `uri`. */
 const forwardToService = (uri: string, body: ReturnType<typeof behaviourPayload>) => ({
   uri,
   code: 'sys.behavior.service',

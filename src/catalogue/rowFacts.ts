@@ -17,12 +17,14 @@ export const firstItemNames = (
   formatItem = (item: DictEntry) => item.dictName,
 ) => joinNonEmpty([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(formatItem), '、')
 
+const formatLanguage = ({ dic, dictName }: DictEntry) => dic || dictName
+
 /** Artist, release date, genres and languages of a record, for catalogue lists. */
 export const recordFacts = (record: RecordEntry): RowFact[] => [
   { icon: 'ysj', text: mainArtistText(record) },
   { icon: 'fxsj', text: record.fieldMap?.Issue_date },
   { icon: 'yylx', text: firstItemNames(record.fieldMap?.music_type, 3, formatBothNames) },
-  { icon: 'yuz', text: firstItemNames(record.fieldMap?.languages, 2, (it) => it.dic || it.dictName) },
+  { icon: 'yuz', text: firstItemNames(record.fieldMap?.languages, 2, formatLanguage) },
 ]
 
 /** The format of a version, which distinguishes it from its album in lists that show both. */

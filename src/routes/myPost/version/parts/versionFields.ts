@@ -105,7 +105,7 @@ export const versionFields = (dictionaries: VersionDictionaries): FieldTable<Ver
   publisher: optionalTextField,
   manufacturer: optionalTextField,
   album_properties: dictItemsField(dictionaries.album_properties),
-  record_library_label: dictItemsField(dictionaries.format_label, true),
+  record_library_label: dictItemsField(dictionaries.format_label, { storesRemark: true }),
   record_quantity: optionalTextField,
   record_color: optionalTextField,
   record_size: dictItemsField(dictionaries.vinyl_record_size),
