@@ -7,7 +7,7 @@ import QuantityStepper from './QuantityStepper.vue'
 const limits = [
   { max: 12, message: '库存 12' },
   { max: 3, message: '限购 3' },
-  { max: 0, message: '没有上限' },
+  { max: 0, message: '没有上限' }, // no limit
 ]
 /** Mounts a stepper whose parent doesn't apply the emitted values. */
 function mountStepper(modelValue: number, props: { blockedMessage?: string; limits?: typeof limits } = {}) {
@@ -61,7 +61,7 @@ test("shows the previous quantity again if the parent doesn't accept the typed o
 test('shows the `blockedMessage` on every tap and keeps the quantity', async () => {
   const { wrapper, emittedQuantities } = mountStepper(2, { blockedMessage: '已售罄' })
   for (const control of wrapper.findAll('button, input')) {
-    msg('别的提示')
+    msg('别的提示') // replaces the toast of the previous tap
     await control.trigger('click')
     expect(toast.value?.message).toBe('已售罄')
   }

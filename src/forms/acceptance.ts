@@ -12,28 +12,35 @@ const acceptanceFields = () => ({ ...BehaviorCode.acceptAgreement, bindId: signe
  * Agreement that must be accepted before a form is submitted, either for this page only or permanently. `<AgreePop>`
  * displays it.
  */
-export function useAcceptance(storageKey: 'isAgreeXz' | 'isAgreeDg', agreementHtml: () => string, promptText?: string) {
+export function useAcceptance(
+  /** `isAgreeXz` for the trading rules (交易须知), `isAgreeDg` for the purchase request agreement (代购协议). */
+  storageKey: 'isAgreeXz' | 'isAgreeDg',
+  agreementHtml: () => string,
+  promptText?: string,
+) {
   const isAccepted = ref(false)
   const isShowAgreePop = ref(false)
 
   /**
-   * Returns whether the agreement is accepted. If not, opens it, and the user has to submit again after accepting. Also
-   * returns false, after an error message, if the request fails.
+   * Returns whether the agreement is accepted. If not, opens it, and the user has to submit the form again after
+   * accepting. If the request for an earlier acceptance fails, shows an error message and returns false.
    */
   async function ensureAccepted(): Promise<boolean> {
     if (isAccepted.value || getStorage(storageKey)) return true
     const response = await callOrNotify('GET', behavior_is, acceptanceFields())
-    if (!response.ok || response.data) return response.ok
+    if (!response.ok) return false
+    if (response.data) return true
     isShowAgreePop.value = true
-    return msg(promptText)
+    msg(promptText)
+    return false
   }
-  function close(isNowAccepted: boolean) {
-    isAccepted.value = isNowAccepted
+  function closeAgreement(hasAccepted: boolean) {
+    isAccepted.value = hasAccepted
     isShowAgreePop.value = false
   }
-  /** If a permanent acceptance can't be saved, it holds for this page only. */
+  /** Accepts the agreement. If a permanent acceptance can't be saved, it holds for this page only. */
   async function agreeService(isPermanent: boolean) {
-    close(true)
+    closeAgreement(true)
     if (isPermanent && (await call('POST', behavior_save, acceptanceFields())).ok) setStorage(storageKey, true)
   }
 
@@ -42,6 +49,6 @@ export function useAcceptance(storageKey: 'isAgreeXz' | 'isAgreeDg', agreementHt
     agreeContent: computed(agreementHtml),
     ensureAccepted,
     agreeService,
-    refuseService: () => close(false),
+    refuseService: () => closeAgreement(false),
   })
 }

@@ -1,3 +1,3 @@
-/** Returns the message of the first failed check. Pass the checks in the order of the form's rows. */
+/** Returns the message of the first failed check, if any. Pass the checks in the order of the form's rows. */
 export const firstErrorMessage = (...checks: [hasFailed: unknown, message: string][]): string | undefined =>
   checks.find(([hasFailed]) => hasFailed)?.[1]

@@ -2,16 +2,17 @@ import { expect, test } from 'vitest'
 import { gripOf, moveCropArea, largestCropArea } from './cropGeometry'
 
 const picture = { width: 1200, height: 900 }
-const ratio = 2
+const aspectRatio = 2
+/** Position on the screen. At first, the frame shows the picture at a third of its size. */
 const frame = { left: 0, top: 500, width: 400, height: 200 }
 /** Grip of fingers at these positions on the screen. */
-const gripAt = (...places: [x: number, y: number][]) =>
+const gripAt = (...positions: [x: number, y: number][]) =>
   gripOf(
-    places.map(([x, y]) => ({ x, y })),
+    positions.map(([x, y]) => ({ x, y })),
     frame,
   )
 
-const start = largestCropArea(picture, ratio)
+const initialArea = largestCropArea(picture, aspectRatio)
 
 test.each([
   ['dragging with one finger moves the picture', gripAt([200, 600]), gripAt([200, 650]), { x: 0, y: 0, width: 1200 }],
@@ -32,9 +33,9 @@ test.each([
     'the picture never becomes smaller than the frame',
     gripAt([0, 600], [400, 600]),
     gripAt([190, 600], [210, 600]),
-    start,
+    initialArea,
   ],
 ])('picture cropper: %s', (_, from, to, visibleArea) => {
-  expect(start).toEqual({ x: 0, y: 150, width: 1200 })
-  expect(moveCropArea(picture, ratio, start, from, to)).toEqual(visibleArea)
+  expect(initialArea).toEqual({ x: 0, y: 150, width: 1200 })
+  expect(moveCropArea(picture, aspectRatio, initialArea, from, to)).toEqual(visibleArea)
 })

@@ -17,32 +17,32 @@ export interface CropArea {
 export interface Grip {
   /** Midpoint between the fingers, as a fraction of the frame's width. */
   x: number
-  /** As a fraction of the frame's height. */
+  /** Midpoint between the fingers, as a fraction of the frame's height. */
   y: number
-  /** Between the fingers, in screen pixels; 1 for a single finger. */
+  /** Distance between the fingers in screen pixels; 1 for a single finger. */
   distance: number
 }
 
 export const MAX_ZOOM = 4
 
 const clamp = (value: number, min: number, max: number) => Math.min(Math.max(value, min), max)
-const maxAreaWidth = ({ width, height }: Size, ratio: number) => Math.min(width, height * ratio)
+const maxAreaWidth = ({ width, height }: Size, aspectRatio: number) => Math.min(width, height * aspectRatio)
 
 /** Returns the largest area with the frame's aspect ratio, in the middle of the picture. */
-export function largestCropArea(picture: Size, ratio: number): CropArea {
-  const width = maxAreaWidth(picture, ratio)
-  return { x: (picture.width - width) / 2, y: (picture.height - width / ratio) / 2, width }
+export function largestCropArea(picture: Size, aspectRatio: number): CropArea {
+  const width = maxAreaWidth(picture, aspectRatio)
+  return { x: (picture.width - width) / 2, y: (picture.height - width / aspectRatio) / 2, width }
 }
 
-/** Returns the visible area after the fingers have moved. It never extends beyond the picture. */
-export function moveCropArea(picture: Size, ratio: number, area: CropArea, from: Grip, to: Grip): CropArea {
-  const maxWidth = maxAreaWidth(picture, ratio)
+/** Returns the visible area after the fingers have moved. It always lies within the picture. */
+export function moveCropArea(picture: Size, aspectRatio: number, area: CropArea, from: Grip, to: Grip): CropArea {
+  const maxWidth = maxAreaWidth(picture, aspectRatio)
   const width = clamp((area.width * from.distance) / to.distance, maxWidth / MAX_ZOOM, maxWidth)
   const x = area.x + from.x * area.width - to.x * width
-  const y = area.y + (from.y * area.width - to.y * width) / ratio
+  const y = area.y + (from.y * area.width - to.y * width) / aspectRatio
   return {
     x: clamp(x, 0, picture.width - width),
-    y: clamp(y, 0, picture.height - width / ratio),
+    y: clamp(y, 0, picture.height - width / aspectRatio),
     width,
   }
 }

@@ -4,17 +4,17 @@ interface DatePart {
   /** Separator before this part in a date such as "2024-03-05 09:07". */
   separator: string
   unit: string
-  from: number
-  to: number
+  min: number
+  max: number
 }
 const datePartsAfterYear: DatePart[] = [
-  { separator: '-', unit: '月', from: 1, to: 12 },
-  { separator: '-', unit: '日', from: 1, to: 31 },
-  { separator: ' ', unit: '时', from: 0, to: 23 },
-  { separator: ':', unit: '分', from: 0, to: 59 },
+  { separator: '-', unit: '月', min: 1, max: 12 },
+  { separator: '-', unit: '日', min: 1, max: 31 },
+  { separator: ' ', unit: '时', min: 0, max: 23 },
+  { separator: ':', unit: '分', min: 0, max: 59 },
 ]
 
-/** Returns false for February 30. */
+/** Returns false for dates such as February 30. */
 function isExistingDate(date: string) {
   const [year = 0, month = 1, day = 1] = date.split(/\D/).map(Number)
   return day <= new Date(year, month, 0).getDate()
@@ -28,13 +28,13 @@ function isExistingDate(date: string) {
 export function dateWheels(earliest: string, latest: string): WheelOption[] {
   const isWithinLimits = (date: string) =>
     date >= earliest.slice(0, date.length) && date <= latest.slice(0, date.length)
-  const createWheel = (prefix: string, [part, ...smallerParts]: DatePart[]): WheelOption[] | undefined =>
+  const createWheel = (dateSoFar: string, [part, ...smallerParts]: DatePart[]): WheelOption[] | undefined =>
     part &&
-    Array.from({ length: part.to - part.from + 1 }, (_, index) => {
-      const value = String(part.from + index).padStart(2, '0')
-      const date = prefix + part.separator + value
+    Array.from({ length: part.max - part.min + 1 }, (_, index) => {
+      const value = String(part.min + index).padStart(2, '0')
+      const date = dateSoFar + part.separator + value
       return {
-        text: `${part.from + index}${part.unit}`,
+        text: `${part.min + index}${part.unit}`,
         value,
         disabled: !isWithinLimits(date) || !isExistingDate(date),
         // Created lazily: ten years have millions of minutes.
@@ -43,7 +43,7 @@ export function dateWheels(earliest: string, latest: string): WheelOption[] {
         },
       }
     })
-  const yearPart = { separator: '', unit: '年', from: Number(earliest.slice(0, 4)), to: Number(latest.slice(0, 4)) }
+  const yearPart = { separator: '', unit: '年', min: Number(earliest.slice(0, 4)), max: Number(latest.slice(0, 4)) }
   return createWheel('', [yearPart, ...datePartsAfterYear]) ?? []
 }
 
@@ -56,7 +56,7 @@ export const formatSelectedDate = (selectedOptions: WheelOption[]) =>
 
 const createClockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
   Array.from({ length: count }, (_, index) => ({ text: index + unit, value: String(index).padStart(2, '0'), children }))
-/** Wheels for a time of day. */
+/** Linked wheels for hour and minute. */
 export const timeWheels = createClockWheel('时', 24, createClockWheel('分', 60))
 /** Returns the time selected in the `timeWheels`, formatted like "09:07". */
 export const formatSelectedTime = (selectedOptions: WheelOption[]) =>

@@ -1,3 +1,5 @@
+const PHONE_NUMBER_LENGTH = 11
+
 /**
  * Removes everything but digits from an input field, truncates them to `maxDigits`, and returns them. The country code
  * of autofilled or pasted phone numbers like "+86 138 0000 0001" is removed too, as truncating would otherwise cut off
@@ -6,7 +8,7 @@
 export function keepDigits(event: Event, maxDigits: number): string {
   const input = event.target as HTMLInputElement
   let digits = input.value.replace(/\D/g, '')
-  if (digits.length > 11) digits = digits.replace(/^(86|0086)/, '')
+  if (digits.length > PHONE_NUMBER_LENGTH) digits = digits.replace(/^(86|0086)/, '')
   digits = digits.slice(0, maxDigits)
   if (input.value !== digits) input.value = digits
   return digits

@@ -33,13 +33,18 @@ export function useDocumentPhoto<Field extends string = never>(
   /** `documentFields` that are empty after recognition, so that the user has to type them. */
   const unrecognisedFields = ref<string[]>([])
 
-  function showPreview(file?: File) {
+  function setPreview(file?: File) {
     URL.revokeObjectURL(previewUrl.value)
     previewUrl.value = file ? URL.createObjectURL(file) : ''
   }
   const fieldNamesOf = (values: Partial<Record<Field, string>>) => Object.keys(values) as Field[]
   const documentFieldNames = fieldNamesOf(documentFields)
-  const updateUnrecognisedFields = () => (unrecognisedFields.value = documentFieldNames.filter((field) => !form[field]))
+  function updateUnrecognisedFields(): Field[] {
+    const emptyFields = documentFieldNames.filter((field) => !form[field])
+    unrecognisedFields.value = emptyFields
+    return emptyFields
+  }
+  /** Clears what belongs to the replaced photo, if there was one. */
   function clearRecognisedValues(isFirstPhoto: boolean) {
     if (!isFirstPhoto) for (const field of documentFieldNames) form[field] = ''
     unrecognisedFields.value = []
@@ -56,24 +61,25 @@ export function useDocumentPhoto<Field extends string = never>(
     isUploading.value = false
     if (!storedUrl) return false
     url.value = storedUrl
-    showPreview(file)
+    setPreview(file)
     return true
   }
   async function recognise(isLatest: () => boolean) {
     if (!recogniseFields) return
-    const valuesBefore = { ...form }
+    const valuesBeforeRecognition = { ...form }
     const hideLoading = loadIng(loadingText)
     const recognised = await recogniseFields(url.value)
     hideLoading()
     if (!isLatest()) return
     for (const field of fieldNamesOf(recognised)) {
       const value = recognised[field]
-      if (!value || form[field] !== valuesBefore[field]) continue
+      const hasUserEdited = form[field] !== valuesBeforeRecognition[field]
+      if (!value || hasUserEdited) continue
       form[field] = value
       recognisedValues[field] = value
     }
-    const [firstMessage] = updateUnrecognisedFields().flatMap((field) => documentFields[field] || [])
-    if (firstMessage) msg(firstMessage)
+    const messages = updateUnrecognisedFields().map((field) => documentFields[field])
+    msg(messages.find(Boolean))
   }
   async function choose() {
     const [file] = await choosePictures(1)
@@ -95,7 +101,7 @@ export function useDocumentPhoto<Field extends string = never>(
   /** Discards a recognition result still in flight, because the user has gone on to the next step. */
   const discardRecognition = () => void latestUploadNumber++
 
-  onScopeDispose(() => showPreview())
+  onScopeDispose(() => setPreview())
 
   return reactive({ url, previewUrl, isUploading, unrecognisedFields, choose, restore, discardRecognition })
 }

@@ -4,8 +4,11 @@ import { EMPTY_PICTURE, safeHtml } from '@/utils/safeHtml'
 /** Parses HTML without loading pictures or running scripts. */
 export const parseHtml = (html: string) => Object.assign(document.createElement('template'), { innerHTML: html })
 
-/** Elements that the editor library doesn't support. During editing, each is represented by a placeholder picture. */
-const UNSUPPORTED_TAGS = 'hr, video'
+/**
+ * Selector for elements that the editor library doesn't support. During editing, each is represented by a placeholder
+ * picture, whose `data-kept` attribute contains the HTML of the element.
+ */
+const UNSUPPORTED_SELECTOR = 'hr, video'
 
 function placeholderHtml(element: Element): string {
   const picture = document.createElement('img')
@@ -18,11 +21,11 @@ export const DIVIDER_HTML = placeholderHtml(document.createElement('hr'))
 
 /**
  * Replaces a placeholder picture with the element that it represents. Pasted pictures may contain anything in
- * `data-kept`, so only elements with `UNSUPPORTED_TAGS` are restored, without their text.
+ * `data-kept`, so only the elements of `UNSUPPORTED_SELECTOR` are restored, without their text.
  */
 function restoreElement(picture: HTMLElement) {
   const original = parseHtml(picture.dataset.kept!).content.firstElementChild
-  if (!original?.matches(UNSUPPORTED_TAGS)) return picture.remove()
+  if (!original?.matches(UNSUPPORTED_SELECTOR)) return picture.remove()
   const sources = [...original.querySelectorAll('source')]
   original.textContent = ''
   original.append(...sources)
@@ -34,17 +37,19 @@ export function toEditableFragment(html: string, isAllowedPicture: (url: string)
   const { content } = parseHtml(safeHtml(html))
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
     if (!isAllowedPicture(picture.getAttribute('src')!)) picture.remove()
-  for (const element of content.querySelectorAll(UNSUPPORTED_TAGS))
+  for (const element of content.querySelectorAll(UNSUPPORTED_SELECTOR))
     element.outerHTML = element.parentElement ? placeholderHtml(element) : `<p>${placeholderHtml(element)}</p>`
   return document.importNode(content, true)
 }
 
+/** Whether a text contains neither characters nor pictures, videos or dividers. */
 export const isBlank = (text: ParentNode & Node) =>
-  !text.textContent?.trim() && !text.querySelector(`img, ${UNSUPPORTED_TAGS}`)
+  !text.textContent?.trim() && !text.querySelector(`img, ${UNSUPPORTED_SELECTOR}`)
 
 /** Maps the editor library's short tags to those of stored texts. */
 const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 
+/** Converts the editor's HTML to the format of stored texts. */
 export function toStoredHtml(html: string): string {
   const text = parseHtml(html)
   text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(restoreElement)
@@ -59,7 +64,7 @@ export function toStoredHtml(html: string): string {
 }
 
 /**
- * Like `toStoredHtml`, but returns an empty string if there is neither text nor a picture, so that forms can check it.
+ * Like `toStoredHtml`, but returns an empty string for a blank text, so that forms recognise a missing one.
  */
 export function toStoredHtmlOrEmpty(html: string): string {
   const text = toStoredHtml(html)

@@ -8,10 +8,7 @@ import { upload_file } from '@/types/endpoints'
 import { checkAndroidAppPermission, PermissionPurpose } from '@/utils/device'
 import { preparePhoto } from './preparePhoto'
 
-/**
- * Lets the user choose up to `max` pictures from the album or camera. Returns none if the user cancels or denies
- * access.
- */
+/** Lets the user choose up to `max` pictures. Returns an empty list if the user cancels or denies access. */
 export async function choosePictures(max: number): Promise<File[]> {
   return (await checkAndroidAppPermission(PermissionPurpose.pictures)) ? phone.choosePictures(max) : []
 }
@@ -32,7 +29,7 @@ export async function uploadPicture(file: File, maxSideLength?: number): Promise
 /** Tracks the uploads of a form, so that it isn't submitted without the pictures that the user has chosen. */
 export function useUploads(isUploading: () => boolean) {
   let failureCount = 0
-  /** The user may tap the submit button before reading the message about a failed upload. */
+  /** While the message about a failed upload is visible, submitting is blocked: the user may not have read it yet. */
   let isErrorVisible = false
   function reportFailure() {
     failureCount++
@@ -136,6 +133,7 @@ export function usePictures(max: number, { maxPerSelection, maxSideLength, succe
     return list.value.includes(picture)
   }
 
+  /** Shows stored pictures, e.g. when the user edits an earlier post. */
   function restore(urls: string[]) {
     list.value = urls.map((url) => ({ key: ++lastKey, thumbnailUrl: url, url }))
   }
@@ -144,8 +142,8 @@ export function usePictures(max: number, { maxPerSelection, maxSideLength, succe
     const files = await choosePictures(maxPerSelection ?? remainingCount.value)
     // A second selection may have filled the list meanwhile.
     const acceptedFiles = remainingCount.value > 0 ? files.slice(0, maxPerSelection ?? remainingCount.value) : []
-    const areUploaded = await Promise.all(acceptedFiles.map(uploadAndAdd))
-    if (acceptedFiles.length && areUploaded.every(Boolean)) msg(successMessage)
+    const uploadResults = await Promise.all(acceptedFiles.map(uploadAndAdd))
+    if (acceptedFiles.length && uploadResults.every(Boolean)) msg(successMessage)
   }
 
   /** Waits for running uploads and returns the URLs of all pictures, or undefined if the form must not be submitted. */

@@ -26,8 +26,9 @@ interface VideoOptions {
 
 /** Single video of a form. Rendered by VideoBox.vue. */
 export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalMs }: VideoOptions) {
+  /** Account and region of the cloud service, for uploads. */
   const cloudService = useResource(() => call('GET', vod_info))
-  /** Undefined until the video can be played. */
+  /** Playback data; undefined until the video can be played. */
   const info = ref<PlayInfo & { videoId?: string }>()
   const uploadController = shallowRef<AbortController>()
   const isUploading = computed(() => uploadController.value !== undefined)
@@ -35,7 +36,7 @@ export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalM
   async function uploadToCloud(file: File, signal: AbortSignal): Promise<string | undefined> {
     if (!cloudService.data) await cloudService.load()
     if (!cloudService.data) return void msg('文件上传失败')
-    let isRefused = false
+    let isRefusedByServer = false
     const videoId = await phone
       .uploadVideo({
         file,
@@ -45,22 +46,22 @@ export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalM
           const response = existingId
             ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, { showLoading: false })
             : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, { showLoading: false })
-          isRefused = !response.ok
+          isRefusedByServer = !response.ok
           return response.ok ? response.data : undefined
         },
       })
       .catch(() => undefined)
     // If the server refused the upload, its message has already been shown.
-    if (!videoId && !isRefused && !signal.aborted) msg('文件上传失败')
+    if (!videoId && !isRefusedByServer && !signal.aborted) msg('文件上传失败')
     return videoId
   }
 
+  /** Requests the playback URL until the cloud service has processed the video. */
   async function pollPlayInfo(videoId: string, signal: AbortSignal): Promise<PlayInfo | undefined> {
     // Dropped responses are counted separately, so that a network failure doesn't discard a long upload.
-    for (
-      let pendingCount = 0, droppedCount = 0;
-      pendingCount < maxPendingResponses && droppedCount < MAX_DROPPED_RESPONSES;
-    ) {
+    let pendingCount = 0
+    let droppedCount = 0
+    while (pendingCount < maxPendingResponses && droppedCount < MAX_DROPPED_RESPONSES) {
       await new Promise((resolve) => setTimeout(resolve, requestIntervalMs))
       if (signal.aborted) return undefined
       const response = await call('GET', vod_play_info, { videoId })

@@ -1,6 +1,6 @@
 /**
- * Text recognition for photos of documents. Texts that can't be read are undefined, also if the request fails; the user
- * then types them.
+ * Text recognition for photos of documents. Unrecognised texts are undefined, as are all texts if the request fails. The
+ * user then types them.
  */
 import { call } from '@/kit/http'
 import { recognise_bank_card, recognise_id_card, recognise_licence } from '@/types/endpoints'
@@ -32,15 +32,14 @@ export async function recogniseLicence(imgUrl: string, noExpiry: string) {
   const response = await call('GET', recognise_licence, { imgUrl })
   const words = (response.ok && response.data?.words_result) || {}
   const printedStart = words.有效期起始日期?.words
+  const startDate = printedStart && printedStart !== '无' ? printedStart : words.核准日期?.words
   return {
     socialCreditCode: words.社会信用代码?.words,
     legalPerson: words.法人?.words,
     businessScope: words.经营范围?.words,
     socialCreditCodeExpires: parseLicenceDate(words.有效期?.words, noExpiry),
-    socialCreditStartExpires: parseLicenceDate(
-      printedStart && printedStart !== '无' ? printedStart : words.核准日期?.words,
-      noExpiry,
-    ),
+    /** Start of the validity period. Licences without a start date are valid from their approval date (核准日期). */
+    socialCreditStartExpires: parseLicenceDate(startDate, noExpiry),
   }
 }
 

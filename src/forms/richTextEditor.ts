@@ -6,16 +6,18 @@ import { createUneditedPartRestorer } from './uneditedParts'
 export interface EditorContent {
   html: string
   text: string
-  /** HTML of the paragraphs, one by one. */
+  /** HTML of each paragraph. */
   delta: string[]
 }
 
 const UNDO_STATE_DELAY_MS = 600
+const CURSOR_MARGIN_PX = 8
+/** Tags that the editor library uses for inline formats. */
 const inlineTags = { bold: 'B', italic: 'I', ins: 'U' } as const
 export type Format = keyof typeof inlineTags | 'heading' | 'center' | 'right'
 
-const PARAGRAPHS = 'p, div, h1, h2, h3, h4, h5, h6'
-const isParagraph = (it: Element) => it.matches(PARAGRAPHS)
+const PARAGRAPH_SELECTOR = 'p, div, h1, h2, h3, h4, h5, h6'
+const isParagraph = (it: Element) => it.matches(PARAGRAPH_SELECTOR)
 
 function replaceTag(element: Element, tag: string): Element {
   const replacement = document.createElement(tag)
@@ -26,14 +28,14 @@ function replaceTag(element: Element, tag: string): Element {
 }
 
 /**
- * Scrolls the page if the cursor is above it or below `maxBottom`, a position in the viewport. Browsers don't do that
- * when a script has set the cursor.
+ * Scrolls the text if the cursor is above its visible part or below `maxBottom`, a position in the viewport. Browsers
+ * don't do that when a script has moved the cursor.
  */
 export function scrollCursorIntoView(scrollContainer: HTMLElement, cursor: DOMRect, maxBottom: number) {
-  const above = scrollContainer.getBoundingClientRect().top - cursor.top
-  const below = cursor.bottom - maxBottom
-  if (below > 0) scrollContainer.scrollTop += below + 8
-  else if (above > 0) scrollContainer.scrollTop -= above + 8
+  const distanceAbove = scrollContainer.getBoundingClientRect().top - cursor.top
+  const distanceBelow = cursor.bottom - maxBottom
+  if (distanceBelow > 0) scrollContainer.scrollTop += distanceBelow + CURSOR_MARGIN_PX
+  else if (distanceAbove > 0) scrollContainer.scrollTop -= distanceAbove + CURSOR_MARGIN_PX
 }
 
 interface EditorOptions {
@@ -54,6 +56,7 @@ export function useRichTextEditor(
   let initialHtml: string | undefined
   let restoreUneditedParts: ReturnType<typeof createUneditedPartRestorer> | undefined
   let undoStateTimer: ReturnType<typeof setTimeout> | undefined
+  /** Whether an input method is composing characters, e.g. from pinyin. */
   let isComposing = false
   /** Formats of the text at the cursor. */
   const activeFormats = reactive<Record<Format, boolean>>({
@@ -101,10 +104,11 @@ export function useRichTextEditor(
   }
 
   function toggle(format: Format) {
-    const on = (activeFormats[format] = !activeFormats[format])
-    if (format === 'heading') setHeading(on)
-    else if (format === 'center' || format === 'right') editor.setTextAlignment(on ? format : '')
-    else if (on) editor.changeFormat({ tag: inlineTags[format] })
+    const isActive = !activeFormats[format]
+    activeFormats[format] = isActive
+    if (format === 'heading') setHeading(isActive)
+    else if (format === 'center' || format === 'right') editor.setTextAlignment(isActive ? format : '')
+    else if (isActive) editor.changeFormat({ tag: inlineTags[format] })
     else editor.changeFormat(null, { tag: inlineTags[format] })
   }
 
@@ -116,7 +120,7 @@ export function useRichTextEditor(
 
   /** Inserts a picture or a divider on its own line and places the cursor behind it. */
   function insert(html: string) {
-    const line = elementAtCursor().closest(PARAGRAPHS)!
+    const line = elementAtCursor().closest(PARAGRAPH_SELECTOR)!
     const textBeforeCursor = editor.getSelection().cloneRange()
     textBeforeCursor.collapse(true)
     textBeforeCursor.setStart(line, 0)
@@ -140,8 +144,8 @@ export function useRichTextEditor(
    * Those in the initial content are kept.
    */
   const isAllowedPicture = (url: string) => allowsPictures && (!url.startsWith('data:') || initialContent.includes(url))
-  const createEditor = (box: HTMLElement) =>
-    new Squire(box, {
+  const createEditor = (element: HTMLElement) =>
+    new Squire(element, {
       blockTag: 'P',
       addLinks: false,
       sanitizeToDOMFragment: (html) => toEditableFragment(html, isAllowedPicture),
@@ -173,10 +177,9 @@ export function useRichTextEditor(
    */
   function scheduleUndoState() {
     clearTimeout(undoStateTimer)
-    undoStateTimer = setTimeout(
-      () => isComposing || history.canRedo || editor.modifyDocument(() => editor.saveUndoState()),
-      UNDO_STATE_DELAY_MS,
-    )
+    undoStateTimer = setTimeout(() => {
+      if (!isComposing && !history.canRedo) editor.modifyDocument(() => editor.saveUndoState())
+    }, UNDO_STATE_DELAY_MS)
   }
 
   onMounted(() => {

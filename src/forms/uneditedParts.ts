@@ -2,8 +2,9 @@ import type Squire from 'squire-rte'
 import { TAGS } from '@/utils/safeHtml'
 import { toStoredHtml, isBlank, parseHtml } from './editorHtml'
 
-interface StoredPart {
-  original: string
+/** Top-level element of the text before editing. */
+interface OriginalPart {
+  originalHtml: string
   /** HTML that the editor produces for this part; undefined if the editor can't show it. */
   editorHtml?: string
 }
@@ -20,16 +21,16 @@ function toHtml(node: Node): string {
  * instance that isn't in use, converts each part of `text` in advance.
  */
 export function createUneditedPartRestorer(text: string, editor: Squire): (editedHtml: string) => string {
-  const parts: StoredPart[] = []
+  const parts: OriginalPart[] = []
   function addParts(part: Element) {
-    const original = part.outerHTML
-    editor.setHTML(original)
+    const originalHtml = part.outerHTML
+    editor.setHTML(originalHtml)
     const partHtml = toStoredHtml(editor.getHTML())
     const { content } = parseHtml(partHtml)
     // The editor has replaced a wrapper element with its children: compare these instead.
     if (content.children.length > 1) return Array.from(part.children).forEach(addParts)
-    const isShown = !isBlank(content) || TAGS.includes(part.localName)
-    parts.push({ original, editorHtml: isShown ? partHtml : undefined })
+    const canBeShown = !isBlank(content) || TAGS.includes(part.localName)
+    parts.push({ originalHtml, editorHtml: canBeShown ? partHtml : undefined })
   }
   Array.from(parseHtml(text).content.children).forEach(addParts)
   editor.destroy()
@@ -52,7 +53,7 @@ export function createUneditedPartRestorer(text: string, editor: Squire): (edite
       const part = parts[partIndex]
       const isHidden = part && part.editorHtml === undefined
       if (part && (isHidden || part.editorHtml === editedParts[editedIndex])) {
-        result += part.original
+        result += part.originalHtml
         if (!isHidden) editedIndex++
         partIndex++
         continue

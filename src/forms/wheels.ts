@@ -10,15 +10,16 @@ export interface WheelOption {
 }
 
 /**
- * Returns the position of a value on its wheel, or of a selectable entry near it. Without the value, starts at the top.
+ * Returns the position of a value on its wheel. If that entry is disabled, returns the next selectable one or, if there
+ * is none, the last. If the wheel doesn't contain the value, starts at the first entry.
  */
-function findStopPosition(wheel: WheelOption[], value?: Id): number {
+function findSelectablePosition(wheel: WheelOption[], value?: Id): number {
   const wantedPosition = Math.max(
     0,
     wheel.findIndex((it) => it.value === value),
   )
-  const selectablePositions = wheel.flatMap((it, at) => (it.disabled ? [] : [at]))
-  return selectablePositions.find((at) => at >= wantedPosition) ?? selectablePositions.at(-1) ?? 0
+  const selectablePositions = wheel.flatMap((it, position) => (it.disabled ? [] : [position]))
+  return selectablePositions.find((position) => position >= wantedPosition) ?? selectablePositions.at(-1) ?? 0
 }
 
 const countLevels = (options?: WheelOption[]): number => (options ? 1 + countLevels(options[0]?.children) : 0)
@@ -32,7 +33,7 @@ export function linkedWheels(options: WheelOption[], selectedValues: Id[], allOp
   let nextOptions: WheelOption[] | undefined = options
   for (let level = 0; level < countLevels(options); level++) {
     const wheel: WheelOption[] = [...(allOption ? [allOption] : []), ...(nextOptions ?? [])]
-    const position = findStopPosition(wheel, selectedValues[level])
+    const position = findSelectablePosition(wheel, selectedValues[level])
     wheels.push({ options: wheel, position })
     nextOptions = wheel[position]?.children
   }

@@ -11,6 +11,6 @@ export function useWorkingCopy<Value extends object>(show: Ref<boolean>, current
   return draft
 }
 
-/** Trims all texts, so that fields with only spaces count as empty. */
+/** Returns a copy with all texts trimmed, so that fields with only spaces count as empty. */
 export const trimTexts = <Texts extends { [Name in keyof Texts]?: string }>(texts: Texts): Texts =>
   Object.fromEntries(Object.entries<string | undefined>(texts).map(([name, it]) => [name, it?.trim()])) as Texts

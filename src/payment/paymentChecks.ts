@@ -2,7 +2,7 @@ import { call } from '@/kit/http'
 import type { Endpoint } from '@/types/endpoint'
 import type { PaymentResult } from '@/types/payment'
 
-/** Undefined if the result of the payment isn't known. */
+/** Result of a payment check; undefined if the result isn't known. */
 export type IsPaid = boolean | undefined
 
 export type PaymentState =
@@ -26,53 +26,53 @@ export interface PollingOptions {
   isQuiet?: boolean
 }
 
-/** Time without a response after which the checks end. The user doesn't have to wait longer. */
+/** The checks end if no response arrives in this time, so that the user doesn't wait longer. */
 const RESPONSE_TIMEOUT_MS = 5000
 
-/** Checks a payment once. False may also mean "not yet": only if nobody can pay any more is it final. */
+/** Checks a payment once. False may also mean "not yet": it is final only if the payment can no longer be made. */
 export async function checkPaymentOnce<Sent extends object>(
-  path: Endpoint<PaymentResult, Sent>,
+  endpoint: Endpoint<PaymentResult, Sent>,
   fields: Sent,
 ): Promise<IsPaid> {
-  const answer = await call('POST', path, fields, { showLoading: true })
-  if (answer.ok) return answer.data?.isSuccess === true
-  return answer.reason === 'refused' ? false : undefined
+  const response = await call('POST', endpoint, fields, { showLoading: true })
+  if (response.ok) return response.data?.isSuccess === true
+  return response.reason === 'refused' ? false : undefined
 }
 
 /**
  * Checks a payment repeatedly, without waiting for earlier responses, until one of them reports it as paid. Ends with
  * `open` after `maxResponses` responses or a timeout: the money may take a while to arrive, so "not paid" never counts
- * as final. Checks that fail or are refused are repeated, as they don't show the state of the payment.
+ * as final. Checks that fail or are refused don't count as responses, as they don't show the state of the payment.
  */
 export function pollPayment<Sent extends object>(
-  path: Endpoint<PaymentResult, Sent>,
+  endpoint: Endpoint<PaymentResult, Sent>,
   fields: Sent,
   { intervalMs, maxResponses }: PollingOptions,
 ): Promise<PaymentState> {
   return new Promise((resolve) => {
     let requestsLeft = maxResponses
     let responsesLeft = maxResponses
-    let endTimer: ReturnType<typeof setTimeout>
+    let stopTimer: ReturnType<typeof setTimeout>
     const pollTimer = setInterval(() => requestsLeft > 0 && void sendCheck(), intervalMs)
 
     async function sendCheck() {
       requestsLeft--
-      const outcome = await call('POST', path, fields)
-      if (outcome.ok && outcome.data?.isSuccess === true) finish('paid')
-      else if (outcome.ok) endAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT_MS : intervalMs)
-      else if (outcome.reason === 'signed-out') finish('unknown')
-      else requestsLeft++
+      const response = await call('POST', endpoint, fields)
+      if (response.ok && response.data?.isSuccess === true) finish('paid')
+      else if (response.ok) stopAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT_MS : intervalMs)
+      else if (response.reason === 'signed-out') finish('unknown')
+      else requestsLeft++ // repeat the failed or refused check
     }
-    function endAfter(milliseconds: number) {
-      clearTimeout(endTimer)
-      endTimer = setTimeout(() => finish('open'), milliseconds)
+    function stopAfter(delayMs: number) {
+      clearTimeout(stopTimer)
+      stopTimer = setTimeout(() => finish('open'), delayMs)
     }
     function finish(paymentState: PaymentState) {
       clearInterval(pollTimer)
-      clearTimeout(endTimer)
+      clearTimeout(stopTimer)
       resolve(paymentState)
     }
-    endAfter(RESPONSE_TIMEOUT_MS)
+    stopAfter(RESPONSE_TIMEOUT_MS)
     void sendCheck()
   })
 }

@@ -41,41 +41,46 @@ export type PaymentMethod = (id: Id, setOpen: SetOpen) => Promise<PaymentState>
 
 /** Shows the loading indicator until the returned function is called or another page becomes active. */
 function showIndicatorOnPage(): () => void {
-  const hide = loadIng()
-  const stop = watch(activePage, hide, { flush: 'sync' })
-  return () => (stop(), hide())
+  const hideLoading = loadIng()
+  const stopWatching = watch(activePage, hideLoading, { flush: 'sync' })
+  return () => {
+    stopWatching()
+    hideLoading()
+  }
 }
 
 /** How to check the result of a payment. */
 export interface PaymentChecker {
-  /** Checks repeatedly with the default options. Resolves to the state when the checks end. */
+  /**
+   * Checks repeatedly with the default options and resolves to the state when the checks end. With `isQuiet`, checks once
+   * without the loading indicator: callers that poll in the background call this again and again.
+   */
   poll: (id: Id, isQuiet?: boolean) => Promise<PaymentState>
   pollWith: (id: Id, options: PollingOptions) => Promise<PaymentState>
-
   checkOnce: (id: Id) => Promise<IsPaid>
 }
 function createChecker<Sent extends object>(
-  path: Endpoint<PaymentResult, Sent>,
+  endpoint: Endpoint<PaymentResult, Sent>,
   toFields: (id: Id) => Sent,
 ): PaymentChecker {
   async function pollWith(id: Id, options: PollingOptions) {
-    const hide = options.isQuiet ? undefined : showIndicatorOnPage()
-    const paymentState = await pollPayment(path, toFields(id), options)
-    hide?.()
+    const hideIndicator = options.isQuiet ? undefined : showIndicatorOnPage()
+    const paymentState = await pollPayment(endpoint, toFields(id), options)
+    hideIndicator?.()
     return paymentState
   }
   return {
     poll: (id, isQuiet) =>
       pollWith(id, isQuiet ? { intervalMs: 2000, maxResponses: 1, isQuiet } : { intervalMs: 800, maxResponses: 6 }),
     pollWith,
-    checkOnce: (id) => checkPaymentOnce(path, toFields(id)),
+    checkOnce: (id) => checkPaymentOnce(endpoint, toFields(id)),
   }
 }
 export const orderChecker = createChecker(order_check, (id) => ({ id }))
 /** For recharges and memberships. */
 export const memberChecker = createChecker(member_check, (id) => ({ logsId: id }))
-/** For recharges settled by the server itself: the endpoint expects the id in another field. */
-const settledChecker = createChecker(member_check, (id) => ({ strategyId: id }))
+/** For recharges and memberships that the server has settled itself: the endpoint then expects the id in another field. */
+const settledMemberChecker = createChecker(member_check, (id) => ({ strategyId: id }))
 /** For orders paid in the companion mini program. */
 export const programChecker = createChecker(order_check_v2, (id) => ({ id }))
 
@@ -85,13 +90,18 @@ export const withoutIndicator = (checker: PaymentChecker): PaymentChecker => ({
   poll: (id) => checker.poll(id, true),
 })
 
-/** The region looked up last, of the user or of a store. The payment provider expects it as the buyer's location. */
-function getLastRegion() {
+/**
+ * The payment provider expects the buyer's location. This is the region that the app looked up last, whether of the user
+ * or of a store.
+ */
+function getPayerLocation() {
   const { province, city } = getStorage('loctionAddressMap') || {}
   return { province, city }
 }
 
-const isSettledByServer = ({ type }: PayResponse) => type === 2 || type === 3
+/** Values of `type` in the response if the server has settled the payment itself, e.g. from the user's balance. */
+const SETTLED_TYPES = [2, 3]
+const isSettledByServer = ({ type }: PayResponse) => type !== undefined && SETTLED_TYPES.includes(type)
 
 function openCashier({ payUrl }: PayResponse, setOpen: SetOpen, orderId?: Id): PaymentState {
   setOpen(true)
@@ -112,17 +122,18 @@ async function payInSheet({ timeStamp, nonceStr, packages, signType, sign }: Pay
  */
 async function stateAfterRefusal(orderId: Id): Promise<PaymentState> {
   const isPaid = await orderChecker.checkOnce(orderId)
-  return isPaid === undefined ? 'unknown' : isPaid ? 'paid' : 'unpaid'
+  if (isPaid === undefined) return 'unknown'
+  return isPaid ? 'paid' : 'unpaid'
 }
 
 export const orderPaymentMethod: PaymentMethod = async (id, setOpen) => {
   const isPageActive = createActivePageCheck()
-  const outcome = await callOrNotify('POST', order_pay, { id, ...getLastRegion() })
-  if (!outcome.ok) return outcome.reason === 'refused' ? stateAfterRefusal(id) : 'none'
-  const data = outcome.data ?? {}
+  const response = await callOrNotify('POST', order_pay, { id, ...getPayerLocation() })
+  if (!response.ok) return response.reason === 'refused' ? stateAfterRefusal(id) : 'none'
+  const data = response.data ?? {}
   if (data.channel === CASHIER_CHANNEL) return isPageActive() ? openCashier(data, setOpen, id) : 'none'
   const isAlreadyBeingPaid = Number(data.code) === PAYMENT_IN_PROGRESS
-  // The server has neither settled the payment nor reports one in progress: it continues elsewhere.
+  // The server has neither settled this payment nor reported an earlier one in progress: the user pays elsewhere.
   if (!isAlreadyBeingPaid && !isSettledByServer(data)) return 'away'
 
   setOpen(true)
@@ -130,7 +141,7 @@ export const orderPaymentMethod: PaymentMethod = async (id, setOpen) => {
   if (!isAlreadyBeingPaid) return orderChecker.pollWith(id, { intervalMs: 800, maxResponses: 5, isQuiet })
   if ((await orderChecker.pollWith(id, { intervalMs: 750, maxResponses: 4, isQuiet })) === 'paid') return 'paid'
   const content = '当前订单正在支付或30秒后重试'
-  // The caller may close the page next, and the message with it, so this waits until the user has read it.
+  // The caller may close the page next, and the message with it, so this waits until the user has closed the message.
   if (isPageActive()) await showAlert(content, '我知道了')
   return 'none'
 }
@@ -140,29 +151,29 @@ export const createRechargeMethod =
   (status: Code): PaymentMethod =>
   async (id, setOpen) => {
     const isPageActive = createActivePageCheck()
-    const outcome = await callOrNotify('POST', member_pay, { id, status })
-    if (!outcome.ok) return 'none'
-    const data = outcome.data ?? {}
+    const response = await callOrNotify('POST', member_pay, { id, status })
+    if (!response.ok) return 'none'
+    const data = response.data ?? {}
     const options = { intervalMs: 200, maxResponses: 5, isQuiet: !isPageActive() }
     if (data.type === 2) {
       setOpen(true)
-      return settledChecker.pollWith(id, options)
+      return settledMemberChecker.pollWith(id, options)
     }
     if (!isPageActive()) return 'none'
     if (data.channel === CASHIER_CHANNEL) return openCashier(data, setOpen)
     return (await payInSheet(data, setOpen)) ? memberChecker.pollWith(id, options) : 'unpaid'
   }
 
-/** For payments inside the companion mini program. */
+/** For payments inside the companion mini program. `openId` is the id of the user's WeChat account. */
 export const createProgramMethod =
   (openId: string, payType?: Code): PaymentMethod =>
   async (id, setOpen) => {
     const isPageActive = createActivePageCheck()
     const isMemberPayment = Number(payType) === MEMBER_PAYMENT_STATUS
-    const fields = { id, openId, ...getLastRegion(), ...(isMemberPayment && { status: MEMBER_PAYMENT_STATUS }) }
-    const outcome = await callOrNotify('POST', isMemberPayment ? member_pay_v2 : order_pay_v2, fields)
-    if (!outcome.ok) return 'none'
-    const data = outcome.data ?? {}
+    const fields = { id, openId, ...getPayerLocation(), ...(isMemberPayment && { status: MEMBER_PAYMENT_STATUS }) }
+    const response = await callOrNotify('POST', isMemberPayment ? member_pay_v2 : order_pay_v2, fields)
+    if (!response.ok) return 'none'
+    const data = response.data ?? {}
     const checker = isMemberPayment ? memberChecker : programChecker
     if (isSettledByServer(data)) {
       setOpen(true)

@@ -2,9 +2,9 @@
 import type { DialogOptions } from '@/kit/dialogs'
 import type { PaymentKind } from './openPayments'
 
-const RECHARGE = ['有一笔充值', '充值']
-const PURCHASE = ['有一笔购买', '购买']
-const ORDER = ['该订单', '支付']
+const RECHARGE = { subject: '有一笔充值', action: '充值' }
+const PURCHASE = { subject: '有一笔购买', action: '购买' }
+const ORDER = { subject: '该订单', action: '支付' }
 const wordsByKind = {
   recharge: RECHARGE,
   membership: PURCHASE,
@@ -14,7 +14,7 @@ const wordsByKind = {
 }
 
 export function payAgainQuestion(kind: PaymentKind): DialogOptions {
-  const [subject, action] = wordsByKind[kind]
+  const { subject, action } = wordsByKind[kind]
   return {
     content: `${subject}的付款结果还在确认中。如果您已付款，请勿重复${action}。`,
     cancelText: '再等等',

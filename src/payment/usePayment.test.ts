@@ -7,9 +7,16 @@ import { dialogs } from '@/kit/dialogs'
 import { pageInjectionKey, activePage, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import type { Id } from '@/types/account'
 import { member_check, member_pay, order_check, order_pay, recharge_create } from '@/types/endpoints'
+import { CASHIER_CHANNEL, PAYMENT_IN_PROGRESS } from '@/types/payment'
 import { payableOrders } from '@/orders/orderPayment'
 import { markPaymentOpen, getLatestOpenPaymentId } from './openPayments'
 import { payableRecharges, usePayment } from './usePayment'
+
+/** Orders of the sample data. */
+const CASHIER_ORDER = '1001'
+const BALANCE_ORDER = '1002'
+/** The payment succeeds only at the third check. */
+const SLOW_BALANCE_ORDER = '1003'
 
 const advanceTime = useFakeTime()
 let connection: ReturnType<typeof connect>
@@ -22,21 +29,22 @@ beforeEach(() => {
   reLaunchTo('pages/about/about')
 })
 
-function openPaymentPage(kind = payableOrders) {
+/** Opens a page that uses `usePayment` and adds each result reported to it to `reports`. */
+function openPaymentPage(payable = payableOrders) {
   reports = []
-  const report = (outcome: string) => (id: Id) => void reports.push([outcome, id])
-  const outcomes = { onPaid: report('paid'), onUnpaid: report('unpaid'), onUnknown: report('unsure') }
-  const page = { setup: () => void (payment = usePayment(kind, outcomes)), template: '<i />' }
+  const report = (result: string) => (id: Id) => void reports.push([result, id])
+  const callbacks = { onPaid: report('paid'), onUnpaid: report('unpaid'), onUnknown: report('unknown') }
+  const page = { setup: () => void (payment = usePayment(payable, callbacks)), template: '<i />' }
   mount(page, { global: { provide: { [pageInjectionKey as symbol]: activePage.value } } })
 }
 const passTime = (milliseconds: number) => advanceTime(connection, milliseconds)
 
 test.each([
   ['paid', 'true'],
-  ['unsure', 'false'],
-])('reports the payment result once after the cashier page: %s', async (outcome, hasPaid) => {
+  ['unknown', 'false'],
+])('reports the result once after the user returns from the cashier: %s', async (result, hasPaid) => {
   openPaymentPage()
-  void payment.pay('1001')
+  void payment.pay(CASHIER_ORDER)
   await connection.settled()
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
   await connection.server.request(activePage.value!.query.url!, {
@@ -48,28 +56,32 @@ test.each([
   await passTime(6000)
   await returnToApp(connection)
   await passTime(6000)
-  expect(reports).toEqual([[outcome, '1001']])
+  expect(reports).toEqual([[result, CASHIER_ORDER]])
 })
 
 test.each([
   ['an order', payableOrders, order_pay],
   ['a recharge', payableRecharges, member_pay],
-])('%s opens the cashier even if the server sends its codes as strings', async (_, kind, paymentEndpoint) => {
-  openPaymentPage(kind)
-  connection.network.responses[paymentEndpoint] = { type: '1', channel: '8', payUrl: '/partner/cashier' }
-  void payment.pay('1001')
+])('%s opens the cashier even if the server sends its codes as strings', async (_, payable, paymentEndpoint) => {
+  openPaymentPage(payable)
+  connection.network.responses[paymentEndpoint] = {
+    type: '1',
+    channel: String(CASHIER_CHANNEL),
+    payUrl: '/partner/cashier',
+  }
+  void payment.pay(CASHIER_ORDER)
   await connection.settled()
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
 })
 
-test('stops checking and reporting a payment after its order was cancelled', async () => {
+test('stops checking a payment, and reports no more results, after its order was cancelled', async () => {
   openPaymentPage()
-  void payment.pay('1001')
+  void payment.pay(CASHIER_ORDER)
   await connection.settled()
   goBack()
   await passTime(6000)
-  expect(reports).toEqual([['unsure', '1001']])
-  await payment.cancelUnpaid('1001', async () => true)
+  expect(reports).toEqual([['unknown', CASHIER_ORDER]])
+  await payment.cancelUnpaid(CASHIER_ORDER, async () => true)
   const checkCount = connection.requestsTo(order_check).length
   await passTime(6000)
   await returnToApp(connection)
@@ -77,34 +89,34 @@ test('stops checking and reporting a payment after its order was cancelled', asy
 })
 
 test('shows no dialog and cancels nothing if the user leaves the page while an open payment is being checked', async () => {
-  markPaymentOpen('order', '1001')
+  markPaymentOpen('order', CASHIER_ORDER)
   const cancel = vi.fn(async () => true)
-  for (const action of [() => payment.pay('1001'), () => payment.cancelUnpaid('1001', cancel)]) {
+  for (const action of [() => payment.pay(CASHIER_ORDER), () => payment.cancelUnpaid(CASHIER_ORDER, cancel)]) {
     openPaymentPage()
-    const hasStarted = action()
+    const result = action()
     openPage('pages/logs/logs')
     await passTime(1000)
-    expect([await hasStarted, dialogs.length, cancel.mock.calls.length]).toEqual([false, 0, 0])
+    expect([await result, dialogs.length, cancel.mock.calls.length]).toEqual([false, 0, 0])
     goBack()
   }
 })
 
 test('keeps checking the payment when cancelling the order fails', async () => {
   openPaymentPage()
-  void payment.pay('1003')
-  await payment.cancelUnpaid('1003', async () => false)
+  void payment.pay(SLOW_BALANCE_ORDER)
+  await payment.cancelUnpaid(SLOW_BALANCE_ORDER, async () => false)
   await passTime(6000)
-  expect(reports).toEqual([['paid', '1003']])
+  expect(reports).toEqual([['paid', SLOW_BALANCE_ORDER]])
 })
 
 test('neither a second tap nor returning to the app starts another payment while one is being processed', async () => {
   openPaymentPage()
-  void payment.pay('1003')
-  void payment.pay('1003')
+  void payment.pay(SLOW_BALANCE_ORDER)
+  void payment.pay(SLOW_BALANCE_ORDER)
   await passTime(900)
   await returnToApp(connection)
   await passTime(6000)
-  expect(reports).toEqual([['paid', '1003']])
+  expect(reports).toEqual([['paid', SLOW_BALANCE_ORDER]])
   expect(connection.requestsTo(order_pay)).toHaveLength(1)
   expect(connection.requestsTo(order_check)).toHaveLength(3)
 })
@@ -112,34 +124,34 @@ test('neither a second tap nor returning to the app starts another payment while
 test("doesn't check a payment that failed to start", async () => {
   openPaymentPage()
   connection.network.isDown = true
-  void payment.pay('1002')
+  void payment.pay(BALANCE_ORDER)
   await passTime(1000)
   connection.network.isDown = false
   await returnToApp(connection)
   await passTime(6000)
   expect([reports, connection.requestsTo(order_check)]).toEqual([[], []])
-  void payment.pay('1002')
+  void payment.pay(BALANCE_ORDER)
   await passTime(2000)
-  expect(reports).toEqual([['paid', '1002']])
+  expect(reports).toEqual([['paid', BALANCE_ORDER]])
 })
 
 test.each([
-  ['an order', payableOrders, async () => '1001', order_pay],
+  ['an order', payableOrders, async () => CASHIER_ORDER, order_pay],
   ['a recharge', payableRecharges, () => callServer('POST', recharge_create, { money: 20 }), member_pay],
 ])(
   "%s isn't remembered as an open payment if the user left before the cashier opened",
-  async (_, kind, createItem, begins) => {
+  async (_, payable, createItem, paymentEndpoint) => {
     const id = await createItem()
-    openPaymentPage(kind)
+    openPaymentPage(payable)
     let respond: (data: object) => void
-    connection.network.responses[begins] = new Promise((resolve) => (respond = resolve))
+    connection.network.responses[paymentEndpoint] = new Promise((resolve) => (respond = resolve))
     void payment.pay(id)
-    await vi.waitUntil(() => connection.requestsTo(begins).length > 0)
+    await vi.waitUntil(() => connection.requestsTo(paymentEndpoint).length > 0)
     goBack()
     openPage('pages/logs/logs')
-    respond!({ type: 1, channel: 8, payUrl: '/partner/cashier' })
+    respond!({ type: 1, channel: CASHIER_CHANNEL, payUrl: '/partner/cashier' })
     await passTime(1000)
-    expect([activePage.value!.route, reports, getLatestOpenPaymentId(kind.kind)]).toEqual([
+    expect([activePage.value!.route, reports, getLatestOpenPaymentId(payable.kind)]).toEqual([
       'pages/logs/logs',
       [],
       undefined,
@@ -147,21 +159,21 @@ test.each([
   },
 )
 
-test('keeps the first payment open when the server rejects a second attempt', async () => {
+test('the first payment stays open when the server rejects a second attempt, which is reported as unpaid', async () => {
   openPaymentPage()
-  void payment.pay('1001')
+  void payment.pay(CASHIER_ORDER)
   await connection.settled()
   goBack()
   await passTime(6000)
   connection.network.responses[order_pay] = Response.json({ code: 1, msg: '请勿重复提交' })
-  void payment.pay('1001', true)
+  void payment.pay(CASHIER_ORDER, true /* isConfirmedUnpaid */)
   await passTime(1000)
-  expect([reports, getLatestOpenPaymentId('order', '1001')]).toEqual([
+  expect([reports, getLatestOpenPaymentId('order', CASHIER_ORDER)]).toEqual([
     [
-      ['unsure', '1001'],
-      ['unpaid', '1001'],
+      ['unknown', CASHIER_ORDER],
+      ['unpaid', CASHIER_ORDER],
     ],
-    '1001',
+    CASHIER_ORDER,
   ])
 })
 
@@ -175,9 +187,9 @@ test('checks every recharge with an unknown result, not only the latest', async 
 
 test('stays on the page until the user closes the message that the order is already being paid', async () => {
   openPaymentPage()
-  connection.network.responses = { [order_pay]: { code: 115 }, [order_check]: { isSuccess: false } }
+  connection.network.responses = { [order_pay]: { code: PAYMENT_IN_PROGRESS }, [order_check]: { isSuccess: false } }
   const onEnded = vi.fn()
-  void payment.pay('1001').then(onEnded)
+  void payment.pay(CASHIER_ORDER).then(onEnded)
   await passTime(4000)
   expect([dialogs.map(({ content }) => content), onEnded.mock.calls]).toEqual([['当前订单正在支付或30秒后重试'], []])
   dialogs[0]!.answer(true)
@@ -186,24 +198,24 @@ test('stays on the page until the user closes the message that the order is alre
 })
 
 test.each([
-  ['an order', payableOrders, async () => '1002'],
+  ['an order', payableOrders, async () => BALANCE_ORDER],
   ['a recharge', payableRecharges, () => callServer('POST', recharge_create, { money: 20 })],
 ])(
   "doesn't report %s as failed while the payment checks fail, and reports the result afterwards",
-  async (_, kind, createItem) => {
+  async (_, payable, createItem) => {
     const id = await createItem()
-    openPaymentPage(kind)
+    openPaymentPage(payable)
     const badGateway = new Response('', { status: 502 })
     connection.network.responses = { [order_check]: badGateway, [member_check]: badGateway }
     void payment.pay(id)
     await connection.settled()
     dialogs[0]?.answer(true)
     await passTime(10_000)
-    expect(reports).toEqual([['unsure', id]])
+    expect(reports).toEqual([['unknown', id]])
     connection.network.responses = {}
     await passTime(3000)
     expect(reports).toEqual([
-      ['unsure', id],
+      ['unknown', id],
       ['paid', id],
     ])
   },

@@ -31,23 +31,23 @@ export interface Payable {
   checker: PaymentChecker
   /**
    * Returns the id of a payment that was started on another page or before a reload and is still open, so that the page
-   * continues to check it. Several open payments take turns: `after` is the id of the one checked last.
+   * continues to check it. Several open payments take turns: `previousId` is the id of the one checked last.
    */
-  findOpenPaymentId?: (after?: Id) => Id | undefined
+  findOpenPaymentId?: (previousId?: Id) => Id | undefined
 }
 export const payableRecharges: Payable = {
   kind: 'recharge',
   startPayment: createRechargeMethod(MEMBER_PAYMENT_STATUS),
   checker: memberChecker,
-  findOpenPaymentId: (after) => getNextOpenPaymentId('recharge', after),
+  findOpenPaymentId: (previousId) => getNextOpenPaymentId('recharge', previousId),
 }
 
-/** Each callback receives the id of the payment. */
+/** Each callback receives the id of the order or recharge. */
 export interface PaymentCallbacks {
   onPaid: (id: Id) => void
   /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
   onUnpaid?: (id: Id) => void
-  /** The result isn't known. If the page stays open, it receives the result later. */
+  /** The result isn't known yet. The page keeps checking, and `onPaid` or `onUnpaid` runs when there is a result. */
   onUnknown?: (id: Id) => void
 }
 
@@ -57,7 +57,7 @@ export interface PaymentCallbacks {
  */
 type CreateItem = (question?: DialogOptions) => Promise<Id | undefined>
 
-const showUnknownResult = () => void msg('支付结果确认中，请勿重复支付')
+const showUnknownResultMessage = () => void msg('支付结果确认中，请勿重复支付')
 
 /**
  * Reports the result of each payment to the page once, whether it comes from the payment itself or from a check after
@@ -67,9 +67,9 @@ export function usePayment(
   { kind, startPayment, checker, findOpenPaymentId = () => undefined }: Payable,
   callbacks: PaymentCallbacks,
 ) {
-  const { onPaid, onUnpaid, onUnknown = showUnknownResult } = callbacks
+  const { onPaid, onUnpaid, onUnknown = showUnknownResultMessage } = callbacks
   const { isActive } = usePage()
-  /** The open payment of this page. */
+  /** Id of the open payment that this page checks. */
   const openPaymentId = ref(findOpenPaymentId())
   /** Whether the user has read that the result of `openPaymentId` isn't known yet. */
   const isResultUnknown = ref(openPaymentId.value !== undefined)
@@ -87,9 +87,9 @@ export function usePayment(
     if (currentCheck.value !== check) return true
     currentCheck.value = undefined
     // If the user is on another page, the result is reported when they return.
-    const canReportPaid = paymentState === 'paid' && isActive.value
-    if (canReportPaid) markPaymentClosed(kind, id)
-    const isResultFinal = canReportPaid || paymentState === 'unpaid'
+    const isPaidAndReportable = paymentState === 'paid' && isActive.value
+    if (isPaidAndReportable) markPaymentClosed(kind, id)
+    const isResultFinal = isPaidAndReportable || paymentState === 'unpaid'
     const hasStarted = paymentState !== 'none'
     const isOpen = hasStarted && !isResultFinal
     const nextOpenId = paymentState === 'open' ? findOpenPaymentId(id) : undefined
@@ -97,7 +97,8 @@ export function usePayment(
     if (!isOpen) isResultUnknown.value = openPaymentId.value !== undefined
     if (paymentState === 'away' || !isActive.value) return hasStarted
 
-    if (isResultFinal) (canReportPaid ? onPaid : onUnpaid)?.(id)
+    if (isPaidAndReportable) onPaid(id)
+    else if (isResultFinal) onUnpaid?.(id)
     else if (isOpen && !isResultUnknown.value) {
       isResultUnknown.value = true
       onUnknown(id)
@@ -127,16 +128,18 @@ export function usePayment(
     const hasId = typeof idOrCreateItem !== 'function'
     const existingId = hasId ? idOrCreateItem : undefined
     if ((await reportIfPaid(existingId)) || !isActive.value) return false
-    const question =
-      isConfirmedUnpaid || getLatestOpenPaymentId(kind, existingId) === undefined ? undefined : payAgainQuestion(kind)
+    const mayHavePaid = !isConfirmedUnpaid && getLatestOpenPaymentId(kind, existingId) !== undefined
+    const question = mayHavePaid ? payAgainQuestion(kind) : undefined
     if (hasId && question && !(await showConfirm(question))) return false
     const id = hasId ? idOrCreateItem : await idOrCreateItem(question)
     if (id === undefined || !isActive.value) return false
     isResultUnknown.value = false
     // If this attempt fails, money from an earlier one may still be on its way, so the payment stays open.
     const hasEarlierPayment = getLatestOpenPaymentId(kind, id) !== undefined
-    const setOpen = (isOpen: boolean) =>
-      isOpen ? markPaymentOpen(kind, id) : hasEarlierPayment || markPaymentClosed(kind, id)
+    const setOpen = (isOpen: boolean) => {
+      if (isOpen) markPaymentOpen(kind, id)
+      else if (!hasEarlierPayment) markPaymentClosed(kind, id)
+    }
     return trackPayment(id, startPayment(id, setOpen))
   }
   async function cancelUnpaid(id: Id, cancel: (question?: DialogOptions) => Promise<boolean>): Promise<boolean> {

@@ -4,6 +4,7 @@ import type { Pager } from '@/kit/pager'
 import { sendAndVerify } from './sendAndVerify'
 
 export type ReloadableList<Row> = Pick<Pager<Row>, 'pageList' | 'refresh' | 'removeRows'> & {
+  /** Query, such as the selected tab, for which `pageList` was loaded. */
   shownQuery: Readonly<Ref<unknown>>
 }
 

@@ -14,9 +14,12 @@ export async function sendAndVerify(
   isApplied: () => Promise<boolean | undefined>,
   isStateKnown = true,
 ): Promise<boolean> {
-  const wasApplied = isStateKnown ? false : await isApplied()
-  if (wasApplied === undefined) return msg(NETWORK_ERROR)
-  if (wasApplied) return true
+  const isAlreadyApplied = isStateKnown ? false : await isApplied()
+  if (isAlreadyApplied === undefined) {
+    msg(NETWORK_ERROR)
+    return false
+  }
+  if (isAlreadyApplied) return true
   const outcome = await send()
   if (outcome.ok) return true
   if (outcome.reason === 'signed-out') return false

@@ -7,19 +7,23 @@ import { order_create, purchase_list } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
 import { sendForm } from './sendForm'
 
-/** Simulates a server that stores texts. With `canUpdate`, a form can change the text that was stored before. */
+const droppedResponse = () => new Response('', { status: 504 })
+/** Response to a submitted form. */
+const NEW_ID = 7
+
+/** Simulates a server that stores texts. With `canUpdate`, a form can replace the stored text. */
 function createServer({ canUpdate }: { canUpdate: boolean }) {
   const { network, requestsTo } = connect()
   signInUser()
   const storedTexts: string[] = []
-  let canFind = true
+  let isLookupWorking = true
   const send = (text: string) =>
     sendForm<unknown, object, string>(
       order_create,
       { text },
       {
         key: 'form',
-        findOnServer: async () => (canFind ? storedTexts.includes(text) && text : undefined),
+        findOnServer: async () => (isLookupWorking ? storedTexts.includes(text) && text : undefined),
         updateExisting: canUpdate ? async () => ({ ok: true, data: storedTexts.splice(0, 1, text) }) : undefined,
       },
     )
@@ -28,13 +32,13 @@ function createServer({ canUpdate }: { canUpdate: boolean }) {
     text: string,
     { hasArrived, canLookUp }: { hasArrived: boolean; canLookUp: boolean },
   ) {
-    canFind = canLookUp
-    network.responses[order_create] = new Response('', { status: 504 })
+    isLookupWorking = canLookUp
+    network.responses[order_create] = droppedResponse()
     const pendingOutcome = send(text)
     if (hasArrived) storedTexts.push(text)
     const outcome = await pendingOutcome
-    canFind = true
-    network.responses[order_create] = 7
+    isLookupWorking = true
+    network.responses[order_create] = NEW_ID
     return outcome
   }
   return { storedTexts, send, sendWithoutResponse, countRequests: () => requestsTo(order_create).length }
@@ -50,7 +54,7 @@ test("resubmits after a dropped response only if the server confirms that the fo
     { reason: 'no-response' },
     2,
   ])
-  expect([await send('b'), countRequests()]).toEqual([{ ok: true, data: 7 }, 3])
+  expect([await send('b'), countRequests()]).toEqual([{ ok: true, data: NEW_ID }, 3])
   expect([await sendWithoutResponse('c', { hasArrived: true, canLookUp: false }), countRequests()]).toMatchObject([
     { reason: 'no-response' },
     4,
@@ -58,7 +62,7 @@ test("resubmits after a dropped response only if the server confirms that the fo
   expect([await send('c'), countRequests()]).toEqual([{ ok: true, data: 'c' }, 4])
 })
 
-test('a form edited after a dropped response updates the stored record; where that is impossible, it fails', async () => {
+test('a form edited after a dropped response replaces the stored draft; where that is impossible, it is not sent', async () => {
   const server = createServer({ canUpdate: true })
   await server.sendWithoutResponse('124', { hasArrived: true, canLookUp: false })
   expect([(await server.send('104')).ok, server.storedTexts, server.countRequests()]).toEqual([true, ['104'], 1])
@@ -72,7 +76,7 @@ test('a form edited after a dropped response updates the stored record; where th
   ]).toEqual([{ ok: false, reason: 'earlier-draft-kept', data: '124' }, ['124'], 1])
   await serverWithoutUpdates.sendWithoutResponse('90', { hasArrived: false, canLookUp: false })
   expect([await serverWithoutUpdates.send('80'), serverWithoutUpdates.countRequests()]).toEqual([
-    { ok: true, data: 7 },
+    { ok: true, data: NEW_ID },
     3,
   ])
 })
@@ -81,26 +85,29 @@ test('submits a form only once if the user opens it again after a dropped respon
   const { network, requestsTo } = connect()
   signInUser()
   let storedName: string | undefined
+  /** Opens the form again and submits it. Returns whether that succeeded, and the number of requests so far. */
   async function send(name: string) {
     openPage('pages/about/about')
-    const answer = await sendForm<unknown, object, string>(
+    const outcome = await sendForm<unknown, object, string>(
       order_create,
       { name },
       { page: activePage.value, findOnServer: async () => storedName },
     )
-    return [answer.ok, requestsTo(order_create).length]
+    return [outcome.ok, requestsTo(order_create).length]
   }
-  network.responses[order_create] = new Response('', { status: 504 })
+  network.responses[order_create] = droppedResponse()
   expect(await send('沈小满')).toEqual([false, 1])
+  // Within ten minutes, the same content counts as the same draft.
   const now = Date.now()
   const dateNow = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   storedName = '沈小满'
-  network.responses[order_create] = 7
+  network.responses[order_create] = NEW_ID
   expect(await send('沈大满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 2])
+  // The first draft is known to have arrived: this is a new one.
   expect(await send('沈小满')).toEqual([true, 3])
   dateNow.mockRestore()
-  // The first request is still in flight.
+  // The second form is submitted while the request of the first is in flight.
   expect(await Promise.all([send('沈小满'), send('沈小满')])).toEqual([
     [true, 4],
     [true, 4],
@@ -117,7 +124,7 @@ test("doesn't report a draft as submitted when the server can't tell which of tw
       { number },
       { key: 'parcel', findOnServer: async () => hasArrived },
     )
-  network.responses[order_create] = new Response('', { status: 504 })
+  network.responses[order_create] = droppedResponse()
   await send('SF1')
   await send('SF2')
   hasArrived = true
@@ -127,12 +134,12 @@ test("doesn't report a draft as submitted when the server can't tell which of tw
   ])
 })
 
-test('sends visitors to the sign-in page before submitting, without showing a network error', async () => {
+test('visitors who submit a form see the sign-in page, and a network error only if the network is down', async () => {
   const { network, requestsTo } = connect()
   const earlierSubmissions = useResource(() => call('GET', purchase_list), [])
   const send = () =>
     sendForm<unknown, object>(order_create, {}, { key: 'visit', earlierSubmissions, findOnServer: async () => false })
-  msg('–')
+  msg('–') // replaced by any later message
   expect([await send(), toast.value?.message]).toEqual([{ ok: false, reason: 'signed-out' }, '–'])
   expect(activePage.value?.route).toBe('pages/applogin/index')
   network.isDown = true
@@ -140,14 +147,14 @@ test('sends visitors to the sign-in page before submitting, without showing a ne
   expect(requestsTo(order_create)).toEqual([])
 })
 
-test('submits without waiting for an earlier request that may never complete', async () => {
+test('submits a form even if the first request for the earlier submissions never gets a response', async () => {
   const { network, requestsTo } = connect()
   signInUser()
   const earlierSubmissions = useResource(() => call('GET', purchase_list), [])
   network.responses[purchase_list] = new Promise(() => {})
   void earlierSubmissions.load()
   await vi.waitFor(() => expect(requestsTo(purchase_list)).toHaveLength(1))
-  network.responses = { [purchase_list]: [], [order_create]: 7 }
+  network.responses = { [purchase_list]: [], [order_create]: NEW_ID }
   expect(
     await sendForm(order_create, {} as never, { key: 'late', earlierSubmissions, findOnServer: async () => false }),
   ).toMatchObject({
@@ -156,24 +163,24 @@ test('submits without waiting for an earlier request that may never complete', a
 })
 
 test.each([true, false])(
-  "doesn't report this draft as submitted if another phone has submitted a different one; updates are possible: %s",
+  "doesn't report a draft as submitted if the server has a different one from another phone; it can be replaced: %s",
   async (canUpdate) => {
     const { network } = connect()
     signInUser()
-    let storedText = 'theirs'
+    let storedText = 'from the other phone'
     const send = () =>
       sendForm<unknown, object, string>(
         order_create,
-        { text: 'mine' },
+        { text: 'from this phone' },
         {
-          key: 'papers',
+          key: 'documents',
           findOnServer: async () => storedText,
-          matchesDraft: (text) => text === 'mine',
-          updateExisting: canUpdate ? async () => ({ ok: true, data: (storedText = 'mine') }) : undefined,
+          matchesDraft: (text) => text === 'from this phone',
+          updateExisting: canUpdate ? async () => ({ ok: true, data: (storedText = 'from this phone') }) : undefined,
         },
       )
-    network.responses[order_create] = new Response('', { status: 504 })
+    network.responses[order_create] = droppedResponse()
     expect(await send()).toMatchObject({ ok: false, reason: canUpdate ? 'no-response' : 'earlier-draft-kept' })
-    if (canUpdate) expect([(await send()).ok, storedText]).toEqual([true, 'mine'])
+    if (canUpdate) expect([(await send()).ok, storedText]).toEqual([true, 'from this phone'])
   },
 )

@@ -6,24 +6,26 @@ import type { Endpoint } from '@/types/endpoint'
 import { UNCONFIRMED_MESSAGE } from './sendAndVerify'
 import { sendExclusively, requestsInFlight } from './sendOnce'
 
-/** A draft that was sent without a response. */
+/** Content of a form that was sent, but got no response. */
 interface UnansweredDraft {
-  subject: string
+  /** Identifies the form on its page. */
+  formKey: string
   content: string
   sentAt: number
-  /** From the options of that draft: it may compare the server's records with those that existed before the draft. */
+  /** From the options of that draft. */
   findOnServer: () => Promise<unknown>
 }
-/** Oldest first. Removed as soon as the server is known to have a draft about the same subject. */
+/** Oldest first. Removed as soon as the server is known to have a draft of the same form. */
 let unansweredDrafts: UnansweredDraft[] = []
 /** If the user leaves a form and sends the same content again within this time, it counts as the same draft. */
 const SAME_DRAFT_PERIOD_MS = 10 * 60_000
 
-/** A record that the server already has about the subject of the form. */
-interface ExistingRecord<SavedRecord> {
-  record: SavedRecord
+/** What the server has already saved from this form. */
+interface ExistingSubmission<Saved> {
+  saved: Saved
+  /** Whether it has the content of the current draft. */
   isSameDraft: boolean
-  /** Whether an earlier draft of this page has created the record. If not, another device or user has. */
+  /** Whether it comes from an earlier draft of this page. If not, it comes from another device or user. */
   isFromEarlierDraft: boolean
 }
 
@@ -35,28 +37,28 @@ export type FormOutcome<Data> = Outcome<Data> | { ok: false; reason: 'earlier-dr
 
 type EarlierSubmissions = Pick<Resource<unknown>, 'hasLoaded' | 'load' | 'failureReason'>
 
-interface FormOptions<Data, SavedRecord> {
+interface FormOptions<Data, Saved> {
   /** The page of the form, in case another one is active by now. */
   page?: Page
   /** Distinguishes the forms of a page that use the same endpoint. */
   key?: string
   /**
-   * Records that existed before, if `findOnServer` recognizes a new record by comparing it with them. The form isn't
-   * sent until they are loaded.
+   * What was on the server before, if `findOnServer` recognizes the draft by comparing with it. The form isn't sent until
+   * this is loaded.
    */
   earlierSubmissions?: EarlierSubmissions
   /**
-   * Looks for the record that this draft has created on the server. Resolves to false if the draft hasn't arrived, and
-   * to undefined if that can't be determined.
+   * Looks up what the server has saved from this draft. Resolves to false if the draft hasn't arrived, and to undefined
+   * if that can't be determined.
    */
-  findOnServer: () => Promise<SavedRecord | false | undefined>
-  /** Updates the existing record with the content of this draft. Leave out if that is impossible. */
-  updateExisting?: (record: SavedRecord) => Promise<Outcome<Data>>
+  findOnServer: () => Promise<Saved | false | undefined>
+  /** Replaces an earlier draft on the server with this one. Leave out if that is impossible. */
+  updateExisting?: (saved: Saved) => Promise<Outcome<Data>>
   /**
-   * Whether the existing record has the content of this draft. Required if another user, or another device of this
-   * user, may have created the record.
+   * Whether `saved` has the content of this draft. Required if it may come from another user, or from another device of
+   * this user.
    */
-  matchesDraft?: (record: SavedRecord) => boolean
+  matchesDraft?: (saved: Saved) => boolean
   method?: Method
   /** Text of the loading indicator. */
   title?: string
@@ -82,10 +84,10 @@ export async function ensureLoaded(list: EarlierSubmissions): Promise<Failure | 
 /**
  * Sends a form so that it neither arrives twice nor gets lost. After a dropped response, and before a draft is sent
  * again, `findOnServer` checks whether it has arrived. After a network failure the user can therefore simply tap again.
- * If they have edited the form in between, the new content updates the existing record or, without `updateExisting`,
+ * If they have edited the form in between, the new content replaces the earlier draft or, without `updateExisting`,
  * the user reads that the earlier draft was accepted and this one wasn't sent.
  */
-export function sendForm<Data, Fields extends object, SavedRecord = Data>(
+export function sendForm<Data, Fields extends object, Saved = Data>(
   path: Endpoint<Data, Fields>,
   fields: NoInfer<Fields>,
   {
@@ -97,50 +99,46 @@ export function sendForm<Data, Fields extends object, SavedRecord = Data>(
     matchesDraft,
     method = 'POST',
     title,
-  }: FormOptions<Data, SavedRecord>,
-): Promise<FormOutcome<Data | SavedRecord>> {
-  /** Identifies the form. All drafts of the same form on the same page share it. */
-  const subject = [path, key, (page ?? activePage.value)?.key].join()
+  }: FormOptions<Data, Saved>,
+): Promise<FormOutcome<Data | Saved>> {
+  const formKey = [path, key, (page ?? activePage.value)?.key].join()
   const content = [path, key, JSON.stringify(fields)].join()
 
-  const hasSameSubject = (it: UnansweredDraft) => it.subject === subject
-  /** A draft from another page belongs to the same subject only if its content is identical. */
+  const isOfThisForm = (it: UnansweredDraft) => it.formKey === formKey
+  /** The user may have left the form and entered the same content on another page. */
   const hasSameContent = (it: UnansweredDraft) =>
     it.content === content && Date.now() - it.sentAt < SAME_DRAFT_PERIOD_MS
-  const findOpenDrafts = () =>
-    unansweredDrafts.some(hasSameSubject)
-      ? unansweredDrafts.filter(hasSameSubject)
+  const findRelatedDrafts = () =>
+    unansweredDrafts.some(isOfThisForm)
+      ? unansweredDrafts.filter(isOfThisForm)
       : unansweredDrafts.filter(hasSameContent).slice(-1)
 
   /**
-   * Checks whether one of the unanswered drafts has arrived. Resolves to its record, to false if none has arrived, and
-   * to undefined if that can't be determined.
+   * Checks whether one of the unanswered drafts has arrived. Resolves to false if none has, and to undefined if that
+   * can't be determined.
    */
-  async function findExistingRecord(): Promise<ExistingRecord<SavedRecord> | false | undefined> {
-    const drafts = findOpenDrafts()
+  async function findExistingSubmission(): Promise<ExistingSubmission<Saved> | false | undefined> {
+    const drafts = findRelatedDrafts()
     const isFromEarlierDraft = drafts.some((it) => it.content !== content)
     for (const draft of drafts) {
-      const record = (await draft.findOnServer()) as SavedRecord | false | undefined
-      if (record === false) continue
+      const saved = (await draft.findOnServer()) as Saved | false | undefined
+      if (saved === undefined) return undefined
+      if (!saved) continue
       // With several drafts, a plain `true` doesn't show which of them has arrived. With `updateExisting`, a later draft
-      // may have changed the record.
-      const canIdentifyDraft = drafts.length === 1 || (record !== true && !updateExisting)
-      return (
-        record && {
-          record,
-          isSameDraft: matchesDraft ? matchesDraft(record) : canIdentifyDraft && draft.content === content,
-          isFromEarlierDraft,
-        }
-      )
+      // may have replaced this one.
+      const canIdentifyDraft = drafts.length === 1 || (saved !== true && !updateExisting)
+      const isSameDraft = matchesDraft ? matchesDraft(saved) : canIdentifyDraft && draft.content === content
+      return { saved, isSameDraft, isFromEarlierDraft }
     }
     return false
   }
   function rememberDraft() {
-    if (!unansweredDrafts.some((it) => hasSameSubject(it) && it.content === content))
-      unansweredDrafts.push({ subject, content, sentAt: Date.now(), findOnServer })
+    if (!unansweredDrafts.some((it) => isOfThisForm(it) && it.content === content))
+      unansweredDrafts.push({ formKey, content, sentAt: Date.now(), findOnServer })
   }
+  /** Forgets the unanswered drafts of this form and returns the given result. */
   function forgetDrafts<Result>(result: Result): Result {
-    unansweredDrafts = unansweredDrafts.filter((it) => !hasSameSubject(it) && !hasSameContent(it))
+    unansweredDrafts = unansweredDrafts.filter((it) => !isOfThisForm(it) && !hasSameContent(it))
     return result
   }
   /**
@@ -148,31 +146,31 @@ export function sendForm<Data, Fields extends object, SavedRecord = Data>(
    * Otherwise undefined.
    */
   function outcomeWithoutSending(
-    existing: ExistingRecord<SavedRecord> | false | undefined,
-  ): FormOutcome<SavedRecord> | undefined {
-    if (existing && existing.isSameDraft) return forgetDrafts({ ok: true, data: existing.record })
+    existing: ExistingSubmission<Saved> | false | undefined,
+  ): FormOutcome<Saved> | undefined {
+    if (existing && existing.isSameDraft) return forgetDrafts({ ok: true, data: existing.saved })
     if (!existing || updateExisting) return undefined
     msg(existing.isFromEarlierDraft ? '上一次提交的内容已送达，本次未提交' : '已在别处提交过，本次未提交')
-    return forgetDrafts({ ok: false, reason: 'earlier-draft-kept', data: existing.record })
+    return forgetDrafts({ ok: false, reason: 'earlier-draft-kept', data: existing.saved })
   }
 
-  async function submitDraft(): Promise<FormOutcome<Data | SavedRecord>> {
+  async function submitDraft(): Promise<FormOutcome<Data | Saved>> {
     const failure = earlierSubmissions && (await ensureLoaded(earlierSubmissions))
     if (failure) return failure
-    const recordBefore = await findExistingRecord()
-    if (recordBefore === undefined) return failWithMessage(UNCONFIRMED_MESSAGE)
-    const outcomeBefore = outcomeWithoutSending(recordBefore)
+    const submissionBefore = await findExistingSubmission()
+    if (submissionBefore === undefined) return failWithMessage(UNCONFIRMED_MESSAGE)
+    const outcomeBefore = outcomeWithoutSending(submissionBefore)
     if (outcomeBefore) return outcomeBefore
 
     const hideLoading = loadIng(title)
-    const outcome = recordBefore ? await updateExisting!(recordBefore.record) : await call(method, path, fields)
+    const outcome = submissionBefore ? await updateExisting!(submissionBefore.saved) : await call(method, path, fields)
     hideLoading()
     if (outcome.ok) return forgetDrafts(outcome)
     if (outcome.reason === 'no-response') rememberDraft()
-    const recordAfter = await findExistingRecord()
-    const outcomeAfter = outcomeWithoutSending(recordAfter)
+    const submissionAfter = await findExistingSubmission()
+    const outcomeAfter = outcomeWithoutSending(submissionAfter)
     if (outcomeAfter || outcome.reason !== 'no-response') return outcomeAfter ?? outcome
-    return failWithMessage(recordAfter === undefined ? UNCONFIRMED_MESSAGE : NETWORK_ERROR)
+    return failWithMessage(submissionAfter === undefined ? UNCONFIRMED_MESSAGE : NETWORK_ERROR)
   }
 
   // If the user has left the form and entered the same content again, this waits for the first request.
@@ -190,17 +188,17 @@ const normalize = (value: unknown) =>
     .replace(/^(\d+)(?:\.0*|(\.\d*[1-9])0*)$/, '$1$2')
     .replace(/^0$/, '')
 
-/** Whether a record contains all the values that were sent. Ignores fields added by the server. */
-export function containsValues(record: unknown, sentValues: unknown): boolean {
-  if (typeof sentValues !== 'object' || sentValues === null) return normalize(record) === normalize(sentValues)
-  const fields = record as Record<string, unknown> | undefined
-  return Object.entries(sentValues).every(([name, value]) => containsValues(fields?.[name], value))
+/** Whether saved data contains all the values that were sent. Ignores fields added by the server. */
+export function containsValues(saved: unknown, sentValues: unknown): boolean {
+  if (typeof sentValues !== 'object' || sentValues === null) return normalize(saved) === normalize(sentValues)
+  const savedFields = saved as Record<string, unknown> | undefined
+  return Object.entries(sentValues).every(([name, value]) => containsValues(savedFields?.[name], value))
 }
 
-/** Creates a `findOnServer` for a single record: the draft has arrived if the record contains the values sent. */
+/** Creates a `findOnServer`: the draft has arrived if the data that `loadSaved` returns contains the sent values. */
 export const createServerLookup =
-  <SavedRecord>(loadRecord: () => Promise<Outcome<SavedRecord>>, sentValues: Partial<SavedRecord>) =>
-  async (): Promise<SavedRecord | false | undefined> => {
-    const outcome = await loadRecord()
+  <Saved>(loadSaved: () => Promise<Outcome<Saved>>, sentValues: Partial<Saved>) =>
+  async (): Promise<Saved | false | undefined> => {
+    const outcome = await loadSaved()
     return outcome.ok ? containsValues(outcome.data, sentValues) && outcome.data : undefined
   }

@@ -5,7 +5,7 @@ import { order_create } from '@/types/endpoints'
 import { connect, signInUser } from '../../tests/support/app'
 import { sendOnce } from './sendOnce'
 
-test("doesn't resubmit while a request is in flight; after a dropped response, offers to look up the result", async () => {
+test("doesn't send a request twice while it is in flight; after a dropped response, links to the page with the result", async () => {
   const { network, requestsTo, settled } = connect()
   signInUser()
   reLaunchTo('pages/about/about')
@@ -15,11 +15,13 @@ test("doesn't resubmit while a request is in flight; after a dropped response, o
   const send = (key: string) =>
     sendOnce<unknown, object>(order_create, {}, { key, message: '可能已经提交', resultLink })
 
-  const first = send('1')
+  const firstResult = send('1')
   expect(await send('1')).toEqual({ ok: false, reason: 'refused' })
-  const other = send('2')
-  respond!(new Response('half an ans'))
-  expect(await Promise.all([first, other])).toEqual([1, 2].map(() => ({ ok: false, reason: 'no-response' })))
+  const resultWithOtherKey = send('2')
+  respond!(new Response('{ "code": ')) // incomplete JSON: the connection was cut
+  expect(await Promise.all([firstResult, resultWithOtherKey])).toEqual(
+    [1, 2].map(() => ({ ok: false, reason: 'no-response' })),
+  )
   expect(requestsTo(order_create)).toHaveLength(2)
 
   dialogs[0]!.answer(true)

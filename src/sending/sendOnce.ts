@@ -11,10 +11,10 @@ export async function informWithLink(content: string, { label, to, query }: Resu
   if (await showConfirm({ content, cancelText: '知道了', confirmText: label })) openPage(to, query)
 }
 
-/** Message for the case that the response is lost, and the server may or may not have processed the request. */
-interface UnknownResultNotice {
+interface SendOnceOptions {
   /** Identifies what is submitted, so that two pages can't send it at the same time. */
   key: string
+  /** Shown if the response is lost, and the server may or may not have processed the request. */
   message: string
   /** Where the user can check whether the request was processed. */
   resultLink: ResultLink
@@ -24,19 +24,19 @@ interface UnknownResultNotice {
 export const requestsInFlight = new Map<string, Promise<unknown>>()
 
 /**
- * Sends a request unless another one with the same key is in flight, even from another page. Then, and while the device
- * is offline, shows a message and sends nothing.
+ * Sends a request, unless the device is offline or a request with the same key is in flight, even from another page. In
+ * these cases, shows a message and resolves to a failure.
  */
 export async function sendExclusively<Result>(key: string, send: () => Promise<Result>): Promise<Result | Failure> {
-  const refusalMessage = requestsInFlight.has(key) ? '正在提交，请稍候' : navigator.onLine ? undefined : NETWORK_ERROR
-  if (refusalMessage) {
-    msg(refusalMessage)
+  const isInFlight = requestsInFlight.has(key)
+  if (isInFlight || !navigator.onLine) {
+    msg(isInFlight ? '正在提交，请稍候' : NETWORK_ERROR)
     return { ok: false, reason: 'refused' }
   }
-  const pending = sendAndRefresh(send)
-  requestsInFlight.set(key, pending)
+  const pendingResult = sendAndRefresh(send)
+  requestsInFlight.set(key, pendingResult)
   try {
-    return await pending
+    return await pendingResult
   } finally {
     requestsInFlight.delete(key)
   }
@@ -49,7 +49,7 @@ export async function sendExclusively<Result>(key: string, send: () => Promise<R
 export async function sendOnce<Data, RequestFields extends object>(
   path: Endpoint<Data, RequestFields>,
   fields: RequestFields,
-  { key, message, resultLink }: UnknownResultNotice,
+  { key, message, resultLink }: SendOnceOptions,
 ): Promise<Outcome<Data>> {
   const outcome = await sendExclusively(path + key, () => call('POST', path, fields, { showLoading: true }))
   if (!outcome.ok && outcome.reason === 'no-response') void informWithLink(message, resultLink)

@@ -4,11 +4,13 @@ import type { Endpoint } from '@/types/endpoint'
 import { sendAndVerify } from './sendAndVerify'
 
 /**
- * Whether the response to a request for an item confirms that the item is deleted: the server refuses the request or
+ * Returns whether an item is deleted, from the response to a request for it: the server then refuses the request or
  * returns no data. Undefined if that can't be determined.
  */
-export const confirmsDeletion = (outcome: Outcome<unknown>) =>
-  outcome.ok ? outcome.data === undefined : outcome.reason === 'refused' || undefined
+export function confirmsDeletion(response: Outcome<unknown>): boolean | undefined {
+  if (response.ok) return response.data === undefined
+  return response.reason === 'refused' ? true : undefined
+}
 
 /**
  * Sends a step that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it is in

@@ -2,10 +2,12 @@ import type { Outcome } from '@/kit/http'
 import type { Flag } from '@/types/account'
 import { sendAndVerify } from './sendAndVerify'
 
+/** Number of changes to all shared states. */
 let changeCount = 0
+
 /**
- * Returns the number of changes so far. Read it before sending a request and pass it to `updateIfNewer` with the
- * response, which is stale if the state has changed in between.
+ * Call this before sending a request, and pass the result to `updateIfNewer` with the response, which is stale if the
+ * state has changed in between.
  */
 export const getChangeCount = () => changeCount
 
@@ -26,7 +28,7 @@ export function createSharedState<Thing extends { id: number }, State extends ob
     /** Value of `changeCount` after the last change of this entry. */
     lastChange: number
     pendingChangeCount: number
-    /** Whether a change wasn't confirmed and the actual state hasn't been loaded yet. */
+    /** Whether the server hasn't confirmed a change, and the actual state hasn't been loaded since. */
     isStale: boolean
   }
   const entries = new Map<number, Entry>()
@@ -57,15 +59,16 @@ export function createSharedState<Thing extends { id: number }, State extends ob
     const entry = getEntry(thing)
     const countAtRequest = (entry.lastChange = ++changeCount)
     entry.isStale = true
-    const outcome = await loadThing(thing)
-    if (!outcome.ok) return outcome.reason === 'refused'
-    if (outcome.data) updateIfNewer(outcome.data, countAtRequest)
-    return !outcome.data || !entry.isStale
+    const response = await loadThing(thing)
+    if (!response.ok) return response.reason === 'refused'
+    if (response.data) updateIfNewer(response.data, countAtRequest)
+    return !response.data || !entry.isStale
   }
 
   /**
-   * Sends a change and applies it when the server has accepted it. Resolves to true if it is in effect. `isApplied`
-   * returns whether a state already includes the change.
+   * Sends a change and applies it when the server has accepted it. Resolves to true if it is in effect. `kind` tells
+   * apart the changes of the same thing that may be in flight together. `isApplied` returns whether a state already
+   * includes the change.
    */
   async function sendChange<Data>(
     thing: Thing,
@@ -80,12 +83,12 @@ export function createSharedState<Thing extends { id: number }, State extends ob
     const entry = getEntry(thing)
     async function sendAndApply() {
       entry.pendingChangeCount++
-      const outcome = await send()
+      const response = await send()
       entry.pendingChangeCount--
-      if (!outcome.ok) return outcome
-      applyTo(entry.state, outcome.data)
+      if (!response.ok) return response
+      applyTo(entry.state, response.data)
       entry.lastChange = ++changeCount
-      return outcome
+      return response
     }
     const isInEffect = await sendAndVerify(
       sendAndApply,
@@ -103,8 +106,8 @@ export function createSharedState<Thing extends { id: number }, State extends ob
     send: () => Promise<Outcome<unknown>>,
     apply: (state: State) => void,
   ) {
-    const previous = stateOf(thing)[flag]
-    return sendChange(thing, flag, send, apply, (state) => state[flag] !== previous)
+    const previousValue = stateOf(thing)[flag]
+    return sendChange(thing, flag, send, apply, (state) => state[flag] !== previousValue)
   }
 
   /** Applies a change that the server has accepted as part of another request. */

@@ -34,6 +34,7 @@ export function useSubmit<Args extends unknown[]>(action: (context: SubmitContex
   page.isForm = true
   const waitCount = ref(0)
   const isCancelled = ref(false)
+  // While the form waits, back navigation runs the second function instead of leaving the page.
   useLayer(
     () => waitCount.value > 0,
     () => (isCancelled.value = true),
@@ -50,11 +51,11 @@ export function useSubmit<Args extends unknown[]>(action: (context: SubmitContex
     isCancelled.value = false
     let unlockInput = () => {}
     // If the validation fails, the action ends before this runs, and the keyboard stays open.
-    const timer = setTimeout(() => (unlockInput = lockInput(page)))
+    const lockTimer = setTimeout(() => (unlockInput = lockInput(page)))
     try {
       await action({ waitUntil }, ...args)
     } finally {
-      clearTimeout(timer)
+      clearTimeout(lockTimer)
       unlockInput()
     }
   })

@@ -16,8 +16,8 @@ export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
   identifyingFields: (it: Draft) => object,
 ) {
   async function loadRows(): Promise<Outcome<Row[]>> {
-    const outcome = await loadLatest()
-    return outcome.ok ? { ok: true, data: rowsIn(outcome.data) } : outcome
+    const response = await loadLatest()
+    return response.ok ? { ok: true, data: rowsIn(response.data) } : response
   }
   const earlierSubmissions = useResource(loadRows, [])
   // Loads while the user is typing, so that sending doesn't have to wait.
@@ -26,11 +26,11 @@ export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(
   return (draft: Draft) => ({
     earlierSubmissions,
     async findOnServer(): Promise<Row | false | undefined> {
-      const outcome = await loadRows()
-      if (!outcome.ok) return undefined
+      const response = await loadRows()
+      if (!response.ok) return undefined
       const matchesDraft = (row: Row) => containsValues(identifyingFields(row), identifyingFields(draft))
       const existedBefore = ({ id }: Row) => earlierSubmissions.data?.some((row) => row.id === id && matchesDraft(row))
-      return outcome.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
+      return response.data?.find((row) => matchesDraft(row) && !existedBefore(row)) ?? false
     },
   })
 }
