@@ -4,6 +4,9 @@ import type { RecordEntry } from './catalogue'
 /** Types of articles. The types 2 to 13 are the values (`dictValue`) in the dictionary `deep_exploration`. */
 export const NewsKind = { calendar: 1, musicNews: 40, rankingSummary: 41, wanted: 42 } as const
 
+/** What the author of a wanted post wants to buy. Value of `purchaseType`. */
+export const WantedType = { record: 1, merchandise: 2 } as const
+
 export interface News {
   id: number
   title: string
@@ -34,7 +37,7 @@ export interface News {
   languages?: string
   /** JSON text of a `DictEntry`. */
   musicType?: string
-  /** Wanted posts only. 1: record, 2: merchandise. */
+  /** Wanted posts only: one of `WantedType`. */
   purchaseType?: number
   /** Wanted posts only: JSON text of a `GoodsCategory`. */
   productCategory?: string

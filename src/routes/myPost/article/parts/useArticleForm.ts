@@ -8,7 +8,7 @@ import type { DictEntry } from '@/types/catalogue'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { ContentReviewState } from '@/types/contributions'
 import { news_info } from '@/types/endpoints'
-import { type GoodsCategory, type News, type NewsDraft, NewsKind } from '@/types/news'
+import { type GoodsCategory, type News, type NewsDraft, NewsKind, WantedType } from '@/types/news'
 import { today } from '@/utils/dates'
 import { createDictionaryLoader } from '@/utils/dictionaries'
 import { fromJson } from '@/utils/json'
@@ -41,7 +41,7 @@ export interface CategoryChoice {
 
 /** The categories of the exploration section are article types of their own. */
 export const isExplorationType = (kind: number) => kind > NewsKind.calendar && kind < NewsKind.musicNews
-export const goodsName = (purchaseType: number) => (purchaseType === 1 ? '唱片' : '周边')
+export const goodsName = (purchaseType: number) => (purchaseType === WantedType.record ? '唱片' : '周边')
 
 const EMPTY_BODIES = ['', '<p><br></p>']
 const loadNoEntries = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
@@ -72,7 +72,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     details: '',
     releaseTime: dateTime || today(),
     isAnonymous: 0 as Flag,
-    purchaseType: Number(purchaseType) || 1,
+    purchaseType: Number(purchaseType) || WantedType.record,
     idealPrice: '',
     language: categoryChoiceOf(),
     music: categoryChoiceOf(),
@@ -90,7 +90,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     form.details = article.details ?? ''
     form.releaseTime = dateTime || article.releaseTime || form.releaseTime
     form.isAnonymous = article.isAnonymous ?? 0
-    form.purchaseType = Number(purchaseType) || article.purchaseType || 1
+    form.purchaseType = Number(purchaseType) || article.purchaseType || WantedType.record
     form.idealPrice = article.idealPrice ?? ''
     form.language = categoryChoiceOf(article.languages)
     form.music = categoryChoiceOf(article.musicType)
@@ -106,7 +106,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   )
 
   const needsRecord = () =>
-    form.kind === NewsKind.calendar || (form.kind === NewsKind.wanted && form.purchaseType === 1)
+    form.kind === NewsKind.calendar || (form.kind === NewsKind.wanted && form.purchaseType === WantedType.record)
 
   /** Returns the message for the first missing field. */
   function missingFieldMessage(details: string): string | undefined {
