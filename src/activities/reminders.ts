@@ -7,7 +7,7 @@ import type { Id } from '@/types/account'
 import type { ActivityProduct } from '@/types/activities'
 import { activity_remind, activity_remind_cancel } from '@/types/endpoints'
 import { remind } from '@/utils/requestmessage'
-import type { Kind } from './kinds'
+import type { ActivityTypeInfo } from './activityTypes'
 
 /**
  * Activities with a reminder request in flight. Several reminders can be changed at the same time, but only one request
@@ -17,7 +17,7 @@ const pendingIds = reactive(new Set<Id>())
 export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingIds.has(id)
 
 interface ReminderOptions {
-  messages: Kind['reminderMessages']
+  messages: ActivityTypeInfo['reminderMessages']
   /** Reloads the activity; undefined if the request failed or the reloaded list doesn't contain it. */
   reload: () => Promise<ReminderTarget | undefined>
   onChange: (remindId?: Id) => void

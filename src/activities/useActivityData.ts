@@ -7,7 +7,7 @@ import type { MaybeActivity } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
 import { activity_detail, activity_detail_new, product_detail } from '@/types/endpoints'
 import { withCountdowns, type TimedActivity } from './timing'
-import { kinds } from './kinds'
+import { activityTypes } from './activityTypes'
 
 /** If the activity doesn't exist, the response is the code `NO_ACTIVITY` instead of an object. */
 const parseActivity = (response?: MaybeActivity) =>
@@ -21,14 +21,14 @@ export function useActivityData(
   const activityResource = useResource(async () => {
     const { acid: id, merchantId } = query()
     const fields = { id, merchantId, shopId: ownSmallShop()?.id }
-    const response = kinds[type].hasRecords
+    const response = activityTypes[type].hasActivityRecords
       ? await call('GET', activity_detail_new, { ...fields, type })
       : await call('GET', activity_detail, fields)
     return response.ok ? { ok: true, data: parseActivity(response.data) } : response
   })
   const product = useResource(() => call('GET', product_detail, { id: query().id }))
   /** The activity product. It stays visible if it is withdrawn while the page is open. */
-  const act = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
+  const activity = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
   /** True if the last response was that the activity doesn't exist. */
   const isGone = ref(false)
 
@@ -39,6 +39,6 @@ export function useActivityData(
     onLoad?.(activityResource.data)
     await product.load()
   }
-  return { activityResource, product, act, isGone, load }
+  return { activityResource, product, activity, isGone, load }
 }
 export type ActivityData = ReturnType<typeof useActivityData>

@@ -7,7 +7,7 @@ import type { ActivityType } from '@/types/cart'
 import { activity_list } from '@/types/endpoints'
 import { useCountdowns } from './countdown'
 import { onStart, withCountdowns, type TimedActivity } from './timing'
-import { kinds, listedStoreId } from './kinds'
+import { activityTypes, listedStoreId } from './activityTypes'
 import { updateReminder } from './reminders'
 
 type ListFilter = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
@@ -30,7 +30,7 @@ export function useActivityList(
     merchantId,
     filter = ref({}),
     fetchList = (query) => call('GET', activity_list, query),
-    reminderMessages = kinds[type].reminderMessages,
+    reminderMessages = activityTypes[type].reminderMessages,
     isInSmallShop = false,
   }: Options = {},
 ) {

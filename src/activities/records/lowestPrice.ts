@@ -22,8 +22,8 @@ export const isAtLowestPrice = ({ bargainingMoney, acProduc }: Pick<BargainDetai
 /** Amount in cents that a listed bargain is still above its lowest price. */
 export function centsAboveLowestPrice(
   { bargainingAmount }: Pick<ActivityRecordHead, 'bargainingAmount'>,
-  act: Prices,
+  activity: Prices,
 ): number {
   const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
-  return isKnown ? toCents(bargainingAmount) : maximumReduction(act)
+  return isKnown ? toCents(bargainingAmount) : maximumReduction(activity)
 }

@@ -14,7 +14,7 @@ import { activity_participation, activity_record_save } from '@/types/endpoints'
 import { sendForm } from '@/sending/sendForm'
 import { countdownTo, type Countdown } from '../countdown'
 
-export type OpenRecord = ActivityPurchaseRecord & { countdown: Countdown }
+export type OpenActivityRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
@@ -42,42 +42,42 @@ export async function startRecord(
 
 /** Open bargains or teams of an activity, and the user's own. */
 export function useActivityRecords() {
-  const openRecords = shallowRef<OpenRecord[]>([])
-  const confirmedId = ref<Id>()
+  const openRecords = shallowRef<OpenActivityRecord[]>([])
+  const confirmedOwnRecordId = ref<Id>()
   const ownRecordId = computed(
     () =>
-      confirmedId.value ??
+      confirmedOwnRecordId.value ??
       openRecords.value.find(({ groupMainP: { userId } }) => String(userId) === String(signedInUserId()))?.id,
   )
 
   /** Returns false if the user hasn't started a bargain or team, undefined if the request failed. */
-  async function findOwnRecordId(act: ActivityIds): Promise<Id | false | undefined> {
-    const response = await fetchOwnRecord(act)
+  async function findOwnRecordId(activity: ActivityIds): Promise<Id | false | undefined> {
+    const response = await fetchOwnRecord(activity)
     if (!response.ok) return undefined
-    confirmedId.value = response.data?.state === 1 ? response.data?.id : undefined
-    return confirmedId.value ?? false
+    confirmedOwnRecordId.value = response.data?.state === 1 ? response.data?.id : undefined
+    return confirmedOwnRecordId.value ?? false
   }
 
   /** Must be called with each response that contains the activity. */
-  function onLoad(act: ActivityProduct) {
-    openRecords.value = (act.activityPurchaseRecordListDTO ?? []).filter(hasRecordHead).map((it) => ({
+  function onLoad(activity: ActivityProduct) {
+    openRecords.value = (activity.activityPurchaseRecordListDTO ?? []).filter(hasRecordHead).map((it) => ({
       ...it,
-      countdown: countdownTo(it.endDate ?? it.groupMainP.endDate, act.nowTime),
+      countdown: countdownTo(it.endDate ?? it.groupMainP.endDate, activity.nowTime),
     }))
-    void findOwnRecordId(act)
+    void findOwnRecordId(activity)
   }
 
   /** Returns the user's existing bargain or team, or starts a new one. */
-  async function findOrStart(act: ActivityIds): Promise<{ id: Id; isNew: boolean } | undefined> {
+  async function findOrStartRecord(activity: ActivityIds): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!isLogins(true)) return undefined
-    const existingId = ownRecordId.value ?? (await findOwnRecordId(act))
+    const existingId = ownRecordId.value ?? (await findOwnRecordId(activity))
     if (existingId === undefined) return void msg(NETWORK_ERROR)
     if (existingId !== false) return { id: existingId, isNew: false }
-    const createdId = await startRecord(act, () => findOwnRecordId(act))
+    const createdId = await startRecord(activity, () => findOwnRecordId(activity))
     if (createdId === undefined) return undefined
-    confirmedId.value = createdId
+    confirmedOwnRecordId.value = createdId
     return { id: createdId, isNew: true }
   }
 
-  return { openRecords, ownRecordId, onLoad, findOrStart }
+  return { openRecords, ownRecordId, onLoad, findOrStartRecord }
 }

@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { countdownToMidnight } from '@/activities/countdown'
-import { kinds } from '@/activities/kinds'
-import { dayNames } from '@/activities/saleDays'
+import { activityTypes } from '@/activities/activityTypes'
+import { flashSaleDayNames } from '@/activities/flashSaleDays'
 import { useActivityList } from '@/activities/useActivityList'
 import { call, type Outcome } from '@/kit/http'
 import { rowsIn, usePager } from '@/kit/pager'
@@ -41,7 +41,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
       useActivityList(type, {
         merchantId,
         fetchList: () => fetchActivities(type),
-        reminderMessages: kinds[communityGroup].reminderMessages,
+        reminderMessages: activityTypes[communityGroup].reminderMessages,
         isInSmallShop: true,
         ...options,
       }),
@@ -57,7 +57,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
   async function fetchFlashSales(dayType?: number) {
     const response = await fetchActivities(flashSale, dayType)
     if (!response.ok) return response
-    tabNames.value = dayNames((month, date) => `${twoDigits(month)}月${twoDigits(date)}日`)
+    tabNames.value = flashSaleDayNames((month, date) => `${twoDigits(month)}月${twoDigits(date)}日`)
     countdown.value = countdownToMidnight()
     if (dayType) return response
     // The first request covers all days, to find out whether there are any flash sales. Only today's are displayed.

@@ -1,4 +1,4 @@
-import { kinds, type Kind } from '@/activities/kinds'
+import { activityTypes, type ActivityTypeInfo } from '@/activities/activityTypes'
 import type { CartLine } from '@/types/cart'
 
 /**
@@ -6,6 +6,6 @@ import type { CartLine } from '@/types/cart'
  */
 export function goodsLink({ activityType, activityProductId: acid, productId: id, merchantId }: CartLine) {
   if (!activityType) return { to: 'product/detail/detail', query: { id, merchantId } }
-  const kind: Kind | undefined = kinds[activityType]
-  return kind && !kind.hasRecords ? { to: kind.pageRoute, query: { acid, id, merchantId } } : undefined
+  const kind: ActivityTypeInfo | undefined = activityTypes[activityType]
+  return kind && !kind.hasActivityRecords ? { to: kind.pageRoute, query: { acid, id, merchantId } } : undefined
 }

@@ -18,7 +18,7 @@ interface PurchaseContext {
 /**
  * Buys one unit at the price of a bargain or team and opens the checkout. Returns false if the checkout wasn't opened.
  */
-export async function buyInRecord(
+export async function buyAtReducedPrice(
   type: typeof ActivityType.bargain | typeof ActivityType.team,
   { id, skuId, productId }: Pick<ActivityProduct, 'id' | 'skuId' | 'productId'>,
   { aprId, merchantId, shopId, isActive }: PurchaseContext,

@@ -4,19 +4,19 @@ import type { ActivityType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 import type { ActivityData } from './useActivityData'
 import { hasEnded, hasStarted, type TimedActivity } from './timing'
-import { kinds, type Guard } from './kinds'
+import { activityTypes, type PurchaseObstacle } from './activityTypes'
 
 /** SKU selection on an activity page, with the checks before a purchase. */
-export function useActivityChoice(
+export function useSkuChooser(
   type: ActivityType,
-  { act, product }: Pick<ActivityData, 'act' | 'product'>,
+  { activity, product }: Pick<ActivityData, 'activity' | 'product'>,
   isNewCustomer?: Ref<boolean>,
 ) {
   const chosenSku = shallowRef<Pick<ProductDetail, 'skuId' | 'properties'>>()
   /** The product with the activity's price and stock. */
-  const goods = computed<ProductDetail | undefined>(() => {
-    if (!product.data || !act.value) return undefined
-    const { money, quantity, payQuantity, maxBuy, skuId } = act.value
+  const discountedProduct = computed<ProductDetail | undefined>(() => {
+    if (!product.data || !activity.value) return undefined
+    const { money, quantity, payQuantity, maxBuy, skuId } = activity.value
     return {
       ...product.data,
       salePrice: money,
@@ -31,22 +31,24 @@ export function useActivityChoice(
     }
   })
 
-  const obstacles: Record<Guard, [text: string, applies: (it: TimedActivity) => boolean]> = {
+  const obstacles: Record<PurchaseObstacle, [text: string, applies: (it: TimedActivity) => boolean]> = {
     user: ['您不是新用户', () => isNewCustomer?.value === false],
     start: ['活动还未开始', (it) => !hasStarted(it)],
     soldOut: ['活动产品已售罄', ({ payQuantity, quantity }) => payQuantity >= quantity],
     end: ['活动已结束', hasEnded],
   }
-  const isChoosing = ref(false)
+  const isSkuChooserOpen = ref(false)
   /** Opens the SKU chooser, or shows why the product can't be bought. */
   function openSkuChooser(action: 'buy' | 'cart') {
-    const failedCheck = kinds[type][action].find((guard) => act.value && obstacles[guard][1](act.value))
+    const failedCheck = activityTypes[type][action].find(
+      (guard) => activity.value && obstacles[guard][1](activity.value),
+    )
     if (failedCheck) msg(obstacles[failedCheck][0])
     else if (product.loadState === 'failed') {
       // With `showsBeforeProduct` the page is visible even if its product couldn't be loaded.
       msg(NETWORK_ERROR)
       void product.load()
-    } else isChoosing.value = true
+    } else isSkuChooserOpen.value = true
   }
-  return { chosenSku, goods, isChoosing, openSkuChooser }
+  return { chosenSku, discountedProduct, isSkuChooserOpen, openSkuChooser }
 }

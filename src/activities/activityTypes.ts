@@ -9,28 +9,28 @@ import type { CodeRoute } from '@/utils/programCodes'
 import { loadedPictureUrl } from '@/utils/pictures'
 
 /** Reasons that can prevent a purchase. */
-export type Guard = 'user' | 'start' | 'soldOut' | 'end'
+export type PurchaseObstacle = 'user' | 'start' | 'soldOut' | 'end'
 
-export interface Kind {
+export interface ActivityTypeInfo {
   /** Type in the share and visit records. */
   shareType: ShareInfoType
   pageRoute: CodeRoute
   /** Toasts after setting and cancelling a reminder. */
   reminderMessages: [set: string, cancelled: string]
   /** Checks before buying, in this order. The server repeats them. */
-  buy: Guard[]
+  buy: PurchaseObstacle[]
   /** Checks before adding to the cart, in this order. The server repeats them. */
-  cart: Guard[]
+  cart: PurchaseObstacle[]
   /** Users can start teams or bargains in the activity, and its response lists the open ones. */
-  hasRecords?: boolean
+  hasActivityRecords?: boolean
   /** Text after the sharer's name on timeline cards. */
-  invitation?: string
+  timelineInvitation?: string
 }
 
-const reservationMessages: Kind['reminderMessages'] = ['预约成功', '取消预约成功']
-const subscriptionMessages: Kind['reminderMessages'] = ['订阅提醒成功', '取消提醒成功']
+const reservationMessages: ActivityTypeInfo['reminderMessages'] = ['预约成功', '取消预约成功']
+const subscriptionMessages: ActivityTypeInfo['reminderMessages'] = ['订阅提醒成功', '取消提醒成功']
 
-export const kinds: Record<ActivityType, Kind> = {
+export const activityTypes: Record<ActivityType, ActivityTypeInfo> = {
   [ActivityType.communityGroup]: {
     shareType: ShareInfoType.communityGroup,
     pageRoute: 'product/groupDetail/groupDetail',
@@ -51,8 +51,8 @@ export const kinds: Record<ActivityType, Kind> = {
     reminderMessages: subscriptionMessages,
     buy: [],
     cart: [],
-    hasRecords: true,
-    invitation: '邀请您参加拼团：',
+    hasActivityRecords: true,
+    timelineInvitation: '邀请您参加拼团：',
   },
   [ActivityType.newCustomer]: {
     shareType: ShareInfoType.newCustomer,
@@ -67,8 +67,8 @@ export const kinds: Record<ActivityType, Kind> = {
     reminderMessages: subscriptionMessages,
     buy: [],
     cart: [],
-    hasRecords: true,
-    invitation: '邀请您参与砍价：',
+    hasActivityRecords: true,
+    timelineInvitation: '邀请您参与砍价：',
   },
 }
 
@@ -81,7 +81,7 @@ export const activityLink = (
   { id, productId, productName, money, pic }: ActivityProduct,
   store: Query = {},
 ): Link => ({
-  to: kinds[type].pageRoute,
+  to: activityTypes[type].pageRoute,
   query: { acid: id, id: productId, ...store },
   preview: { title: productName, price: money, picture: loadedPictureUrl(pic, 'w210') },
 })

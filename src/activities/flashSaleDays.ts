@@ -5,9 +5,9 @@ const firstDayNames = ['今天', '明天', '后天']
 const DAYS_NAMED_BY_DATE = [3, 4]
 
 /** Second line of each day's tab. */
-export const dayNotes = ['抢购中', '预热中', '预热中', '预热中', '预热中']
+export const flashSaleDayNotes = ['抢购中', '预热中', '预热中', '预热中', '预热中']
 
-export const dayNames = (formatDate: (month: number, day: number) => string) => [
+export const flashSaleDayNames = (formatDate: (month: number, day: number) => string) => [
   ...firstDayNames,
   ...DAYS_NAMED_BY_DATE.map((days) => {
     const date = serverNow()

@@ -11,10 +11,10 @@ import type { ProductDetail } from '@/types/shop'
 import { sharerName } from '@/utils/share'
 import { scaledPictureUrl } from '@/utils/pictures'
 import { useActivityData } from './useActivityData'
-import { useActivityChoice } from './useActivityChoice'
+import { useSkuChooser } from './useSkuChooser'
 import { useCountdowns } from './countdown'
 import { onStart, type TimedActivity } from './timing'
-import { kinds } from './kinds'
+import { activityTypes } from './activityTypes'
 import { updateReminder } from './reminders'
 
 interface Options {
@@ -27,29 +27,29 @@ interface Options {
  * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `pageState`: the store list
  * and the address book write the user's selection into it.
  */
-export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
-  const kind = kinds[type]
+export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
+  const kind = activityTypes[type]
   const { page } = usePage()
   const activityData = useActivityData(type, () => query, onLoad)
-  const { activityResource, product, act, load } = activityData
-  const choice = useActivityChoice(type, activityData, isNewCustomer)
+  const { activityResource, product, activity, load } = activityData
+  const skuChooser = useSkuChooser(type, activityData, isNewCustomer)
 
   /** Sign-in prompt for visitors who came through a shared card or program code. */
-  const isPopupLogin = ref(false)
+  const isSignInPromptOpen = ref(false)
   const { query, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: kind.pageRoute,
     subject: ({ id = '', acid }) => ({ type: kind.shareType, bindId: id, pageQuery: { id, acid } }),
     card(channel) {
       const { title = page.title, pic } = product.data ?? {}
-      const isInvited = kind.invitation && channel === ShareChannel.timeline
+      const isInvited = kind.timelineInvitation && channel === ShareChannel.timeline
       return {
-        title: isInvited ? `${sharerName()}${kind.invitation}${title}` : title,
+        title: isInvited ? `${sharerName()}${kind.timelineInvitation}${title}` : title,
         picture: pic && scaledPictureUrl(pic, 'w375'),
         bindId: `${query.acid}_${query.id}`,
       }
     },
     referrer: { keepsPreviousReferrer: true },
-    onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(linkQuery.isShare) || isFromCode),
+    onVisitor: (isFromCode) => (isSignInPromptOpen.value = Boolean(linkQuery.isShare) || isFromCode),
     load: () => void load(),
     isActivity: true,
   })
@@ -59,59 +59,59 @@ export function useActivity(type: ActivityType, linkQuery: GoodsQuery, { isNewCu
    * False after the user has chosen another store on a page opened by a program code: the page keeps the prices of the
    * code's store.
    */
-  const isSwitch = ref(true)
+  const followsCurrentStore = ref(true)
   async function refresh() {
-    if ((await loadPage(!isSwitch.value)) && !isSwitch.value) await load()
+    if ((await loadPage(!followsCurrentStore.value)) && !followsCurrentStore.value) await load()
   }
   onShow(() => void refresh())
   useCountdowns()
   onStart(
-    () => (act.value ? [act.value] : []),
+    () => (activity.value ? [activity.value] : []),
     () => void load(),
   )
 
-  const changeAct = (fields: Partial<ActivityProduct>) =>
+  const changeActivity = (fields: Partial<ActivityProduct>) =>
     void (activityResource.data &&= { ...activityResource.data, ...fields })
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })
 
   function toggleReminder() {
-    if (!act.value) return
-    void updateReminder(act.value, {
+    if (!activity.value) return
+    void updateReminder(activity.value, {
       messages: kind.reminderMessages,
       reload: async () => ((await activityResource.load()) ? activityResource.data : undefined),
-      onChange: (remindId) => changeAct({ remindId }),
+      onChange: (remindId) => changeActivity({ remindId }),
     })
   }
 
-  const isAddedSheetOpen = ref(false)
+  const isAddedToShopSheetOpen = ref(false)
   const addToSmallShop = useAddToSmallShop(
     activityResource,
     orderTypeByActivity[type],
-    () => (isAddedSheetOpen.value = true),
+    () => (isAddedToShopSheetOpen.value = true),
   )
 
   const { merchant, address } = goodsPage
   return {
     ...goodsPage,
-    ...choice,
+    ...skuChooser,
     type,
     query,
-    act,
+    activity,
     product: toRef(product, 'data'),
     isGone: activityData.isGone,
-    isPopupLogin,
+    isSignInPromptOpen,
     /** Why nothing can be shown; undefined while loading. */
     failureReason: computed(() => {
       if (goodsPage.isProductUnknown.value) return 'none'
       return goodsPage.hasNoStore.value ? 'no-response' : (activityResource.failureReason ?? product.failureReason)
     }),
-    isAddedSheetOpen,
+    isAddedToShopSheetOpen,
     changeProduct,
     toggleReminder,
     addToSmallShop,
-    collect: useFavourite(product),
+    toggleFavourite: useFavourite(product),
     refresh,
-    pageState: { query, merchant, address, freshen, switch: isSwitch, scene: linkQuery.scene },
+    exposedState: { query, merchant, address, freshen, switch: followsCurrentStore, scene: linkQuery.scene },
   }
 }
-export type ActivityOnPage = ReturnType<typeof useActivity>
+export type ActivityPageModel = ReturnType<typeof useActivityPage>
