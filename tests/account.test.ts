@@ -77,7 +77,7 @@ test("a profile is restored after signing in again, and the phone's next user se
   await openProfile()
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, '头像')
-  const picture = await activePage(phone).locator('.face').screenshot()
+  const picture = await activePage(phone).locator('.round-picture').screenshot()
   await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: picture })
   await tap(phone, '地区')
   await phone.getByRole('button', { name: '确认' }).click()
@@ -92,7 +92,7 @@ test("a profile is restored after signing in again, and the phone's next user se
     await activePage(phone).getByText('爵士/Jazz').waitFor()
     await activePage(phone).getByText('北京市').waitFor()
     expect((await biography().innerText()).trim()).toBe('')
-    expect(await activePage(phone).locator('.face img').getAttribute('src')).toContain('upload')
+    expect(await activePage(phone).locator('.round-picture img').getAttribute('src')).toContain('upload')
     await phone.goBack()
   }
   await expectSavedProfile()

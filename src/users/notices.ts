@@ -14,7 +14,7 @@ export async function countUnreadNotices(types: readonly number[]): Promise<Outc
 
 let pendingRequest: Promise<unknown> = Promise.resolve()
 /** Marks the notice about a comment or reply as read. Signed-out users have no notices. */
-export function markAsRead(id?: Id) {
+export function markCommentAsRead(id?: Id) {
   if (id && signedInUserId()) pendingRequest = call('POST', comment_seen, { id })
 }
 /**

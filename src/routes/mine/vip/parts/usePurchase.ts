@@ -32,7 +32,7 @@ export function usePurchase(onPurchased: () => void) {
         msg('会员已开通')
         onPurchased()
       },
-      // Disables the default toast: `OpenPayment` already shows the pending payment on this page.
+      // Disables the default toast: `PendingPaymentMessage` already shows the pending payment on this page.
       onUnknown: () => {},
     },
   )
