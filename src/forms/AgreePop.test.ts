@@ -27,7 +27,7 @@ async function openAgreement(contentHeight: number) {
   }
 }
 
-test('without the ticked checkbox, a long agreement can be accepted only after scrolling to its end', async () => {
+test('a long agreement can be accepted only after scrolling to its end, unless the checkbox is ticked', async () => {
   const modal = await openAgreement(1000)
   await modal.tapCheckbox() // ticks it
   await modal.tapCheckbox() // clears it again
@@ -39,7 +39,7 @@ test('without the ticked checkbox, a long agreement can be accepted only after s
   expect(await modal.waitForAcceptance()).toEqual([{ isPermanent: false }])
 })
 
-test('with the ticked checkbox, a long agreement is accepted permanently, and without scrolling', async () => {
+test('with the checkbox ticked, a long agreement is accepted permanently, and without scrolling', async () => {
   const modal = await openAgreement(1000)
   await modal.tapCheckbox()
   await modal.press('确认')

@@ -63,9 +63,7 @@ export function toStoredHtml(html: string): string {
     .replace(/<p[^>]*><\/p>/g, '') // left over where a divider has split a paragraph
 }
 
-/**
- * Like `toStoredHtml`, but returns an empty string for a blank text, so that forms recognise a missing one.
- */
+/** Like `toStoredHtml`, but returns an empty string if the text is blank, so that forms can require a text. */
 export function toStoredHtmlOrEmpty(html: string): string {
   const text = toStoredHtml(html)
   return isBlank(parseHtml(text).content) ? '' : text

@@ -8,7 +8,7 @@ import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
 
 type Words = NonNullable<RecognisedIdCard['words_result']>
 
-/** Recognises one side of an identity card. Returns a function that looks up a text by its printed field name. */
+/** Recognises one side (`idCardDide`) of an identity card. Returns a function that looks up a text by its printed field name. */
 export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
   const response = await call('GET', recognise_id_card, { imgUrl, idCardDide })
   const words: Words = (response.ok && response.data?.words_result) || {}

@@ -91,7 +91,10 @@ export function useRichTextEditor(
 
   function setHeading(isHeading: boolean) {
     const blocks: HTMLElement[] = []
-    editor.forEachBlock((block) => void (isParagraph(block) && blocks.push(block)), true)
+    const savesUndoState = true
+    editor.forEachBlock((block) => {
+      if (isParagraph(block)) blocks.push(block)
+    }, savesUndoState)
     const { startContainer, startOffset, endContainer, endOffset } = editor.getSelection()
     const replacements = new Map<Node, Node>(blocks.map((block) => [block, replaceTag(block, isHeading ? 'h2' : 'p')]))
     // The selection starts and ends in text nodes, which have moved to the new elements, or in an empty paragraph, which

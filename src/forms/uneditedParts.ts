@@ -29,6 +29,7 @@ export function createUneditedPartRestorer(text: string, editor: Squire): (edite
     const { content } = parseHtml(partHtml)
     // The editor has replaced a wrapper element with its children: compare these instead.
     if (content.children.length > 1) return Array.from(part.children).forEach(addParts)
+    // The editor also shows blank paragraphs, and the user can remove them.
     const canBeShown = !isBlank(content) || TAGS.includes(part.localName)
     parts.push({ originalHtml, editorHtml: canBeShown ? partHtml : undefined })
   }
@@ -49,7 +50,9 @@ export function createUneditedPartRestorer(text: string, editor: Squire): (edite
             : Math.max(matches[partIndex + 1]![editedIndex]!, matches[partIndex]![editedIndex + 1]!)
 
     let result = ''
-    for (let partIndex = 0, editedIndex = 0; partIndex < parts.length || editedIndex < editedParts.length;) {
+    let partIndex = 0
+    let editedIndex = 0
+    while (partIndex < parts.length || editedIndex < editedParts.length) {
       const part = parts[partIndex]
       const isHidden = part && part.editorHtml === undefined
       if (part && (isHidden || part.editorHtml === editedParts[editedIndex])) {
@@ -58,6 +61,8 @@ export function createUneditedPartRestorer(text: string, editor: Squire): (edite
         partIndex++
         continue
       }
+      // The next edited part is a changed version of the original part, or a new one. If it is neither, the user has
+      // removed the original part.
       const longestMatch = matches[partIndex]![editedIndex]
       const isChanged = matches[partIndex + 1]?.[editedIndex + 1] === longestMatch
       const isNew = matches[partIndex]![editedIndex + 1] === longestMatch

@@ -25,7 +25,7 @@ function findSelectablePosition(wheel: WheelOption[], value?: Id): number {
 const countLevels = (options?: WheelOption[]): number => (options ? 1 + countLevels(options[0]?.children) : 0)
 
 /**
- * Returns the wheels for the selected values, from the first to the last, each with the position of its selected entry.
+ * Returns the wheels from left to right, each with the position of the entry that `selectedValues` contains for it.
  * `allOption` becomes the first entry of every wheel and stands for all its entries.
  */
 export function linkedWheels(options: WheelOption[], selectedValues: Id[], allOption?: WheelOption) {

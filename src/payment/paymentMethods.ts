@@ -155,6 +155,7 @@ export const createRechargeMethod =
     if (!response.ok) return 'none'
     const data = response.data ?? {}
     const options = { intervalMs: 200, maxResponses: 5, isQuiet: !isPageActive() }
+    // Unlike for orders, only this type means that the server has settled the payment.
     if (data.type === 2) {
       setOpen(true)
       return settledMemberChecker.pollWith(id, options)

@@ -185,16 +185,16 @@ test('checks every recharge with an unknown result, not only the latest', async 
   expect(new Set(connection.requestsTo(member_check).map(({ fields }) => fields.logsId))).toEqual(new Set(['7', '8']))
 })
 
-test('stays on the page until the user closes the message that the order is already being paid', async () => {
+test('`pay` ends only when the user has closed the message that the order is already being paid', async () => {
   openPaymentPage()
   connection.network.responses = { [order_pay]: { code: PAYMENT_IN_PROGRESS }, [order_check]: { isSuccess: false } }
-  const onEnded = vi.fn()
-  void payment.pay(CASHIER_ORDER).then(onEnded)
+  const onPayEnded = vi.fn()
+  void payment.pay(CASHIER_ORDER).then(onPayEnded)
   await passTime(4000)
-  expect([dialogs.map(({ content }) => content), onEnded.mock.calls]).toEqual([['当前订单正在支付或30秒后重试'], []])
+  expect([dialogs.map(({ content }) => content), onPayEnded.mock.calls]).toEqual([['当前订单正在支付或30秒后重试'], []])
   dialogs[0]!.answer(true)
   await passTime(100)
-  expect(onEnded).toHaveBeenCalledWith(false)
+  expect(onPayEnded).toHaveBeenCalledWith(false)
 })
 
 test.each([
@@ -209,7 +209,7 @@ test.each([
     connection.network.responses = { [order_check]: badGateway, [member_check]: badGateway }
     void payment.pay(id)
     await connection.settled()
-    dialogs[0]?.answer(true)
+    dialogs[0]?.answer(true) // pays for the recharge in the payment sheet
     await passTime(10_000)
     expect(reports).toEqual([['unknown', id]])
     connection.network.responses = {}

@@ -20,11 +20,11 @@ export async function sendAndVerify(
     return false
   }
   if (isAlreadyApplied) return true
-  const outcome = await send()
-  if (outcome.ok) return true
-  if (outcome.reason === 'signed-out') return false
+  const response = await send()
+  if (response.ok) return true
+  if (response.reason === 'signed-out') return false
   const isNowApplied = await isApplied()
-  if (!isNowApplied && outcome.reason === 'no-response' && !outcome.isMessageShown)
+  if (!isNowApplied && response.reason === 'no-response' && !response.isMessageShown)
     msg(isNowApplied === false ? NETWORK_ERROR : UNCONFIRMED_MESSAGE)
   return isNowApplied === true
 }

@@ -43,7 +43,7 @@ interface FormOptions<Data, Saved> {
   /** Distinguishes the forms of a page that use the same endpoint. */
   key?: string
   /**
-   * What was on the server before, if `findOnServer` recognizes the draft by comparing with it. The form isn't sent until
+   * What was on the server before, if `findOnServer` recognises the draft by comparing with it. The form isn't sent until
    * this is loaded.
    */
   earlierSubmissions?: EarlierSubmissions

@@ -51,7 +51,7 @@ export async function sendOnce<Data, RequestFields extends object>(
   fields: RequestFields,
   { key, message, resultLink }: SendOnceOptions,
 ): Promise<Outcome<Data>> {
-  const outcome = await sendExclusively(path + key, () => call('POST', path, fields, { showLoading: true }))
-  if (!outcome.ok && outcome.reason === 'no-response') void informWithLink(message, resultLink)
-  return outcome
+  const response = await sendExclusively(path + key, () => call('POST', path, fields, { showLoading: true }))
+  if (!response.ok && response.reason === 'no-response') void informWithLink(message, resultLink)
+  return response
 }
