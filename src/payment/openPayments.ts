@@ -23,7 +23,10 @@ function loadOpenPayments(): StoredData['openPayments'] {
   return Object.fromEntries(storedPayments.filter(([, { since }]) => Date.now() - since < OPEN_PERIOD_MS))
 }
 
-/** Returns the ids of the open payments of a kind, the latest last. With `id`, returns only that id, if it is open. */
+/**
+ * Returns the ids of the open payments of a kind, in the order in which they were first opened. With `id`, returns only
+ * that id, if its payment is open.
+ */
 export const getOpenPaymentIds = (kind: PaymentKind, id?: Id): Id[] =>
   Object.entries(loadOpenPayments())
     .filter(([key]) => (id === undefined ? key.startsWith(`${kind} `) : key === paymentKey(kind, id)))
