@@ -3,9 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { syncBrowserHistory } from './addressBar'
 import { loadPageFiles, pagesAboveTab, openPage, switchTab } from './pages'
 
-/**
- * Simulates a browser's history: steps are asynchronous, never leave the app, and only the last 50 entries are kept.
- */
+/** Simulates `window.history`: `go` is asynchronous, and only the last 50 entries are kept. */
 function createBrowserHistory() {
   let entries: unknown[] = [null]
   let position = 0
@@ -33,7 +31,7 @@ function createBrowserHistory() {
   }
 }
 
-test('each back press closes one page, even beyond 50 history entries; switching tabs closes all pages', async () => {
+test('each back press closes one page, even with more open pages than the history can hold, and after switching tabs', async () => {
   await loadPageFiles()
   vi.useFakeTimers()
   const history = createBrowserHistory()
@@ -42,22 +40,22 @@ test('each back press closes one page, even beyond 50 history entries; switching
     await vi.runAllTimersAsync()
     await flushPromises()
   }
-  const pressBack = async () => {
+  const countPagesAfterBackPress = async () => {
     history.go(-1)
     await waitForHistory()
     return pagesAboveTab.length
   }
   const openPages = async (pageCount: number) => {
-    for (let step = 0; step < pageCount; step++) {
+    for (let index = 0; index < pageCount; index++) {
       openPage('pages/about/about')
       await flushPromises()
     }
   }
   syncBrowserHistory()
   await openPages(60)
-  expect([await pressBack(), await pressBack()]).toEqual([59, 58])
+  expect([await countPagesAfterBackPress(), await countPagesAfterBackPress()]).toEqual([59, 58])
   switchTab('pages/mall/index')
   await waitForHistory()
   await openPages(2)
-  expect([await pressBack(), await pressBack()]).toEqual([1, 0])
+  expect([await countPagesAfterBackPress(), await countPagesAfterBackPress()]).toEqual([1, 0])
 })

@@ -1,3 +1,7 @@
+/**
+ * Keeps the browser history in line with the page stack: one entry for each opened page and each overlay. Without this
+ * the back button would leave the app, a reload would lose the current page, and pages could not be linked to.
+ */
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
@@ -5,54 +9,49 @@ import { activePage, goBack, linkTo, pagesAboveTab, openPage, reLaunchTo, pageSt
 import { tabs } from './pageTable'
 import { SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 
-/** State stored with each entry of the browser history. The entry of a link from outside the app has none. */
+/** State stored with each history entry. The entry of a link opened from outside the app has none. */
 interface Entry extends Pick<Page, 'isFromLink'> {
+  /** Number of pages and overlays open above the tab, at most `MAX_DEPTH`. */
   depth: number
-  /**
-   * Link to the page below. Stored where the app may be reloaded, so that back navigation still works there: while the
-   * user signs in or binds a phone number, and before a restart (kit/owner).
-   */
+  /** Link to the page below, for back navigation after a reload. Stored only where a reload is likely. */
   linkBelow?: string
   isPageBelowFromLink?: boolean
 }
 
+/** Removes the leading `#/` from a link, for the functions that open pages. */
+const withoutHash = (link: string) => link.slice(2)
 const currentEntry = () => history.state as Entry | null
 /**
- * Depth of the current history entry. `history.state` is not reliable: after an iframe has added entries of its own,
- * iPhones keep returning the state of the page that contained the iframe, even when that page is closed.
+ * Depth of the current history entry. Not read from `history.state`, which is wrong on iPhones after a page with an
+ * iframe has closed: it still returns the state of that page.
  */
 let currentDepth = 0
-/** Depth of the entry written last. After a step back that entry still exists, ahead of the current one. */
+/** Depth of the entry written last. After back navigation, the entries up to this depth can still be reached forwards. */
 let lastWrittenDepth = -1
 
-/** Browsers keep 50 history entries and drop the oldest ones. Pages above this depth share the last entry. */
-const MAX_ENTRIES = 40
-/** Number of open pages and overlays above the tab. */
-const openCount = computed(() => pagesAboveTab.length + layerCount.value)
-const entryCount = computed(() => Math.min(openCount.value, MAX_ENTRIES))
+/** Browsers drop the oldest entries when there are more than 50. Pages above this depth therefore share one entry. */
+const MAX_DEPTH = 40
+/** Number of pages and overlays open above the tab. */
+const stackDepth = computed(() => pagesAboveTab.length + layerCount.value)
+/** Depth that the current history entry should have. */
+const requiredDepth = computed(() => Math.min(stackDepth.value, MAX_DEPTH))
 
-/**
- * Query parameters that contain text typed by the user. They are left out of links that another user may open: the
- * stored links to pages below, and the address before a restart.
- */
+/** Query parameters with text typed by the user. Left out of links that are still stored when the next user signs in. */
 const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
 function linkWithoutTypedText({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name))))
 }
-const toFieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowFromLink'> => ({
+const fieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowFromLink'> => ({
   linkBelow: page && linkWithoutTypedText(page),
   isPageBelowFromLink: page?.isFromLink,
 })
 
 /**
- * Pages on which the user leaves the app to look up a verification code. The phone may unload the app meanwhile, so
- * their history entries also store the page below.
+ * Pages that require a verification code. While the user looks it up in another app, the phone may unload this one. The
+ * history entries of these pages therefore contain the link to the page below.
  */
-const ROUTES_WITH_CODE = [SIGN_IN_ROUTE, 'topic/bind/index']
-/**
- * Target of back navigation after a reload. Skips pages that only request a sign-in or a phone number, as the user has
- * provided it by then.
- */
+const ROUTES_REQUIRING_CODE = [SIGN_IN_ROUTE, 'topic/bind/index']
+/** Returns the page below, skipping pages that request a sign-in or phone number: the user doesn't return to these. */
 const findPageBelow = (page: Page) =>
   pageStack.value
     .slice(0, pageStack.value.indexOf(page))
@@ -63,50 +62,45 @@ function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, pa
   const newEntry: Entry = {
     depth: entryDepth,
     isFromLink,
-    ...(ROUTES_WITH_CODE.includes(route) && toFieldsOfPageBelow(findPageBelow(page))),
+    ...(ROUTES_REQUIRING_CODE.includes(route) && fieldsOfPageBelow(findPageBelow(page))),
   }
   history[method](newEntry, '', linkTo(route, query))
   currentDepth = lastWrittenDepth = entryDepth
 }
+/** Reloads the app on the active page, and stores the page below it for back navigation. */
 function reloadApp() {
   const page = activePage.value!
-  history.replaceState(
-    { ...currentEntry(), ...toFieldsOfPageBelow(findPageBelow(page)) },
-    '',
-    linkWithoutTypedText(page),
-  )
+  history.replaceState({ ...currentEntry(), ...fieldsOfPageBelow(findPageBelow(page)) }, '', linkWithoutTypedText(page))
   location.reload()
 }
 
 /**
- * Handles the browser's back button: closes the top overlay or, without one, the active page, which may ask for
- * confirmation first. Closes only one of them per press, however many entries the browser has moved: iPhones go back
- * two entries at once if the last one was created more than ten seconds after the last tap.
+ * Handles the browser's back button: closes the top overlay or, without one, the active page. Never closes more than
+ * one, although iPhones go back two entries if the last one was created more than ten seconds after the last tap.
  */
-function stepBack() {
-  if (currentDepth < entryCount.value && !closeLayer()) goBack()
+function closeOneAfterBackPress() {
+  if (currentDepth < requiredDepth.value && !closeLayer()) goBack()
 }
 
-/**
- * Keeps the browser history in line with the page stack: one entry for each opened page and each overlay. Without this
- * the back button would leave the app, a reload would lose the current page, and pages could not be linked to.
- */
+/** Opens the page of the current URL, then starts to synchronise the history and the page stack. */
 export function syncBrowserHistory() {
-  let navigationTimer: ReturnType<typeof setTimeout> | undefined
-  /** Number of history steps requested since the depth last matched. */
+  /** Set while the browser navigates to another history entry because the app has requested it. */
+  let navigationTimeout: ReturnType<typeof setTimeout> | undefined
+  /** Number of steps requested from the browser since the history last had the required depth. */
   let requestedSteps = 0
 
   function syncDepth() {
-    if (navigationTimer) return
-    const targetDepth = entryCount.value
-    const steps = currentDepth - targetDepth
-    // An iframe adds history entries of its own, and going back over them triggers no `popstate` event. So one step
-    // back may not be enough: repeat until the depth matches or every entry has been tried. Also goes forward again if
-    // an iPhone has gone back too far.
-    if ((steps > 0 || (steps < 0 && lastWrittenDepth >= targetDepth)) && requestedSteps < history.length) {
-      requestedSteps += Math.abs(steps)
-      navigationTimer = setTimeout(onNavigated, 400)
-      history.go(-steps)
+    if (navigationTimeout) return
+    const targetDepth = requiredDepth.value
+    const mustGoBack = targetDepth < currentDepth
+    // Necessary if an iPhone has gone back too far.
+    const canGoForward = targetDepth > currentDepth && targetDepth <= lastWrittenDepth
+    // Entries that an iframe has added aren't counted in `currentDepth`, so several attempts may be necessary. Going back
+    // over them triggers no `popstate` event either, hence the timeout.
+    if ((mustGoBack || canGoForward) && requestedSteps < history.length) {
+      requestedSteps += Math.abs(targetDepth - currentDepth)
+      navigationTimeout = setTimeout(onNavigated, 400)
+      history.go(targetDepth - currentDepth)
       return
     }
     requestedSteps = 0
@@ -116,36 +110,36 @@ export function syncBrowserHistory() {
     if (isRestarting.value) reloadApp()
   }
   function onNavigated() {
-    clearTimeout(navigationTimer)
-    navigationTimer = undefined
+    clearTimeout(navigationTimeout)
+    navigationTimeout = undefined
     syncDepth()
   }
-  function openLink() {
-    const link = location.hash.slice(2)
+  function openCurrentUrl() {
+    const path = withoutHash(location.hash)
     const savedEntry = currentEntry() // Set after a reload only.
     const isFromLink = savedEntry ? savedEntry.isFromLink : true
-    // A URL typed while the app is open gets a new entry above the last one written.
+    // The browser has added an entry for a URL typed while the app is open.
     currentDepth = savedEntry?.depth ?? lastWrittenDepth + 1
     history.replaceState({ depth: currentDepth }, '')
     reLaunchTo(tabs[0].route)
     if (savedEntry?.linkBelow) {
-      reLaunchTo(savedEntry.linkBelow.slice(2))
+      reLaunchTo(withoutHash(savedEntry.linkBelow))
       activePage.value!.isFromLink = savedEntry.isPageBelowFromLink
-      // Prevents the page below from opening the sign-in page once more.
+      // The page below would otherwise open the sign-in page on top of the page that the user was on.
       suppressSignInPage()
-      openPage(link)
-    } else reLaunchTo(link)
+      openPage(path)
+    } else reLaunchTo(path)
     activePage.value!.isFromLink = isFromLink
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
     const savedEntry = state as Entry | null
     if (savedEntry) currentDepth = savedEntry.depth
-    if (!savedEntry) openLink() // A URL typed or pasted while the app is open.
-    else if (!navigationTimer) stepBack()
+    if (!savedEntry) openCurrentUrl() // A URL typed or pasted while the app is open.
+    else if (!navigationTimeout) closeOneAfterBackPress()
     onNavigated()
   })
-  openLink()
+  openCurrentUrl()
   // `post` waits until the whole change is applied: an overlay often closes in the same step in which a page opens.
-  watch([openCount, activePage, isRestarting], syncDepth, { immediate: true, flush: 'post' })
+  watch([stackDepth, activePage, isRestarting], syncDepth, { immediate: true, flush: 'post' })
 }

@@ -2,21 +2,22 @@ import { expect, test } from 'vitest'
 import type { Outcome } from './http'
 import { combineRequests } from './combineRequests'
 
-test("reports a refusal only for the main request; a retry doesn't repeat successful requests", async () => {
+test("reports only the main request as refused; a retry doesn't repeat successful requests", async () => {
   const sentRequests: string[] = []
-  const refusedRequests: string[] = ['entry', 'choices']
+  const refusedRequests = new Set(['order', 'coupons'])
   const createRequest = (name: string) => async (): Promise<Outcome<string>> => {
     sentRequests.push(name)
-    return refusedRequests.includes(name) ? { ok: false, reason: 'refused' } : { ok: true, data: name }
+    return refusedRequests.has(name) ? { ok: false, reason: 'refused' } : { ok: true, data: name }
   }
-  const requests = { entry: createRequest('entry'), choices: createRequest('choices') }
-  expect(await combineRequests(requests, 'entry')()).toEqual({ ok: false, reason: 'refused' })
+  const requests = { order: createRequest('order'), coupons: createRequest('coupons') }
+  expect(await combineRequests(requests, 'order')()).toEqual({ ok: false, reason: 'refused' })
 
-  refusedRequests.shift()
-  const sendRequests = combineRequests(requests, 'entry')
+  refusedRequests.delete('order')
+  const sendRequests = combineRequests(requests, 'order')
   expect(await sendRequests()).toEqual({ ok: false, reason: 'no-response' })
-  refusedRequests.shift()
+
+  refusedRequests.delete('coupons')
   sentRequests.splice(0)
-  expect(await sendRequests()).toEqual({ ok: true, data: { entry: 'entry', choices: 'choices' } })
-  expect(sentRequests).toEqual(['choices'])
+  expect(await sendRequests()).toEqual({ ok: true, data: { order: 'order', coupons: 'coupons' } })
+  expect(sentRequests).toEqual(['coupons'])
 })

@@ -17,31 +17,35 @@ export interface DialogOptions {
 }
 export interface OpenDialog extends DialogOptions {
   readonly key: number
+  /** Page that was active when the dialog opened. */
   readonly page?: Page
   /** Options of an action sheet; absent for dialogs with buttons. */
   choices?: string[]
-  /** Closes the dialog with the user's answer: whether they confirmed, or the index of the option that they chose. */
-  answer: (choice: number | boolean) => void
+  /** Closes the dialog with the user's answer. */
+  answer: (answer: Answer) => void
 }
+/** Whether the user has confirmed, or the index of the option chosen in an action sheet. */
+type Answer = boolean | number
 
 /** Open dialogs, the topmost last. Rendered by AppDialogs.vue. */
 export const dialogs = shallowReactive<OpenDialog[]>([])
-watch(mountedPages, (remainingPages) => {
-  for (const dialog of dialogs.slice()) if (dialog.page && !remainingPages.includes(dialog.page)) dialog.answer(false)
+watch(mountedPages, (pages) => {
+  const orphanedDialogs = dialogs.filter(({ page }) => page && !pages.includes(page))
+  for (const dialog of orphanedDialogs) dialog.answer(false)
 })
 
 let lastKey = 0
-function openDialog(options: DialogOptions & { choices?: string[] }): Promise<number | boolean> {
+function openDialog(options: DialogOptions & { choices?: string[] }): Promise<Answer> {
   return new Promise((resolve) => {
     const dialog: OpenDialog = {
       ...options,
       key: ++lastKey,
       page: activePage.value,
-      answer(choice) {
+      answer(answer) {
         const index = dialogs.indexOf(dialog)
         if (index >= 0) dialogs.splice(index, 1)
         removeLayer()
-        resolve(choice)
+        resolve(answer)
       },
     }
     const removeLayer = addLayer(() => dialog.answer(false))
@@ -59,16 +63,19 @@ export async function showAlert(content: string, confirmText?: string) {
 
 /** Shows an action sheet and resolves to the index of the chosen option, or to undefined if the user cancels. */
 export async function showActionSheet(title: string, choices: string[]): Promise<number | undefined> {
-  const choice = await openDialog({ title, choices })
-  return typeof choice === 'number' ? choice : undefined
+  const answer = await openDialog({ title, choices })
+  return typeof answer === 'number' ? answer : undefined
 }
 
 /** Opens the full-screen picture viewer. It closes as soon as another page becomes active. */
-export async function viewPictures(images: string[], startPosition = 0) {
+export async function viewPictures(urls: string[], startIndex = 0) {
   const page = activePage.value
-  const viewer = await withReleaseCheck(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))
-  if (!viewer || activePage.value !== page) return
-  const close = viewer.showPictures(images, startPosition, () => (removeLayer(), stop()))
-  const removeLayer = addLayer(close)
-  const stop = watch(activePage, close)
+  const pictureViewer = await withReleaseCheck(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))
+  if (!pictureViewer || activePage.value !== page) return
+  const closeViewer = pictureViewer.showPictures(urls, startIndex, () => {
+    removeLayer()
+    stopWatchingPage()
+  })
+  const removeLayer = addLayer(closeViewer)
+  const stopWatchingPage = watch(activePage, closeViewer)
 }

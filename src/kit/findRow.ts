@@ -1,20 +1,18 @@
 import type { Outcome } from './http'
 import { rowsIn, type PagingFields, type Rows } from './pager'
 
-/**
- * Searches a list page by page for one row, where the server has no endpoint for a single row. Resolves without `data`
- * if the list doesn't contain it.
- */
+/** Loads a list page by page until it finds a row. For rows without an endpoint of their own. */
 export async function findRow<Row>(
   limit: number,
-  loadPage: (form: PagingFields) => Promise<Outcome<Rows<Row>>>,
-  matches: (row: Row) => boolean,
+  loadPageRows: (fields: PagingFields) => Promise<Outcome<Rows<Row>>>,
+  isRequestedRow: (row: Row) => boolean,
 ): Promise<Outcome<Row>> {
   for (let page = 1; ; page++) {
-    const outcome = await loadPage({ page, limit })
+    const outcome = await loadPageRows({ page, limit })
     if (!outcome.ok) return outcome
     const rows = rowsIn(outcome.data)
-    const data = rows.find(matches)
-    if (data || rows.length < limit) return { ok: true, data }
+    const requestedRow = rows.find(isRequestedRow)
+    const isLastPage = rows.length < limit
+    if (requestedRow || isLastPage) return { ok: true, data: requestedRow }
   }
 }

@@ -7,6 +7,7 @@ import { pagesAboveTab, reLaunchTo } from './pages'
 import { getStorage, setStorage } from './storage'
 
 const SIGN_IN = 'pages/applogin/index'
+/** Response with an error code. 10020 means that the session has expired, 10021 that nobody is signed in. */
 const createRefusal = (code: number, msg = '') => Response.json({ code, msg, data: null })
 
 beforeEach(() => {
@@ -30,28 +31,23 @@ describe('the access token', () => {
   })
 
   test.each([
-    ['no connection', (network: { isDown: boolean }) => (network.isDown = true), 'access_token 获取失败'],
-    [
-      'a refusal',
-      (network: { responses: Record<string, unknown> }) =>
-        (network.responses['/api/access_token'] = createRefusal(1, '应用已停用')),
-      '应用已停用',
-    ],
-  ])("can't be fetched (%s): doesn't send the request and shows the error", async (_, fail, message) => {
+    ['no connection', { isDown: true }, 'access_token 获取失败'],
+    ['a refusal', { responses: { '/api/access_token': createRefusal(1, '应用已停用') } }, '应用已停用'],
+  ])("if it can't be fetched (%s), the request isn't sent and an error is shown", async (_, networkState, message) => {
     const { network, requestsTo } = connect()
-    fail(network)
-    expect(await call('GET', config_get, {}, { showLoading: true })).toEqual({ ok: false, reason: 'no-response' })
+    Object.assign(network, networkState)
+    expect(await call('GET', config_get)).toEqual({ ok: false, reason: 'no-response' })
     expect(requestsTo('/api/config')).toEqual([])
     expect(toast.value?.message).toBe(message)
   })
 
-  test("doesn't overwrite the token of a user who signed in while it was being fetched", async () => {
+  test("of a visitor doesn't replace the token of a user who has signed in while it was being fetched", async () => {
     const { network, requestsTo } = connect()
     let respond = (_token: string) => {}
     network.responses['/api/access_token'] = new Promise((resolve) => (respond = resolve))
     const outcome = call('GET', config_get)
     signInUser()
-    respond('anonymous-late')
+    respond('anonymous')
     expect((await outcome).ok).toBe(true)
     expect(getStorage('AUTH_TOKEN')).toBe('user-13800000001')
     expect(requestsTo('/api/config')[0]!.headers.authorityToken).toBe('user-13800000001')
@@ -59,20 +55,23 @@ describe('the access token', () => {
 })
 
 describe('request encoding', () => {
-  const fields = { a: '', b: 'undefined', c: ' ', d: null, i: undefined, e: 0, f: false, g: [], h: '  ' }
+  const emptyFields = { emptyText: '', undefinedText: 'undefined', oneSpace: ' ', nullValue: null, missing: undefined }
+  const fields = { ...emptyFields, zero: 0, no: false, list: [], twoSpaces: '  ' }
+  const fieldsAsText = { zero: '0', no: 'false', list: '[]', twoSpaces: '  ' }
+  const fieldsAsJson = { zero: 0, no: false, list: [], twoSpaces: '  ' }
 
   test.each([
-    ['POST', '/api/order/check', 'application/x-www-form-urlencoded', { e: '0', f: 'false', g: '[]', h: '  ' }],
-    ['PUT', '/api/v3/save', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
-    ['POST', '/api/paper/create', 'application/json;charset=UTF-8', { e: 0, f: false, g: [], h: '  ' }],
-    ['GET', '/api/v3/get', 'application/json;charset=UTF-8', { e: '0', f: 'false', g: '[]', h: '  ' }],
-  ] as const)('%s %s: sets the content type and leaves out empty fields', async (method, path, type, expected) => {
+    ['POST', '/api/order/check', 'application/x-www-form-urlencoded', fieldsAsText],
+    ['PUT', '/api/v3/save', 'application/json;charset=UTF-8', fieldsAsJson],
+    ['POST', '/api/paper/create', 'application/json;charset=UTF-8', fieldsAsJson],
+    ['GET', '/api/v3/get', 'application/json;charset=UTF-8', fieldsAsText],
+  ] as const)('%s %s is sent as %s without empty fields', async (method, path, contentType, sentFields) => {
     const { network, requestsTo } = connect()
     network.responses[path] = null
     await call(method, path, fields)
     const [request] = requestsTo(path)
-    expect(request).toMatchObject({ method, headers: { 'content-type': type, 'device-info': '' } })
-    expect(request!.fields).toEqual(expected)
+    expect(request).toMatchObject({ method, headers: { 'content-type': contentType, 'device-info': '' } })
+    expect(request!.fields).toEqual(sentFields)
   })
 })
 
@@ -81,7 +80,7 @@ describe('a response', () => {
     ['data', { id: 1 }, { ok: true, data: { id: 1 } }, undefined],
     [
       'null values and numeric strings',
-      { rows: [{ isLiked: '0', userState: '-1', count: '1200', title: '25', type: '01', of: null }, null] },
+      { rows: [{ isLiked: '0', userState: '-1', count: '1200', title: '25', type: '01', link: null }, null] },
       { ok: true, data: { rows: [{ isLiked: 0, userState: -1, count: 1200, title: '25', type: '01' }] } },
       undefined,
     ],
@@ -96,16 +95,19 @@ describe('a response', () => {
       '系统繁忙',
     ],
     ['an HTML page', new Response('<html>'), { ok: false, reason: 'no-response' }, undefined],
-  ])('with %s returns the expected result and shows the expected message', async (_, response, outcome, message) => {
-    const { network } = connect()
-    network.responses[library_list] = response
-    expect(await call('GET', library_list, {}, { showLoading: true })).toEqual(outcome)
-    expect(toast.value?.message).toBe(message)
-    vi.runAllTimers()
-    expect(toast.value, 'nothing stays on the screen').toBeUndefined()
-  })
+  ])(
+    'with %s resolves the request as listed, and shows the error message, if any',
+    async (_, response, outcome, message) => {
+      const { network } = connect()
+      network.responses[library_list] = response
+      expect(await call('GET', library_list, {}, { showLoading: true })).toEqual(outcome)
+      expect(toast.value?.message).toBe(message)
+      vi.runAllTimers()
+      expect(toast.value, 'the loading indicator is hidden').toBeUndefined()
+    },
+  )
 
-  test('times out after 60 seconds', async () => {
+  test('that never arrives counts as missing after 60 seconds', async () => {
     connect()
     signInUser()
     vi.stubGlobal(
@@ -126,7 +128,7 @@ describe('a response', () => {
 })
 
 describe('an expired session', () => {
-  test.each([10020, 10021])('with code %i signs the user out and opens the sign-in page only once', async (code) => {
+  test.each([10020, 10021])('reported by two responses (code %i) opens the sign-in page once', async (code) => {
     const { network } = connect()
     signInUser()
     network.responses[library_list] = createRefusal(code, '登录已过期')
@@ -138,10 +140,10 @@ describe('an expired session', () => {
     expect(toast.value).toBeUndefined()
   })
 
-  test("reported late doesn't end a newer session; the request is repeated with the new token", async () => {
+  test("reported after the user has signed in again doesn't end the new session, and the request is repeated", async () => {
     const { network } = connect()
     setStorage('AUTH_TOKEN', 'user-old')
-    let respond = (_answer: Response) => {}
+    let respond = (_response: Response) => {}
     network.responses[library_list] = new Promise((resolve) => (respond = resolve))
     const outcome = call('GET', library_list)
     signInUser()
@@ -168,33 +170,37 @@ describe('an upload', () => {
   })
 
   test.each([
-    ['an HTTP status', new Response('', { status: 413 }), '文件上传失败', true],
-    ['an error code', createRefusal(1, '图片过大'), '图片过大', true],
-    ['the code for an expired session', createRefusal(10020, '登录已过期'), '登录已过期', false],
-  ])(
-    'rejected by %s shows an error; only the next attempt after an expired session opens the sign-in page',
-    async (_, response, message, isSignedIn) => {
-      const { network } = connect()
-      signInUser()
-      network.responses[upload_file] = response
-      expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
-      expect(toast.value?.message).toBe(message)
-      expect(Boolean(getStorage('userInfo'))).toBe(isSignedIn)
-      expect(pagesAboveTab).toEqual([])
-      await upload(upload_file, file)
-      expect(pagesAboveTab.map((it) => it.route)).toEqual(isSignedIn ? [] : [SIGN_IN])
-    },
-  )
+    ['an HTTP status', new Response('', { status: 413 }), '文件上传失败'],
+    ['an error code', createRefusal(1, '图片过大'), '图片过大'],
+  ])('refused with %s shows an error', async (_, response, message) => {
+    const { network } = connect()
+    signInUser()
+    network.responses[upload_file] = response
+    expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
+    expect(toast.value?.message).toBe(message)
+    expect([getStorage('userInfo'), pagesAboveTab]).toEqual([expect.objectContaining({ id: 1 }), []])
+  })
 
-  test('succeeds without another sign-in when the visitor signs in while it is in flight', async () => {
+  test('refused because the session has expired shows an error; only the next upload opens the sign-in page', async () => {
+    const { network } = connect()
+    signInUser()
+    network.responses[upload_file] = createRefusal(10020, '登录已过期')
+    expect(await upload(upload_file, file)).toEqual({ ok: false, reason: 'refused' })
+    expect(toast.value?.message).toBe('登录已过期')
+    expect([getStorage('userInfo'), pagesAboveTab]).toEqual(['', []])
+    await upload(upload_file, file)
+    expect(pagesAboveTab.map((it) => it.route)).toEqual([SIGN_IN])
+  })
+
+  test('refused because nobody was signed in is repeated if the visitor has signed in meanwhile', async () => {
     const { network, requestsTo } = connect()
-    let arrive = (_answer: Response) => {}
-    network.responses[upload_file] = new Promise((resolve) => (arrive = resolve))
+    let respond = (_response: Response) => {}
+    network.responses[upload_file] = new Promise((resolve) => (respond = resolve))
     const outcome = upload(upload_file, file)
     await vi.waitFor(() => expect(requestsTo(upload_file)).toHaveLength(1))
     signInUser()
     delete network.responses[upload_file]
-    arrive(createRefusal(10021, '请先登录'))
+    respond(createRefusal(10021, '请先登录'))
     expect(await outcome).toMatchObject({ ok: true })
     expect([Boolean(getStorage('userInfo')), pagesAboveTab]).toEqual([true, []])
   })

@@ -1,30 +1,31 @@
-/** All requests to the server go through this module: access token, headers, response envelope and expired sign-ins. */
+/** Sends all requests to the server. Handles the access token, headers, the response envelope and expired sessions. */
 import type { Endpoint, UntypedFields } from '@/types/endpoint'
 import { access_token, equipment_save } from '@/types/endpoints'
 import { NETWORK_ERROR, loadIng, msg } from './toasts'
 import { restartIfUserChanged } from './owner'
 import { whenVisible } from './whenVisible'
 import { env } from './settings'
-import { signedInUserId, isLogins, redirectIndex } from './signIn'
+import { signedInUserId, isLogins, redirectIndex as openSignInPage } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 
 /**
- * Result of a request. `no-response` means that the outcome is unknown: the server may have carried out the request.
- * Messages from the server have already been shown, so the caller only decides how its page continues. `data` may be
- * undefined for every endpoint, because the server omits empty values.
+ * Result of a request. Error messages from the server have already been shown. `data` may be undefined for every
+ * endpoint, because the server omits empty values.
  */
 export type Outcome<Data> =
   | { ok: true; data: Data | undefined }
   | {
       ok: false
+      /** `no-response`: the result is unknown, as the server may have carried out the request. */
       reason: 'refused' | 'signed-out' | 'no-response'
       /** The user has already seen a message about the failure. */
       isMessageShown?: boolean
     }
 export type Failure = Extract<Outcome<never>, { ok: false }>
 
+/** Body of every response. `code` 0 means success. */
 interface Envelope {
   code: number
   msg?: string
@@ -32,11 +33,11 @@ interface Envelope {
 }
 
 const TIMEOUT_MS = 60_000
-const FORM_TYPE = 'application/x-www-form-urlencoded'
-const JSON_TYPE = 'application/json;charset=UTF-8'
+const FORM_CONTENT_TYPE = 'application/x-www-form-urlencoded'
+const JSON_CONTENT_TYPE = 'application/json;charset=UTF-8'
 
-/** Headers shared by all requests. `call` sets the variable ones right before each request. */
-export const header: Record<string, string> = { 'content-type': FORM_TYPE, appId: env.prd.appId }
+/** Headers of the next request. `call` updates them before it sends one. */
+export const header: Record<string, string> = { 'content-type': FORM_CONTENT_TYPE, appId: env.prd.appId }
 
 const failureOf = (reason: Failure['reason']): Failure => ({ ok: false, reason })
 const expectsJson = (path: string) => path.includes('/v3') || path.includes('/paper/create')
@@ -47,10 +48,10 @@ interface RawResponse {
   body?: unknown
 }
 
-/** Sends a request without processing its response. Resolves to undefined if it fails or times out. */
+/** Sends a request and parses the response. Resolves to undefined if there is none within `TIMEOUT_MS`. */
 async function send(path: string, init: RequestInit): Promise<RawResponse | undefined> {
-  // The user has signed out, or another user has taken over the device: requests of the previous user are dropped and
-  // never settle. Only the device registration is still sent, as it is for the new user.
+  // After a change of user, the pages of the previous user are still running until the app restarts. Their requests are
+  // not sent and never settle. Only the registration of the device is for the new user.
   if (restartIfUserChanged() && path !== equipment_save) return new Promise(() => {})
   const abortController = new AbortController()
   const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
@@ -74,10 +75,10 @@ function parseJson(text: string): unknown {
   }
 }
 
-/** Removes empty fields: `''`, `' '`, `'undefined'`, null and undefined. Nested values are kept as they are. */
+/** Removes empty fields, but not those inside nested objects. */
 export function cleanRequestData(fields: object = {}): UntypedFields {
-  const empty = new Set<unknown>(['', 'undefined', ' ', null, undefined])
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => !empty.has(value)))
+  const emptyValues = new Set<unknown>(['', 'undefined', ' ', null, undefined])
+  return Object.fromEntries(Object.entries(fields).filter(([, value]) => !emptyValues.has(value)))
 }
 
 function encodeForm(fields: UntypedFields): string {
@@ -90,7 +91,7 @@ function encodeForm(fields: UntypedFields): string {
 async function fetchAccessToken(): Promise<string | undefined> {
   const response = await send(access_token, { headers: { ...header } })
   if (!response) return void msg('access_token 获取失败')
-  const envelope = openEnvelope(response)
+  const envelope = readEnvelopeOrShowError(response)
   if (!envelope) return undefined
   if (envelope.code !== 0) return void msg(envelope.msg)
   // A user may have signed in while this request was in flight: the anonymous token must not replace theirs.
@@ -101,74 +102,62 @@ async function fetchAccessToken(): Promise<string | undefined> {
   return token
 }
 
-let pendingToken: Promise<string | undefined> | undefined
+let tokenRequest: Promise<string | undefined> | undefined
 
-/** Returns the stored access token. If there is none, fetches an anonymous one, once for all requests that need it. */
-export async function accessToken(): Promise<string | undefined> {
-  return getStorage('AUTH_TOKEN') || (pendingToken ??= fetchAccessToken().finally(() => (pendingToken = undefined)))
+/** Returns the stored access token. If there is none, fetches an anonymous one, once for all waiting requests. */
+export async function getAccessToken(): Promise<string | undefined> {
+  return getStorage('AUTH_TOKEN') || (tokenRequest ??= fetchAccessToken().finally(() => (tokenRequest = undefined)))
 }
 
-/** 10020: the sign-in has expired. 10021: the endpoint requires a signed-in user. */
+/** 10020: the session has expired. 10021: the endpoint requires a signed-in user. */
 const requiresSignIn = ({ code }: Envelope) => code === 10020 || code === 10021
 /**
- * Ends the sign-in, unless a new one has begun since the rejected request was sent. The user's other data stays on the
- * device for when they return.
+ * Ends the session of a rejected request, unless the user has signed in again meanwhile. Their other data stays on the
+ * device for their next sign-in.
  */
-function signOut(usedToken: string) {
-  if (signedInUserId() && getStorage('AUTH_TOKEN') !== usedToken) return
+function endSession(rejectedToken: string) {
+  if (signedInUserId() && getStorage('AUTH_TOKEN') !== rejectedToken) return
   removeStorage('userInfo')
   removeStorage('AUTH_TOKEN')
 }
 
-const messageIn = (body: unknown) => (body as { message?: string } | undefined)?.message
+const readMessage = (body: unknown) => (body as { message?: string } | undefined)?.message
 
-/**
- * Returns the envelope of a response with status 200, or undefined if it isn't valid JSON. For any other status, shows
- * the server's message and returns undefined.
- */
-function openEnvelope({ status, body }: RawResponse): Envelope | undefined {
+/** Returns the envelope of a response. If the status isn't 200, shows the server's message and returns undefined. */
+function readEnvelopeOrShowError({ status, body }: RawResponse): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
-  msg(messageIn(body))
+  msg(readMessage(body))
   return undefined
 }
 
-/** Names of the fields that contain flags, states, types and counts, in all responses. */
-const numericFields =
+/** Names of response fields that contain flags, states, types and counts. The server may send these as text. */
+const NUMERIC_FIELD_NAME =
   /^(is[A-Z].*|whether|state|status|mode|type|channel|count|quantity|stock|store|maxBuy|.+(State|Status|Type|Count|Quantity|Stock))$/
-/** Text with leading zeros or more than nine digits may be an identifier and stays text. */
-const isNumericField = (name: string, value: unknown) =>
-  typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && numericFields.test(name)
+/** Whether a field contains a number as text. Text with leading zeros or more than nine digits may be an identifier. */
+const isNumberAsText = (name: string, value: unknown) =>
+  typeof value === 'string' && /^-?(0|[1-9]\d{0,8})$/.test(value) && NUMERIC_FIELD_NAME.test(name)
 
-/**
- * Normalizes a response. For an empty list, text or object the server sends null or omits the field; the app handles
- * only the latter. Numbers may arrive as text, where "0" would be truthy and "26" + 1 would give "261", so they are
- * converted.
- */
-function normalized(value: unknown): unknown {
+/** Removes null values, which the app treats like missing fields, and converts numbers sent as text. */
+function normalize(value: unknown): unknown {
   if (value === null) return undefined
-  if (Array.isArray(value)) return value.filter((it) => it !== null).map(normalized)
+  if (Array.isArray(value)) return value.filter((it) => it !== null).map(normalize)
   if (typeof value !== 'object') return value
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, it]) =>
-      it === null ? [] : [[name, isNumericField(name, it) ? Number(it) : normalized(it)]],
+      it === null ? [] : [[name, isNumberAsText(name, it) ? Number(it) : normalize(it)]],
     ),
   )
 }
 
-/**
- * Returns the data of a successful response. Some endpoints send an object as JSON text; lists sent as text stay text.
- */
-function unpack<Data>(data: unknown): Outcome<Data> {
+/** Converts the data of a successful response. Some endpoints send an object as JSON text, which is parsed here. */
+function toOutcome<Data>(data: unknown): Outcome<Data> {
   const isObjectText = typeof data === 'string' && data.startsWith('{')
   const parsed = isObjectText ? parseJson(data) : data
   if (isObjectText && parsed === undefined) return failureOf('no-response')
-  return { ok: true, data: normalized(parsed) as Data | undefined }
+  return { ok: true, data: normalize(parsed) as Data | undefined }
 }
 
-/**
- * Runs a request and treats an exception, caused by a response that the app can't process, as a missing response: the
- * page then offers to retry.
- */
+/** Runs a request. If the app can't process the response, treats it as missing, so that the page offers to retry. */
 export async function runRequest<Data>(sendRequest: () => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
   try {
     return await sendRequest()
@@ -191,33 +180,32 @@ export async function call<Data, RequestFields extends object = UntypedFields>(
   { showLoading = false }: CallOptions = {},
 ): Promise<Outcome<Data>> {
   if (!path) return failureOf('refused')
-  const token = await accessToken()
+  const token = await getAccessToken()
   if (!token) return failureOf('no-response')
   const hideLoading = showLoading ? loadIng() : () => {}
   header.authorityToken = token
-  header['content-type'] = expectsJson(path) ? JSON_TYPE : FORM_TYPE
-  header['device-info'] = ''
+  header['content-type'] = expectsJson(path) ? JSON_CONTENT_TYPE : FORM_CONTENT_TYPE
+  header['device-info'] = '' // Expected by the server, even without a value.
 
-  const cleaned = cleanRequestData(fields)
-  const query = method === 'GET' ? encodeForm(cleaned) : ''
-  const response = await send(query ? `${path}${path.includes('?') ? '&' : '?'}${query}` : path, {
-    method,
-    headers: { ...header },
-    ...(method !== 'GET' && { body: expectsJson(path) ? JSON.stringify(cleaned) : encodeForm(cleaned) }),
-  })
+  const sentFields = cleanRequestData(fields)
+  const init: RequestInit = { method, headers: { ...header } }
+  let url: string = path
+  if (method !== 'GET') init.body = expectsJson(path) ? JSON.stringify(sentFields) : encodeForm(sentFields)
+  else if (Object.keys(sentFields).length > 0) url += (path.includes('?') ? '&' : '?') + encodeForm(sentFields)
+  const response = await send(url, init)
   hideLoading()
   if (!response) return failureOf('no-response')
-  const envelope = openEnvelope(response)
+  const envelope = readEnvelopeOrShowError(response)
   // With a 5xx status the server may still have carried out the request, so its outcome is unknown.
   if (!envelope && response.status >= 500)
-    return { ...failureOf('no-response'), isMessageShown: Boolean(messageIn(response.body)) }
+    return { ...failureOf('no-response'), isMessageShown: Boolean(readMessage(response.body)) }
   if (!envelope) return failureOf(response.status === 200 ? 'no-response' : 'refused')
-  if (envelope.code === 0) return unpack<Data>(envelope.data)
+  if (envelope.code === 0) return toOutcome<Data>(envelope.data)
   if (requiresSignIn(envelope)) {
-    signOut(token)
+    endSession(token)
     // A user has signed in since the request was sent: repeat it with their token.
     if (signedInUserId()) return call(method, path, fields, { showLoading })
-    redirectIndex()
+    openSignInPage()
     return failureOf('signed-out')
   }
   msg(envelope.msg)
@@ -237,11 +225,11 @@ export async function callOrNotify<Data, RequestFields extends object = UntypedF
 }
 
 /**
- * Uploads a file as the form field `file`. Phones cut the connections of apps in the background, so an upload without a
- * response is repeated once when the app is visible again. A duplicate file on the server does no harm.
+ * Uploads a file. If there is no response, repeats the upload once when the app is visible, as phones cut the
+ * connections of apps in the background. A duplicate file on the server does no harm.
  */
 export async function upload<Data>(path: Endpoint<Data>, file: File): Promise<Outcome<Data>> {
-  const token = await accessToken()
+  const token = await getAccessToken()
   if (!token) return failureOf('no-response')
   const wasSignedIn = isLogins()
   const body = new FormData()
@@ -259,14 +247,14 @@ export async function upload<Data>(path: Endpoint<Data>, file: File): Promise<Ou
   }
   const envelope = response.body as Envelope | undefined
   if (!envelope) return failureOf('no-response')
-  if (envelope.code === 0) return unpack(envelope.data)
+  if (envelope.code === 0) return toOutcome(envelope.data)
   if (requiresSignIn(envelope)) {
-    signOut(token)
+    endSession(token)
     // A user has signed in since the request was sent: repeat it with their token.
     if (signedInUserId()) return upload(path, file)
-    // If the sign-in has expired, the user only sees a message, so that they aren't taken away from their form. The
-    // next upload or the submission of the form opens the sign-in page.
-    if (!wasSignedIn) redirectIndex()
+    // If the session has expired, the user sees only the error message and stays on their form. The next request opens
+    // the sign-in page.
+    if (!wasSignedIn) openSignInPage()
   }
   msg(envelope.msg)
   return failureOf('refused')

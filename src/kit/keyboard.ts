@@ -1,6 +1,6 @@
 import { onBeforeUnmount, onMounted, reactive } from 'vue'
 
-/** Keeps the focused field visible on phones where the on-screen keyboard shrinks the window. */
+/** Scrolls to the focused field when the on-screen keyboard shrinks the window. */
 export function keepFocusedFieldVisible() {
   window.addEventListener('resize', () => {
     const field = document.activeElement
@@ -9,21 +9,21 @@ export function keepFocusedFieldVisible() {
 }
 
 /**
- * Returns the height in pixels of the visible part of the window, and of the part that the on-screen keyboard covers.
- * For phones where the keyboard overlays the page instead of shrinking the window. Both are 0 until the keyboard opens.
+ * For phones where the on-screen keyboard covers part of the window instead of shrinking it: returns the heights of the
+ * visible and of the covered part in pixels. Both are 0 until the keyboard first opens.
  */
 export function useVisibleWindow() {
-  const visibleArea = reactive({ height: 0, coveredHeight: 0 })
+  const visibleWindow = reactive({ height: 0, coveredHeight: 0 })
   const { visualViewport: viewport } = window
-  function updateArea() {
+  function updateHeights() {
     if (!viewport) return
-    visibleArea.height = viewport.height
-    visibleArea.coveredHeight = Math.max(
+    visibleWindow.height = viewport.height
+    visibleWindow.coveredHeight = Math.max(
       0,
       Math.round(document.documentElement.clientHeight - viewport.offsetTop - viewport.height * viewport.scale),
     )
   }
-  onMounted(() => ['resize', 'scroll'].forEach((type) => viewport?.addEventListener(type, updateArea)))
-  onBeforeUnmount(() => ['resize', 'scroll'].forEach((type) => viewport?.removeEventListener(type, updateArea)))
-  return visibleArea
+  onMounted(() => ['resize', 'scroll'].forEach((type) => viewport?.addEventListener(type, updateHeights)))
+  onBeforeUnmount(() => ['resize', 'scroll'].forEach((type) => viewport?.removeEventListener(type, updateHeights)))
+  return visibleWindow
 }

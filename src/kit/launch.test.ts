@@ -8,26 +8,22 @@ import { getStorage, setStorage } from './storage'
 
 beforeEach(() => localStorage.clear())
 
-test('stores on each launch whether the app was opened from a video', () => {
-  const scene = vi.spyOn(phone, 'launchScene')
-  const storedScenes = [1177, 1178, 10001, 1001].map((number) => {
-    scene.mockReturnValue(number)
-    onLaunch()
-    return [getStorage('scene'), getStorage('isVideoScene')]
-  })
-  expect(storedScenes).toEqual([
-    [1177, true],
-    [1178, false],
-    [10001, true],
-    [1001, false],
-  ])
+test.each([
+  [1177, true],
+  [1178, false],
+  [10001, true],
+  [1001, false],
+])('stores launch scene %i, and whether it is a video channel: %s', (scene, isVideoScene) => {
+  vi.spyOn(phone, 'launchScene').mockReturnValue(scene)
+  onLaunch()
+  expect([getStorage('scene'), getStorage('isVideoScene')]).toEqual([scene, isVideoScene])
 })
 
 test.each([true, false])(
-  'clears storage and restarts for an update only if the user confirms: %s',
+  'when an update is ready, clears the storage and restarts only if the user confirms: %s',
   async (isConfirmed) => {
     const restart = vi.fn<() => void>()
-    vi.spyOn(phone, 'onUpdateReady').mockImplementation((ready) => ready(restart))
+    vi.spyOn(phone, 'onUpdateReady').mockImplementation((offerUpdate) => offerUpdate(restart))
     onLaunch()
     signInUser()
     setStorage('appName', 'Varnolo')

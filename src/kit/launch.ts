@@ -4,10 +4,13 @@ import { waitForToastToClose } from './toasts'
 import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 
-/** Launch scene numbers of the messaging platform's video channels. The shop treats visitors from there differently. */
+/**
+ * Numbers by which the messaging platform reports that the user has opened the app from a video channel. Products can't
+ * be shared to a chat then.
+ */
 const VIDEO_SCENES = [1195, 1193, 1191, 1184, 1177, 1176, 1175, 1201, 1216, 10001]
 
-/** Runs once, before the first page opens. Sends no requests. */
+/** Initialises the app before the first page opens. */
 export function onLaunch() {
   const scene = Number(phone.launchScene())
   setStorage('scene', scene)
@@ -22,12 +25,13 @@ export function onLaunch() {
  * version.
  */
 export function InitUpdateManager() {
-  phone.onUpdateReady(async (apply) => {
-    // The new release may have removed the file that contains the dialogs: then the app restarts without asking.
-    if (!(await import('./AppDialogs.vue').catch(() => undefined))) return apply()
+  phone.onUpdateReady(async (restart) => {
+    // Restarts without confirmation if the new release has already removed the file with the dialogs.
+    const canShowDialogs = await import('./AppDialogs.vue').catch(() => undefined)
+    if (!canShowDialogs) return restart()
     await waitForToastToClose()
     if (!(await showConfirm({ title: '更新提示', content: '新版本已经准备好，是否重启应用？' }))) return
     clearStorage()
-    apply()
+    restart()
   })
 }

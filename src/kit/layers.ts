@@ -1,6 +1,6 @@
 /**
- * Overlays on top of pages: sheets, dialogs and full-screen pictures. Makes back navigation close the top overlay
- * first; otherwise it would close the page below the overlay.
+ * Layers: everything that back navigation closes before it closes the page, such as sheets, dialogs, full-screen
+ * pictures and the steps of a form.
  */
 import { computed, shallowReactive, watch } from 'vue'
 import { activePage, pageStack, usePage, type Page } from './pages'
@@ -10,15 +10,10 @@ interface Layer {
   close: () => void
 }
 const layers = shallowReactive<Layer[]>([])
-/**
- * Number of overlays on the current tab and the pages above it. Other tabs may also have been left with an open sheet.
- */
+/** Number of layers on the current tab and the pages above it. Those of other tabs stay open, but don't count. */
 export const layerCount = computed(() => layers.filter(({ page }) => pageStack.value.includes(page)).length)
 
-/**
- * Registers an overlay of the active page. Returns the function that removes it, to be called when the overlay has
- * closed.
- */
+/** Registers a layer. Returns a function that removes it, to be called when the layer has closed by itself. */
 export function addLayer(close: () => void, page = activePage.value): () => void {
   const layer = { page, close }
   layers.push(layer)
@@ -29,17 +24,20 @@ function remove(layer: Layer) {
   if (index >= 0) layers.splice(index, 1)
 }
 
-/** Registers an overlay of the calling component's page for as long as `isOpen` returns true. */
+/** Registers a layer on the calling component's page for as long as `isOpen` returns true. */
 export function useLayer(isOpen: () => boolean, close: () => void) {
   const { page } = usePage()
-  watch(isOpen, (isLayerOpen, _, onCleanup) => void (isLayerOpen && onCleanup(addLayer(close, page))), {
-    immediate: true,
-  })
+  function updateLayer(isOpenNow: boolean, _: unknown, onCleanup: (removeLayer: () => void) => void) {
+    if (isOpenNow) onCleanup(addLayer(close, page))
+  }
+  watch(isOpen, updateLayer, { immediate: true })
 }
 
+/** Returns the top layer of the active page. */
 const topLayer = () => layers.filter((it) => it.page === activePage.value).at(-1)
+/** Whether the active page has a layer. */
 export const hasLayer = () => topLayer() !== undefined
-/** Closes the top overlay of the active page. Returns false if there is none. */
+/** Closes the top layer of the active page. Returns false if there is none. */
 export function closeLayer(): boolean {
   const layer = topLayer()
   if (!layer) return false

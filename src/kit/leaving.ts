@@ -4,22 +4,19 @@ import { useLayer } from './layers'
 import { usePage } from './pages'
 
 /**
- * Asks for confirmation when the user leaves the page with the phone's back button or the arrow in the navigation bar,
- * so that they don't lose unsaved input by accident. The app itself can leave the page without confirmation.
+ * Asks for confirmation when the user goes back from the page, so that they don't lose input by accident. Doesn't ask
+ * when the app itself closes the page, e.g. after submitting a form.
  */
-export function useLeaveConfirmation(content: string) {
+export function useLeaveConfirmation(question: string) {
   const { leave } = usePage()
-  /**
-   * While the dialog is open it is the top overlay, which back navigation closes. The page's own layer is removed
-   * meanwhile, and added again if the user stays.
-   */
   const isDialogOpen = ref(false)
 
   async function confirmLeaving() {
     if (isDialogOpen.value) return
     isDialogOpen.value = true
-    if (await showConfirm({ content })) leave()
+    if (await showConfirm({ content: question })) leave()
     else isDialogOpen.value = false
   }
+  // Back navigation closes this layer instead of the page, and thereby opens the dialog.
   useLayer(() => !isDialogOpen.value, confirmLeaving)
 }

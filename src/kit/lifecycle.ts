@@ -1,40 +1,39 @@
-/** Lifecycle hooks of a page. Each takes a callback. */
+/** Lifecycle hooks of a page. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { activePage, mountedPages, usePage } from './pages'
 
 const isAppVisible = ref(true)
 document.addEventListener('visibilitychange', () => (isAppVisible.value = !document.hidden))
 
+/** Whether the calling component's page is active and the app is in the foreground. */
 function useIsVisible() {
   const { isActive } = usePage()
   return computed(() => isAppVisible.value && isActive.value)
 }
 
-/** Number of requests sent by `sendAndRefresh` that have finished after their page was closed. */
-const lateRequestCount = ref(0)
+/** Number of changes whose response has arrived after the page that sent them was closed (`sendAndRefresh`). */
+const lateResponseCount = ref(0)
 
 /**
  * Runs each time the page becomes active: when it opens, when the page above it closes and when the app returns from
- * the background. If a page that was closed before has sent a change with `sendAndRefresh`, also runs when that request
- * has finished.
+ * the background. Also runs on the active page when `sendAndRefresh` has finished late.
  */
 export function onShow(run: () => void) {
   const isVisible = useIsVisible()
-  onMounted(() =>
-    watch([isVisible, lateRequestCount], ([isNowVisible]) => isNowVisible && run(), { immediate: true, flush: 'post' }),
-  )
+  const runIfVisible = () => void (isVisible.value && run())
+  onMounted(() => watch([isVisible, lateResponseCount], runIfVisible, { immediate: true, flush: 'post' }))
 }
 
 /**
- * Sends a change. If its page closes before the response arrives, the page below has already loaded stale data: its
- * `onShow` then runs once more.
+ * Sends a change. If the page closes before the response arrives, the page below may have loaded data without the
+ * change. Its `onShow` then runs again, to reload them.
  */
 export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promise<Result> {
   const page = activePage.value
   try {
     return await send()
   } finally {
-    if (page && !mountedPages.value.includes(page)) lateRequestCount.value++
+    if (page && !mountedPages.value.includes(page)) lateResponseCount.value++
   }
 }
 
@@ -44,15 +43,19 @@ export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promi
 export function onHide(run: () => void) {
   const isVisible = useIsVisible()
   let wasVisible = isVisible.value
-  watch(isVisible, (is) => ((wasVisible = is), is || run()), { flush: 'post' })
-  // The watcher above doesn't run when the page closes.
+  function runIfHidden(isNowVisible: boolean) {
+    wasVisible = isNowVisible
+    if (!isNowVisible) run()
+  }
+  watch(isVisible, runIfHidden, { flush: 'post' })
+  // The watcher doesn't run when the page closes.
   onBeforeUnmount(() => wasVisible && run())
 }
 
-/** Distance from the end of the page, in pixels, at which `onReachBottom` fires. */
+/** Distance from the end of the page at which `onReachBottom` runs. */
 export const BOTTOM_DISTANCE_PX = 300
 
-/** Runs whenever the user scrolls near the end of the page. */
+/** Runs on each scroll event near the end of the page. */
 export function onReachBottom(run: () => void) {
   const { page, isActive } = usePage()
   function checkScrollPosition() {

@@ -1,8 +1,8 @@
 /**
- * Adds a built-in function if the browser doesn't have it. The build transpiles syntax only, so any function newer than
- * ES2020 must be added below before the app uses it.
+ * Polyfills for older browsers, down to Chrome 79. The build transpiles only syntax, so functions newer than ES2020 must be added
+ * here before the app can use them.
  */
-function addIfMissing(owner: object, name: string, value: (this: never, ...words: never[]) => unknown) {
+function addIfMissing(owner: object, name: string, value: (this: never, ...args: never[]) => unknown) {
   if (!(name in owner)) Object.defineProperty(owner, name, { value, writable: true, configurable: true })
 }
 
@@ -13,11 +13,12 @@ function at<Item>(this: ArrayLike<Item>, index: number) {
 
 addIfMissing(Array.prototype, 'at', at)
 addIfMissing(String.prototype, 'at', at)
-addIfMissing(String.prototype, 'replaceAll', function (this: string, part: string, text: string) {
-  return this.split(part).join(text)
+addIfMissing(String.prototype, 'replaceAll', function (this: string, searchText: string, replacement: string) {
+  return this.split(searchText).join(replacement)
 })
 addIfMissing(Object, 'hasOwn', (owner: object, name: PropertyKey) => Object.prototype.hasOwnProperty.call(owner, name))
 
-// Only older browsers load the workarounds for layout and history. Repeated until it succeeds.
+/** Loads the workarounds for layout and history. Retries until it succeeds. */
 const loadWorkarounds = () => void import('./oldWebViews/onDemand').catch(() => setTimeout(loadWorkarounds, 2000))
-if (!CSS.supports('aspect-ratio', '1')) loadWorkarounds()
+const isOldBrowser = !CSS.supports('aspect-ratio', '1')
+if (isOldBrowser) loadWorkarounds()

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { dialogs } from './dialogs'
 
 /**
- * Wraps an action so that it ignores calls while it is running. Prevents duplicate submissions when users tap again on
- * a slow connection. The button shows the state with `:aria-busy="submit.isRunning()"`.
+ * Wraps an action so that further calls are ignored while it is running, e.g. when the user taps "submit" again on a slow
+ * connection. The button shows this state with `:aria-busy="submit.isRunning()"`.
  */
 export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Promise<void>) {
   const isRunning = ref(false)
@@ -16,6 +16,6 @@ export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Pr
       isRunning.value = false
     }
   }
-  // While a dialog is open the app is waiting for the user, so the button isn't shown as busy.
+  // While a dialog is open the app waits for the user, so the button isn't busy.
   return Object.assign(run, { isRunning: () => isRunning.value && !dialogs.length })
 }

@@ -4,7 +4,7 @@
  * failures, and imports everything else from its own module.
  */
 import { showConfirm, showAlert, type DialogOptions } from '@/kit/dialogs'
-import { accessToken, call, upload, type Method } from '@/kit/http'
+import { getAccessToken, call, upload, type Method } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
 import type { Behavior } from '@/types/behavior'
@@ -93,7 +93,7 @@ export function scopeAddress(_onAddress: (address: never) => void) {}
 export function getToken(onToken: (token: string) => void) {
   const stored = getStorage('AUTH_TOKEN')
   if (stored) onToken(stored)
-  else void accessToken().then((token) => token && onToken(token))
+  else void getAccessToken().then((token) => token && onToken(token))
 }
 
 export const uploadFile = <Data>(path: Endpoint<Data>, file: File, onSuccess: OnSuccess<Data>) =>

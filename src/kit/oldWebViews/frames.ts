@@ -1,26 +1,31 @@
 /**
- * Skips the history entries of closed iframes. An iframe adds entries of its own, and browsers before Chrome 88 reload
- * the whole app when the user goes back over them after the iframe was removed.
+ * Makes `history.go` skip the entries that a removed iframe has added to the browser history: browsers before Chrome 88
+ * reload the whole app when they go back over these.
  */
 export function skipClosedIframes() {
-  let frame: HTMLIFrameElement | undefined
-  /** Length of the history before the iframe added its entries. Not every entry triggers a `load` event to count. */
-  let lengthBeforeFrame = 0
+  /** The iframe loaded last, also after its removal. */
+  let iframe: HTMLIFrameElement | undefined
+  /** Length of the history before the iframe added entries. */
+  let lengthBeforeIframe = 0
 
-  function onFrameLoad({ target }: Event) {
-    if (!(target instanceof HTMLIFrameElement) || target === frame) return
-    frame = target
-    lengthBeforeFrame = history.length
+  function onLoad({ target }: Event) {
+    if (!(target instanceof HTMLIFrameElement) || target === iframe) return
+    iframe = target
+    lengthBeforeIframe = history.length
   }
-  document.addEventListener('load', onFrameLoad, true)
-  // The browser's back button has left the iframe, so its entries are ahead of the current one.
-  addEventListener('popstate', () => setTimeout(() => frame?.isConnected || (frame = undefined)))
+  document.addEventListener('load', onLoad, true)
+  function onPopState() {
+    // The browser has already gone back over the entries of a removed iframe.
+    if (!iframe?.isConnected) iframe = undefined
+  }
+  addEventListener('popstate', () => setTimeout(onPopState))
 
   const go = history.go.bind(history)
   history.go = (steps = 0) => {
-    if (!frame || frame.isConnected) return go(steps)
-    // If the user has gone back inside the iframe, this step leads too far, and kit/addressBar goes forward again.
-    go(steps + lengthBeforeFrame - history.length)
-    frame = undefined
+    if (!iframe || iframe.isConnected) return go(steps)
+    const addedEntryCount = history.length - lengthBeforeIframe
+    // Goes back too far if the user has already gone back inside the iframe. kit/addressBar then goes forward again.
+    go(steps - addedEntryCount)
+    iframe = undefined
   }
 }

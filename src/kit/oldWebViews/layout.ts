@@ -4,47 +4,48 @@ type StyledElement = HTMLElement | SVGElement
 const SIDES = ['marginTop', 'marginRight', 'marginBottom', 'marginLeft'] as const
 type Margins = Partial<Record<(typeof SIDES)[number], number>>
 
-/** The final margins of an element are `ownMargins` + `gaps` - `compensation`. */
+/** Parts of the margin of an element, which is `ownMargins` + `gaps` - `compensation`. */
 interface MarginParts {
   /** Margins from the style sheet. */
   ownMargins: Margins
   /** Gaps to the neighbours in a flex container. */
   gaps: Margins
-  /** For containers with several lines: the gaps after the last element of a line and after the last line. */
+  /** For containers that wrap: the superfluous gaps at the end of each line and below the last line. */
   compensation: Margins
 }
 const marginsByElement = new WeakMap<StyledElement, MarginParts>()
-function marginPartsOf(part: StyledElement) {
-  let marginParts = marginsByElement.get(part)
+function marginPartsOf(element: StyledElement) {
+  let marginParts = marginsByElement.get(element)
   if (!marginParts) {
-    const style = getComputedStyle(part)
+    const style = getComputedStyle(element)
     marginParts = {
       ownMargins: Object.fromEntries(SIDES.map((side) => [side, parseFloat(style[side])])),
       gaps: {},
       compensation: {},
     }
-    marginsByElement.set(part, marginParts)
+    marginsByElement.set(element, marginParts)
   }
   return marginParts
 }
 
-/** Margins wider than this are left unchanged. They are probably `auto`, which browsers report in pixels. */
+/** Wider margins are left unchanged: they are probably `auto`, which `getComputedStyle` returns in pixels. */
 const MAX_MARGIN_PX = 32
-function setMargins(part: StyledElement) {
-  const { ownMargins, gaps, compensation } = marginPartsOf(part)
+function setMargins(element: StyledElement) {
+  const { ownMargins, gaps, compensation } = marginPartsOf(element)
   for (const side of SIDES) {
     const addedMargin = (gaps[side] ?? 0) - (compensation[side] ?? 0)
-    part.style[side] = addedMargin && ownMargins[side]! <= MAX_MARGIN_PX ? `${ownMargins[side]! + addedMargin}px` : ''
+    element.style[side] =
+      addedMargin && ownMargins[side]! <= MAX_MARGIN_PX ? `${ownMargins[side]! + addedMargin}px` : ''
   }
 }
 
 const isInFlow = (node: Node) => node instanceof Element && !/absolute|fixed/.test(getComputedStyle(node).position)
 
 /**
- * Calculates the margins that replace the gaps of a flex container, and returns the elements that need them. Text nodes
- * can't have margins, so their neighbours get them.
+ * Calculates the margins that replace the gaps of a flex container, and returns the elements that need them. Next to a
+ * text node, which can't have margins, the other neighbour gets the whole gap.
  */
-function planMargins(
+function calculateMargins(
   container: StyledElement,
   isColumn: boolean,
   { columnGap, rowGap, flexWrap }: CSSStyleDeclaration,
@@ -64,14 +65,12 @@ function planMargins(
   })
   const items = nodes.filter((it) => !(it instanceof Text)) as StyledElement[]
   if (!canWrap) return items
-  // The margins at the end of each line and below the last line are superfluous. Negative margins of the container
-  // compensate for them.
   marginPartsOf(container).compensation = { marginRight: gap, marginBottom: lineGap }
   return [...items, container]
 }
 
-/** Translates the grid layout of a button into flex: before Chrome 83, buttons can't be grid containers. */
-const asFlexBox = ({ display, alignItems, alignContent, justifyItems }: CSSStyleDeclaration) => ({
+/** Converts the grid layout of a button into flex, because buttons can't be grid containers before Chrome 83. */
+const toFlexStyle = ({ display, alignItems, alignContent, justifyItems }: CSSStyleDeclaration) => ({
   display: display.replace('grid', 'flex'),
   flexDirection: 'column',
   alignItems: justifyItems.replace('end', 'flex-end'),
@@ -79,22 +78,26 @@ const asFlexBox = ({ display, alignItems, alignContent, justifyItems }: CSSStyle
 })
 
 /**
- * Replaces the gaps of all flex containers among the elements. Reads all styles before changing any: otherwise the
+ * Replaces the gaps of those elements that are flex containers. Reads all styles before changing any: otherwise the
  * browser would recalculate the layout of the whole page for each element.
  */
-function replaceGaps(containers: Iterable<StyledElement>) {
-  const itemsWithMargins = new Set<StyledElement>()
-  const grids: [StyledElement, Partial<CSSStyleDeclaration>][] = []
-  for (const container of containers) {
+function replaceGaps(elements: Iterable<StyledElement>) {
+  const elementsWithMargins = new Set<StyledElement>()
+  const gridButtons: [StyledElement, Partial<CSSStyleDeclaration>][] = []
+  for (const container of elements) {
     const style = getComputedStyle(container)
-    const isGrid = style.display.endsWith('grid') && container instanceof HTMLButtonElement
-    if (isGrid) grids.push([container, asFlexBox(style)])
-    if (isGrid || style.display.endsWith('flex'))
-      for (const part of planMargins(container, isGrid || style.flexDirection.startsWith('column'), style))
-        itemsWithMargins.add(part)
+    const isGridButton = style.display.endsWith('grid') && container instanceof HTMLButtonElement
+    if (isGridButton) gridButtons.push([container, toFlexStyle(style)])
+    if (isGridButton || style.display.endsWith('flex'))
+      for (const element of calculateMargins(
+        container,
+        isGridButton || style.flexDirection.startsWith('column'),
+        style,
+      ))
+        elementsWithMargins.add(element)
   }
-  for (const [button, style] of grids) Object.assign(button.style, style)
-  itemsWithMargins.forEach(setMargins)
+  for (const [button, style] of gridButtons) Object.assign(button.style, style)
+  elementsWithMargins.forEach(setMargins)
 }
 
 function supportsFlexGap() {

@@ -1,4 +1,4 @@
-/** Workarounds for browsers before Chrome 88 and Safari 15, which are the only ones to load this file. */
+/** Workarounds for browsers before Chrome 88 and Safari 15. Other browsers don't load this file. */
 import { skipClosedIframes } from './frames'
 import { emulateFlexGap } from './layout'
 
