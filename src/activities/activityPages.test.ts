@@ -3,16 +3,19 @@ import { msg, toast } from '@/kit/toasts'
 import { goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
+import { NO_ACTIVITY } from '@/types/activities'
 import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
-import { countdownTo, countdownToMidnight, timeLeft } from './countdown'
+import { countdownTo, countdownToMidnight, timeLeftText } from './countdown'
 import { hasStarted, withCountdowns } from './timing'
 
 const FLASH_SALE_PAGE = 'activity/seckillDetails/seckillDetails'
 const NEW_CUSTOMER_PAGE = 'activity/newbornDetails/newbornDetails'
 const GROUP_PURCHASE_PAGE = 'product/groupDetail/groupDetail'
 const UPCOMING_SALE = { acid: 203, id: 51 }
-/** A user without any orders. */
+/** Mobile number of a user without any orders. */
 const NEWCOMER = '13911112222'
+/** Text of the last toast, until the test shows another one. */
+const NO_TOAST = '–'
 
 /**
  * Some sample activities start two minutes after the server. The tests run at noon, because just before midnight these
@@ -26,7 +29,7 @@ const noon = vi.hoisted(() => {
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   vi.setSystemTime(noon)
-  msg('–')
+  msg(NO_TOAST)
 })
 afterEach(() => vi.useRealTimers())
 
@@ -34,18 +37,18 @@ test.each([
   ['2026-03-09 20:00:00', '2026-03-09 19:58:58', '00天00:01:01'],
   ['2026-06-18 00:00:01', '2026-03-10 00:00:00', '100天00:00:00'],
   ['2026-03-09 20:00:00', '2026-03-09 20:00:00', undefined],
-])('counts down to %s, one second after a response with server time %s: %s', (target, nowTime, text) => {
+])('the countdown to %s, one second after a response with server time %s, shows %s', (target, nowTime, text) => {
   const countdown = countdownTo(target, nowTime)
   vi.setSystemTime(Date.now() + 1000)
-  expect(timeLeft(countdown)).toBe(text)
+  expect(timeLeftText(countdown)).toBe(text)
 })
 
 test.each([
   ['2026-01-30 23:59:30', '00天00:00:29'],
   ['2026-01-31 00:00:00', '00天23:59:59'],
-])('counts down to midnight at %s: %s', (now, left) => {
+])('the countdown to midnight at %s shows %s', (now, text) => {
   vi.setSystemTime(new Date(now))
-  expect(timeLeft(countdownToMidnight())).toBe(left)
+  expect(timeLeftText(countdownToMidnight())).toBe(text)
 })
 
 test("an activity starts exactly at its start time, even if the response said that it hadn't started", () => {
@@ -62,42 +65,78 @@ async function open(path: string, query: Query, mobile?: string) {
   return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
 
-test.each([
-  ["flash sale that hasn't started", FLASH_SALE_PAGE, UPCOMING_SALE, '13800000001', '已选', '活动还未开始'],
-  ['sold-out flash sale', FLASH_SALE_PAGE, { acid: 205, id: 1 }, '13800000001', '立即购买', '活动产品已售罄'],
-  ['flash sale that has ended', FLASH_SALE_PAGE, { acid: 207, id: 10 }, '13800000001', '立即购买', '活动已结束'],
-  [
-    'new-customer price for an existing customer',
-    NEW_CUSTOMER_PAGE,
-    { acid: 402, id: 5 },
-    '13800000001',
-    '加入购物车',
-    '您不是新用户',
-  ],
-  [
-    'group purchase that has ended',
-    GROUP_PURCHASE_PAGE,
-    { acid: 107, id: 3 },
-    '13800000001',
-    '加入购物车',
-    '活动已结束',
-  ],
-  ['new-customer price for a new customer', NEW_CUSTOMER_PAGE, { acid: 402, id: 5 }, NEWCOMER, '立即购买', undefined],
-  [
-    'sold-out group purchase, reported in the sheet',
-    GROUP_PURCHASE_PAGE,
-    { acid: 106, id: 8 },
-    '13800000001',
-    '立即购买',
-    '库存不足',
-  ],
+const SKU_ROW = '已选'
+const BUY_BUTTON = '立即购买'
+const CART_BUTTON = '加入购物车'
+interface PurchaseCase {
+  activity: string
+  path: string
+  query: Query
+  mobile?: string
+  button: string
+  /** No toast if absent. */
+  message?: string
+  opensSheet?: boolean
+}
+test.each<PurchaseCase>([
+  {
+    activity: "flash sale that hasn't started",
+    path: FLASH_SALE_PAGE,
+    query: UPCOMING_SALE,
+    button: SKU_ROW,
+    message: '活动还未开始',
+  },
+  {
+    activity: 'sold-out flash sale',
+    path: FLASH_SALE_PAGE,
+    query: { acid: 205, id: 1 },
+    button: BUY_BUTTON,
+    message: '活动产品已售罄',
+  },
+  {
+    activity: 'flash sale that has ended',
+    path: FLASH_SALE_PAGE,
+    query: { acid: 207, id: 10 },
+    button: BUY_BUTTON,
+    message: '活动已结束',
+  },
+  {
+    activity: 'new-customer price for an existing customer',
+    path: NEW_CUSTOMER_PAGE,
+    query: { acid: 402, id: 5 },
+    button: CART_BUTTON,
+    message: '您不是新用户',
+  },
+  {
+    activity: 'new-customer price for a new customer',
+    path: NEW_CUSTOMER_PAGE,
+    query: { acid: 402, id: 5 },
+    mobile: NEWCOMER,
+    button: BUY_BUTTON,
+    opensSheet: true,
+  },
+  {
+    activity: 'group purchase that has ended',
+    path: GROUP_PURCHASE_PAGE,
+    query: { acid: 107, id: 3 },
+    button: CART_BUTTON,
+    message: '活动已结束',
+  },
+  {
+    activity: 'sold-out group purchase',
+    path: GROUP_PURCHASE_PAGE,
+    query: { acid: 106, id: 8 },
+    button: BUY_BUTTON,
+    message: '库存不足',
+    opensSheet: true,
+  },
 ])(
-  "the buy button opens the product sheet or shows why the user can't buy: %s",
-  async (_, path, query, mobile, button, message) => {
+  "a tap on a purchase button opens the product sheet or shows why the user can't buy: $activity",
+  async ({ path, query, mobile = '13800000001', button, message = NO_TOAST, opensSheet = false }) => {
     const page = await open(path, query, mobile)
     await page.press(new RegExp(`^${button}`))
-    expect(toast.value?.message).toBe(message ?? '–')
-    expect(page.app.find('.sheet .amount').exists()).toBe(!message || message === '库存不足')
+    expect(toast.value?.message).toBe(message)
+    expect(page.app.find('.sheet .amount').exists()).toBe(opensSheet)
     expect(page.requestsTo(purchase_buy)).toEqual([])
   },
 )
@@ -109,11 +148,11 @@ test("limits the quantity to the activity's maximum per user", async () => {
   expect(toast.value?.message).toBe('非常的抱歉，本产品最多可购买2')
 })
 
-test("shows that a deleted activity doesn't exist; an activity deleted while its page is open stays readable", async () => {
+test("shows that a deleted activity doesn't exist, but keeps showing one that is deleted while its page is open", async () => {
   const deleted = await openApp(FLASH_SALE_PAGE, { acid: 999, id: 51 })
   expect([deleted.readText(), deleted.requestsTo(product_detail)]).toEqual([expect.stringContaining('活动不存在'), []])
   const page = await open(FLASH_SALE_PAGE, UPCOMING_SALE)
-  page.network.responses[activity_detail] = '2001'
+  page.network.responses[activity_detail] = String(NO_ACTIVITY)
   openPage('pages/about/about')
   await page.rendered()
   goBack()
@@ -148,9 +187,10 @@ test('sets and cancels a reminder; a failed request leaves it unchanged', async 
 
 test('a shared link without a user id keeps the stored referrer and asks visitors to sign in', async () => {
   const connection = connect()
-  setStorage('pidCode', '301')
+  const referrerId = '301'
+  setStorage('pidCode', referrerId)
   const page = await openAppWith(connection, FLASH_SALE_PAGE, { ...UPCOMING_SALE, isShare: true })
-  expect([getStorage('pidCode'), page.readText()]).toEqual(['301', expect.stringContaining('授权登录')])
+  expect([getStorage('pidCode'), page.readText()]).toEqual([referrerId, expect.stringContaining('授权登录')])
 })
 
 test('reloads the list of flash sales once when one of them starts', async () => {
@@ -158,11 +198,12 @@ test('reloads the list of flash sales once when one of them starts', async () =>
   vi.setSystemTime(noon)
   const page = await open('activity/seckill/seckill', {})
   const listRequestCount = () => page.requestsTo(activity_list).length
-  const before = listRequestCount()
+  const countBeforeStart = listRequestCount()
   expect(page.readText()).toContain('预约')
+  // The next flash sale starts two minutes after the server.
   await vi.advanceTimersByTimeAsync(121_000)
   await page.rendered()
-  expect(listRequestCount()).toBe(before + 1)
+  expect(listRequestCount()).toBe(countBeforeStart + 1)
   await vi.advanceTimersByTimeAsync(5000)
-  expect(listRequestCount()).toBe(before + 1)
+  expect(listRequestCount()).toBe(countBeforeStart + 1)
 })

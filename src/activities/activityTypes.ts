@@ -8,20 +8,18 @@ import { ShareInfoType } from '@/types/payment'
 import type { CodeRoute } from '@/utils/programCodes'
 import { loadedPictureUrl } from '@/utils/pictures'
 
-/** Reasons that can prevent a purchase. */
-export type PurchaseObstacle = 'user' | 'start' | 'soldOut' | 'end'
+/** Reasons why the user can't buy. */
+export type PurchaseObstacle = 'notNewCustomer' | 'notStarted' | 'soldOut' | 'ended'
 
 export interface ActivityTypeInfo {
-  /** Type in the share and visit records. */
+  /** Activity type in the reports of shares and visits to the server. */
   shareType: ShareInfoType
   pageRoute: CodeRoute
   /** Toasts after setting and cancelling a reminder. */
   reminderMessages: [set: string, cancelled: string]
-  /** Checks before buying, in this order. The server repeats them. */
-  buy: PurchaseObstacle[]
-  /** Checks before adding to the cart, in this order. The server repeats them. */
-  cart: PurchaseObstacle[]
-  /** Users can start teams or bargains in the activity, and its response lists the open ones. */
+  /** Checked in this order before buying at once (`buy`) or adding to the cart (`cart`). The server checks again. */
+  obstacles: Record<'buy' | 'cart', PurchaseObstacle[]>
+  /** Users can start teams or bargains in the activity. The activity's response lists the open ones. */
   hasActivityRecords?: boolean
   /** Text after the sharer's name on timeline cards. */
   timelineInvitation?: string
@@ -35,22 +33,19 @@ export const activityTypes: Record<ActivityType, ActivityTypeInfo> = {
     shareType: ShareInfoType.communityGroup,
     pageRoute: 'product/groupDetail/groupDetail',
     reminderMessages: subscriptionMessages,
-    buy: ['start', 'end'],
-    cart: ['start', 'end'],
+    obstacles: { buy: ['notStarted', 'ended'], cart: ['notStarted', 'ended'] },
   },
   [ActivityType.flashSale]: {
     shareType: ShareInfoType.flashSale,
     pageRoute: 'activity/seckillDetails/seckillDetails',
     reminderMessages: reservationMessages,
-    buy: ['start', 'soldOut', 'end'],
-    cart: ['start', 'soldOut', 'end'],
+    obstacles: { buy: ['notStarted', 'soldOut', 'ended'], cart: ['notStarted', 'soldOut', 'ended'] },
   },
   [ActivityType.team]: {
     shareType: ShareInfoType.team,
     pageRoute: 'activity/group/detail/detail',
     reminderMessages: subscriptionMessages,
-    buy: [],
-    cart: [],
+    obstacles: { buy: [], cart: [] },
     hasActivityRecords: true,
     timelineInvitation: '邀请您参加拼团：',
   },
@@ -58,30 +53,28 @@ export const activityTypes: Record<ActivityType, ActivityTypeInfo> = {
     shareType: ShareInfoType.newCustomer,
     pageRoute: 'activity/newbornDetails/newbornDetails',
     reminderMessages: reservationMessages,
-    buy: ['user', 'start', 'end'],
-    cart: ['user', 'end'],
+    obstacles: { buy: ['notNewCustomer', 'notStarted', 'ended'], cart: ['notNewCustomer', 'ended'] },
   },
   [ActivityType.bargain]: {
     shareType: ShareInfoType.bargain,
     pageRoute: 'activity/bargain/detail/detail',
     reminderMessages: subscriptionMessages,
-    buy: [],
-    cart: [],
+    obstacles: { buy: [], cart: [] },
     hasActivityRecords: true,
     timelineInvitation: '邀请您参与砍价：',
   },
 }
 
-/** Store whose activities a list shows: the one from the link, or the current one. */
-export const listedStoreId = (linkedStoreId?: Id) => linkedStoreId ?? (getStorage('MERCHANT') || undefined)?.id
+/** Returns the store whose activities a list shows: the one in the link that opened it, or the user's current store. */
+export const linkedOrCurrentStoreId = (linkedStoreId?: Id) => linkedStoreId ?? (getStorage('MERCHANT') || undefined)?.id
 
-/** Link to an activity's page, with preview data from the list row. `store` is added to the query. */
+/** Returns the link to an activity's page, with preview data from the list row. */
 export const activityLink = (
   type: ActivityType,
   { id, productId, productName, money, pic }: ActivityProduct,
-  store: Query = {},
+  storeQuery: Query = {},
 ): Link => ({
   to: activityTypes[type].pageRoute,
-  query: { acid: id, id: productId, ...store },
+  query: { acid: id, id: productId, ...storeQuery },
   preview: { title: productName, price: money, picture: loadedPictureUrl(pic, 'w210') },
 })

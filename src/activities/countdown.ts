@@ -1,7 +1,7 @@
 /**
- * Countdowns to the start or end of an activity. Responses contain the server's time; from then on only elapsed time is
- * measured, so the device clock may be wrong. A single timer updates all countdowns, and only while a page that shows
- * some is active.
+ * Countdowns to the start or end of an activity. They start from the server's time in a response and measure only the
+ * time elapsed since, so the device clock may be wrong. A single timer updates all countdowns; it runs only while a page
+ * with countdowns is active.
  */
 import { shallowRef } from 'vue'
 import { onHide, onShow } from '@/kit/lifecycle'
@@ -9,7 +9,7 @@ import { formatDayTimes, serverNow } from '@/utils/dates'
 
 export interface Countdown {
   /** Seconds left when the response arrived; 0 or less if the time had already passed. */
-  total: number
+  initialSeconds: number
   /** `Date.now()` when the response arrived. */
   deviceTime: number
   /** `performance.now()` when the response arrived. */
@@ -18,7 +18,7 @@ export interface Countdown {
 
 const SECOND_MS = 1000
 const tick = shallowRef(0)
-/** Active pages and widgets with countdowns. */
+/** One symbol for each active page with countdowns. */
 const subscribers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
 /** Arrival time of the latest response; the timer ticks in whole seconds from it. */
@@ -34,7 +34,7 @@ function updateCountdowns() {
   if (subscribers.size > 0) schedule()
 }
 
-/** Updates the countdowns of a page while it is active. After a pause they are correct immediately. */
+/** Updates the countdowns of a page every second while the page is active, and at once when it becomes active. */
 export function useCountdowns() {
   const subscriber = Symbol('countdowns')
   onShow(() => {
@@ -60,15 +60,15 @@ function parseServerTime(text = ''): number {
 export function countdownTo(target: string | undefined, nowTime: string | undefined): Countdown {
   latestResponseTime = performance.now()
   const total = Math.trunc((parseServerTime(target) - parseServerTime(nowTime)) / SECOND_MS)
-  return { total: total || 0, deviceTime: Date.now(), monotonicTime: latestResponseTime }
+  return { initialSeconds: total || 0, deviceTime: Date.now(), monotonicTime: latestResponseTime }
 }
 
-/** Returns the countdown to the next midnight in China, by the device clock. */
+/** Returns the countdown to 23:59:59 today in China, by the device clock. */
 export function countdownToMidnight(): Countdown {
   const now = serverNow()
   const midnight = new Date(now).setHours(24, 0, 0, 0)
   return {
-    total: Math.ceil((midnight - now.getTime()) / SECOND_MS) - 1,
+    initialSeconds: Math.ceil((midnight - now.getTime()) / SECOND_MS) - 1,
     deviceTime: Date.now(),
     monotonicTime: performance.now(),
   }
@@ -79,13 +79,13 @@ export function countdownToMidnight(): Countdown {
  * the larger difference counts.
  */
 function elapsedSeconds({ deviceTime, monotonicTime }: Countdown): number {
-  void tick.value
+  void tick.value // Makes computed values and templates update every second.
   return Math.max(0, Math.floor(Math.max(Date.now() - deviceTime, performance.now() - monotonicTime) / SECOND_MS))
 }
 
-/** Seconds left, at least 0. Reactive: changes every second. */
-export const secondsLeft = (countdown: Countdown) => Math.max(0, countdown.total - elapsedSeconds(countdown))
+/** Returns the seconds left, at least 0. */
+export const secondsLeft = (countdown: Countdown) => Math.max(0, countdown.initialSeconds - elapsedSeconds(countdown))
 
-/** Remaining time as "01天02:03:04"; undefined if the time had passed before the response. */
-export const timeLeft = (countdown: Countdown) =>
-  countdown.total > 0 ? formatDayTimes(secondsLeft(countdown)) : undefined
+/** Returns the remaining time as "01天02:03:04", or undefined if the time had passed before the response. */
+export const timeLeftText = (countdown: Countdown) =>
+  countdown.initialSeconds > 0 ? formatDayTimes(secondsLeft(countdown)) : undefined

@@ -9,12 +9,9 @@ import { activity_remind, activity_remind_cancel } from '@/types/endpoints'
 import { remind } from '@/utils/requestmessage'
 import type { ActivityTypeInfo } from './activityTypes'
 
-/**
- * Activities with a reminder request in flight. Several reminders can be changed at the same time, but only one request
- * per activity is sent at a time.
- */
-const pendingIds = reactive(new Set<Id>())
-export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingIds.has(id)
+/** Activities whose reminder is being set or cancelled. Further taps on their buttons are ignored. */
+const pendingActivityIds = reactive(new Set<Id>())
+export const isUpdatingReminder = (id?: Id) => id !== undefined && pendingActivityIds.has(id)
 
 interface ReminderOptions {
   messages: ActivityTypeInfo['reminderMessages']
@@ -35,8 +32,8 @@ export async function updateReminder(
 ) {
   const isSetting = !remindId
   // The second tenant's server can't cancel reminders, except in small shops.
-  if (pendingIds.has(id) || (!isSetting && isSecondTenant && !isInSmallShop)) return
-  pendingIds.add(id)
+  if (pendingActivityIds.has(id) || (!isSetting && isSecondTenant && !isInSmallShop)) return
+  pendingActivityIds.add(id)
   if (isSetting && isInSmallShop) void remind()
   const hasSucceeded = await sendAndVerify(
     () =>
@@ -46,7 +43,7 @@ export async function updateReminder(
       return reloaded && Boolean(reloaded.remindId) === isSetting
     },
   )
-  pendingIds.delete(id)
+  pendingActivityIds.delete(id)
   if (!hasSucceeded) return
   if (isSetting && !isInSmallShop) void remind()
   msg(isSetting ? setMessage : cancelledMessage)

@@ -1,7 +1,4 @@
-/**
- * Whether activities have started or ended. The page derives this from the countdowns, and reloads when an activity
- * starts.
- */
+/** Start and end of activities, determined by countdowns while the page is open. */
 import { watch } from 'vue'
 import type { ActivityProduct } from '@/types/activities'
 import { countdownTo, secondsLeft, type Countdown } from './countdown'
@@ -45,7 +42,7 @@ export const countdownOf = (it: Schedule) => (hasStarted(it) ? it.endCountdown :
 /** Calls `reload` when an activity starts while the page is open: once, even if several start together. */
 export function onStart(rows: () => Schedule[], reload: () => void) {
   const hasJustStarted = ({ start, startCountdown }: Schedule) =>
-    !isFlagSet(start) && startCountdown.total > 0 && secondsLeft(startCountdown) === 0
+    !isFlagSet(start) && startCountdown.initialSeconds > 0 && secondsLeft(startCountdown) === 0
   watch(
     () => rows().some(hasJustStarted),
     (hasAny) => hasAny && reload(),

@@ -30,15 +30,15 @@ export function useActivityData(
   /** The activity product. It stays visible if it is withdrawn while the page is open. */
   const activity = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
   /** True if the last response was that the activity doesn't exist. */
-  const isGone = ref(false)
+  const isDeleted = ref(false)
 
   async function load() {
     const hasLoaded = await activityResource.load()
-    isGone.value = activityResource.failureReason === 'none'
+    isDeleted.value = activityResource.failureReason === 'none'
     if (!hasLoaded || !activityResource.data) return
     onLoad?.(activityResource.data)
     await product.load()
   }
-  return { activityResource, product, activity, isGone, load }
+  return { activityResource, product, activity, isDeleted, load }
 }
 export type ActivityData = ReturnType<typeof useActivityData>

@@ -7,14 +7,14 @@ import type { ActivityType } from '@/types/cart'
 import { activity_list } from '@/types/endpoints'
 import { useCountdowns } from './countdown'
 import { onStart, withCountdowns, type TimedActivity } from './timing'
-import { activityTypes, listedStoreId } from './activityTypes'
+import { activityTypes, linkedOrCurrentStoreId } from './activityTypes'
 import { updateReminder } from './reminders'
 
 type ListFilter = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
 
 interface Options {
   merchantId?: Id
-  /** Selected day or sort order. */
+  /** Day or sort order selected by the user. */
   filter?: Ref<ListFilter>
   /** Replaces the default list request. */
   fetchList?: (query: ActivityListQuery) => Promise<Outcome<Rows<ActivityProduct>>>
@@ -35,7 +35,12 @@ export function useActivityList(
   }: Options = {},
 ) {
   async function load(pageFields: PagingFields, currentFilter: ListFilter): Promise<Outcome<TimedActivity[]>> {
-    const response = await fetchList({ ...pageFields, ...currentFilter, type, merchantId: listedStoreId(merchantId) })
+    const response = await fetchList({
+      ...pageFields,
+      ...currentFilter,
+      type,
+      merchantId: linkedOrCurrentStoreId(merchantId),
+    })
     return response.ok ? { ok: true, data: rowsIn(response.data).map(withCountdowns) } : response
   }
   const pager = usePager(10, load, { query: filter, isPaginated: !isInSmallShop })

@@ -24,26 +24,26 @@ interface Options {
 }
 
 /**
- * Shared logic of the five activity types, displayed by `<ActivityPage>`. Pages must expose `pageState`: the store list
- * and the address book write the user's selection into it.
+ * State and actions of `<ActivityPage>`, for all activity types. Pages must expose `exposedState`: the store list and the
+ * address book write the user's selection into it.
  */
 export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
-  const kind = activityTypes[type]
+  const typeInfo = activityTypes[type]
   const { page } = usePage()
   const activityData = useActivityData(type, () => query, onLoad)
   const { activityResource, product, activity, load } = activityData
   const skuChooser = useSkuChooser(type, activityData, isNewCustomer)
 
-  /** Sign-in prompt for visitors who came through a shared card or program code. */
+  /** Visitors who aren't signed in see the prompt if they came through a shared card or program code. */
   const isSignInPromptOpen = ref(false)
   const { query, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
-    route: kind.pageRoute,
-    subject: ({ id = '', acid }) => ({ type: kind.shareType, bindId: id, pageQuery: { id, acid } }),
+    route: typeInfo.pageRoute,
+    subject: ({ id = '', acid }) => ({ type: typeInfo.shareType, bindId: id, pageQuery: { id, acid } }),
     card(channel) {
       const { title = page.title, pic } = product.data ?? {}
-      const isInvited = kind.timelineInvitation && channel === ShareChannel.timeline
+      const isInvited = typeInfo.timelineInvitation && channel === ShareChannel.timeline
       return {
-        title: isInvited ? `${sharerName()}${kind.timelineInvitation}${title}` : title,
+        title: isInvited ? `${sharerName()}${typeInfo.timelineInvitation}${title}` : title,
         picture: pic && scaledPictureUrl(pic, 'w375'),
         bindId: `${query.acid}_${query.id}`,
       }
@@ -54,7 +54,6 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     isActivity: true,
   })
 
-  const freshen = ref(true)
   /**
    * False after the user has chosen another store on a page opened by a program code: the page keeps the prices of the
    * code's store.
@@ -77,7 +76,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   function toggleReminder() {
     if (!activity.value) return
     void updateReminder(activity.value, {
-      messages: kind.reminderMessages,
+      messages: typeInfo.reminderMessages,
       reload: async () => ((await activityResource.load()) ? activityResource.data : undefined),
       onChange: (remindId) => changeActivity({ remindId }),
     })
@@ -98,9 +97,9 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     query,
     activity,
     product: toRef(product, 'data'),
-    isGone: activityData.isGone,
+    isDeleted: activityData.isDeleted,
     isSignInPromptOpen,
-    /** Why nothing can be shown; undefined while loading. */
+    /** Why the activity or its product couldn't be loaded. */
     failureReason: computed(() => {
       if (goodsPage.isProductUnknown.value) return 'none'
       return goodsPage.hasNoStore.value ? 'no-response' : (activityResource.failureReason ?? product.failureReason)
@@ -111,7 +110,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     addToSmallShop,
     toggleFavourite: useFavourite(product),
     refresh,
-    exposedState: { query, merchant, address, freshen, switch: followsCurrentStore, scene: linkQuery.scene },
+    exposedState: { query, merchant, address, freshen: ref(true), switch: followsCurrentStore, scene: linkQuery.scene },
   }
 }
 export type ActivityPageModel = ReturnType<typeof useActivityPage>

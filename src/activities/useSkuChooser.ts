@@ -6,7 +6,7 @@ import type { ActivityData } from './useActivityData'
 import { hasEnded, hasStarted, type TimedActivity } from './timing'
 import { activityTypes, type PurchaseObstacle } from './activityTypes'
 
-/** SKU selection on an activity page, with the checks before a purchase. */
+/** SKU chooser of an activity page, with the checks before it opens. */
 export function useSkuChooser(
   type: ActivityType,
   { activity, product }: Pick<ActivityData, 'activity' | 'product'>,
@@ -22,30 +22,31 @@ export function useSkuChooser(
       salePrice: money,
       actualPrice: money,
       stock: quantity - payQuantity,
-      // Already subtracted from `stock`.
+      // `stock` excludes the units already sold.
       payQuantity: undefined,
       maxBuy,
+      // Official products are limited to one unit, but not in activities.
       isOfficial: undefined,
       skuId: skuId ?? '',
       ...chosenSku.value,
     }
   })
 
-  const obstacles: Record<PurchaseObstacle, [text: string, applies: (it: TimedActivity) => boolean]> = {
-    user: ['您不是新用户', () => isNewCustomer?.value === false],
-    start: ['活动还未开始', (it) => !hasStarted(it)],
-    soldOut: ['活动产品已售罄', ({ payQuantity, quantity }) => payQuantity >= quantity],
-    end: ['活动已结束', hasEnded],
+  const obstacles: Record<PurchaseObstacle, { message: string; applies: (it: TimedActivity) => boolean }> = {
+    notNewCustomer: { message: '您不是新用户', applies: () => isNewCustomer?.value === false },
+    notStarted: { message: '活动还未开始', applies: (it) => !hasStarted(it) },
+    soldOut: { message: '活动产品已售罄', applies: ({ payQuantity, quantity }) => payQuantity >= quantity },
+    ended: { message: '活动已结束', applies: hasEnded },
   }
   const isSkuChooserOpen = ref(false)
   /** Opens the SKU chooser, or shows why the product can't be bought. */
   function openSkuChooser(action: 'buy' | 'cart') {
-    const failedCheck = activityTypes[type][action].find(
-      (guard) => activity.value && obstacles[guard][1](activity.value),
+    const obstacle = activityTypes[type].obstacles[action].find(
+      (it) => activity.value && obstacles[it].applies(activity.value),
     )
-    if (failedCheck) msg(obstacles[failedCheck][0])
+    if (obstacle) msg(obstacles[obstacle].message)
     else if (product.loadState === 'failed') {
-      // With `showsBeforeProduct` the page is visible even if its product couldn't be loaded.
+      // With `isShownWithoutProduct` the page is visible even if its product couldn't be loaded.
       msg(NETWORK_ERROR)
       void product.load()
     } else isSkuChooserOpen.value = true

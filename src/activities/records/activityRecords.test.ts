@@ -9,9 +9,10 @@ import { connect, openApp, openAppWith, signInUser } from '../../../tests/suppor
 import { callServer } from '../../../tests/support/server'
 import { isAtLowestPrice, centsAboveLowestPrice, bargainProgress } from './lowestPrice'
 
+/** Mobile number of a user without bargains or teams. */
 const USER = '13911112222'
 const BARGAIN_ACTIVITY_PAGE = 'activity/bargain/detail/detail'
-const STARTED_BARGAIN_PAGE = 'activity/bargain/kjDetail/kjDetail'
+const BARGAIN_PAGE = 'activity/bargain/kjDetail/kjDetail'
 const TEAM_ACTIVITY_PAGE = 'activity/group/detail/detail'
 
 test.each([
@@ -20,19 +21,20 @@ test.each([
   [100, 50, 12.5, 25, false],
   [50, 50, 0, 100, true],
 ])(
-  'a bargain from %s to %s with %s cut off shows %s percent progress',
-  (orPrice, money, bargainingMoney, percent, isDone) => {
+  'a bargain from %s to %s yuan, cut by %s yuan, shows %s percent progress and has reached its lowest price: %s',
+  (orPrice, money, bargainingMoney, percent, isLowest) => {
     const bargain = { bargainingMoney, acProduc: { orPrice, money } } as never
-    expect([bargainProgress(bargain), isAtLowestPrice(bargain)]).toEqual([percent, isDone])
+    expect([bargainProgress(bargain), isAtLowestPrice(bargain)]).toEqual([percent, isLowest])
   },
 )
 
 test.each([
   [0, 0],
   [12.5, 1250],
+  // Nothing has been cut yet.
   [undefined, 3496],
   [-1, 3496],
-])('a listed bargain with %s yuan left to cut off shows %s cents', (bargainingAmount, cents) => {
+])('a listed bargain whose `bargainingAmount` is %s is %s cents above its lowest price', (bargainingAmount, cents) => {
   expect(centsAboveLowestPrice({ bargainingAmount }, { orPrice: 99, money: 64.04 })).toBe(cents)
 })
 
@@ -43,13 +45,13 @@ async function open(path: string, query: Record<string, string | number>) {
 }
 
 test.each([true, false])(
-  'starts a bargain and cuts it only once on double taps, with dropped responses: %s',
+  'on double taps, starts only one bargain and cuts its price only once; response dropped: %s',
   async (isResponseDropped) => {
     const page = await open(BARGAIN_ACTIVITY_PAGE, { acid: 501, id: 6 })
     if (isResponseDropped) page.network.droppedPath = activity_record_save
     void page.tap('发起砍价')
     await page.press('发起砍价')
-    expect(activePage.value?.route).toBe(STARTED_BARGAIN_PAGE)
+    expect(activePage.value?.route).toBe(BARGAIN_PAGE)
     expect(await callServer('POST', bargains_own, { state: 0, type: ActivityType.bargain })).toHaveLength(1)
 
     void page.tap('立即砍价')
@@ -60,12 +62,14 @@ test.each([true, false])(
   },
 )
 
-test("lets the starter cut their own bargain even if the server sends the viewer's role as a string", async () => {
+test('users can cut the price of their own bargain even if the server sends `ViewerRole` as a string', async () => {
   const connection = connect()
   signInUser(USER)
-  const detail = await callServer('GET', bargain_detail, { id: 5 })
+  // A sample bargain of the signed-in user.
+  const id = 5
+  const detail = await callServer('GET', bargain_detail, { id })
   connection.network.responses[bargain_detail] = { ...detail, whether: String(ViewerRole.starter) }
-  const { readText } = await openAppWith(connection, STARTED_BARGAIN_PAGE, { id: 5 })
+  const { readText } = await openAppWith(connection, BARGAIN_PAGE, { id })
   expect(readText()).toContain('立即砍价')
 })
 
@@ -76,25 +80,22 @@ test("doesn't start a bargain while it is unknown whether the user already has o
   expect([toast.value?.message, page.requestsTo(activity_record_save)]).toEqual(['网络异常，请稍后重试', []])
 })
 
-test.each([true, false])(
-  'opens only one team on a double tap, with a dropped response: %s',
-  async (isResponseDropped) => {
-    const page = await open(TEAM_ACTIVITY_PAGE, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
-    if (isResponseDropped) page.network.droppedPath = activity_record_save
-    void page.tap(/发起拼团/)
-    await page.press(/发起拼团/)
-    // The owner of the small shop earns from orders with this parameter.
-    expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
-    expect(page.readText()).toContain('168.00')
-    expect(page.requestsTo(activity_record_save)).toHaveLength(1)
-    goBack()
-    await page.rendered()
-    await page.press('查看拼团')
-    expect(page.readText()).toContain('还差3人成团')
-  },
-)
+test.each([true, false])('on a double tap, starts only one team; response dropped: %s', async (isResponseDropped) => {
+  const page = await open(TEAM_ACTIVITY_PAGE, { acid: 301, id: 6, merchantId: 1, shopId: 12 })
+  if (isResponseDropped) page.network.droppedPath = activity_record_save
+  void page.tap(/发起拼团/)
+  await page.press(/发起拼团/)
+  // The owner of the small shop earns from orders with this parameter.
+  expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { shopId: '12' } })
+  expect(page.readText()).toContain('168.00')
+  expect(page.requestsTo(activity_record_save)).toHaveLength(1)
+  goBack()
+  await page.rendered()
+  await page.press('查看拼团')
+  expect(page.readText()).toContain('还差3人成团')
+})
 
-test('asks visitors to sign in once, and shows the team even if they decline', async () => {
+test('a team page asks visitors once to sign in, shows the team if they decline, and asks again if they join', async () => {
   const page = await openApp('activity/group/ptDetail/ptDetail', { id: 1 })
   expect(activePage.value?.route).toBe('pages/applogin/index')
   goBack()

@@ -1,4 +1,4 @@
-/** Progress of a bargain towards its lowest price. Calculated in cents to avoid floating-point errors. */
+/** Progress of a bargain from its starting price (`orPrice`) to its lowest price (`money`). */
 import type { BargainDetail } from '@/types/activityRecordDetails'
 import type { ActivityRecordHead } from '@/types/activityRecords'
 import type { ActivityProduct } from '@/types/activities'
@@ -6,24 +6,28 @@ import { toCents } from '@/utils/money'
 
 type Prices = Pick<ActivityProduct, 'orPrice' | 'money'>
 
-const maximumReduction = ({ orPrice, money }: Prices) => Math.max(0, toCents(orPrice) - toCents(money))
+const maxReductionInCents = ({ orPrice, money }: Prices) => Math.max(0, toCents(orPrice) - toCents(money))
 
-/** In percent, from 0 to 100. */
-export function bargainProgress({
-  bargainingMoney,
-  acProduc,
-}: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>): number {
-  const reduction = maximumReduction(acProduc)
-  return reduction === 0 ? 100 : Math.min(100, Math.max(0, Math.round((toCents(bargainingMoney) / reduction) * 100)))
+/** `bargainingMoney` is the amount by which the price has been cut. */
+type ReducedBargain = Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>
+
+/** Returns the progress in percent, from 0 to 100. */
+export function bargainProgress({ bargainingMoney, acProduc }: ReducedBargain): number {
+  const maxReduction = maxReductionInCents(acProduc)
+  if (maxReduction === 0) return 100
+  return Math.min(100, Math.max(0, Math.round((toCents(bargainingMoney) / maxReduction) * 100)))
 }
-export const isAtLowestPrice = ({ bargainingMoney, acProduc }: Pick<BargainDetail, 'bargainingMoney' | 'acProduc'>) =>
-  toCents(bargainingMoney) >= maximumReduction(acProduc)
+export const isAtLowestPrice = ({ bargainingMoney, acProduc }: ReducedBargain) =>
+  toCents(bargainingMoney) >= maxReductionInCents(acProduc)
 
-/** Amount in cents that a listed bargain is still above its lowest price. */
+/**
+ * Returns how far the price of a listed bargain is above its lowest price. `bargainingAmount` is that amount; it is
+ * absent, empty or negative if nothing has been cut yet.
+ */
 export function centsAboveLowestPrice(
   { bargainingAmount }: Pick<ActivityRecordHead, 'bargainingAmount'>,
   activity: Prices,
 ): number {
-  const isKnown = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
-  return isKnown ? toCents(bargainingAmount) : maximumReduction(activity)
+  const hasBeenCut = bargainingAmount !== undefined && bargainingAmount !== '' && Number(bargainingAmount) >= 0
+  return hasBeenCut ? toCents(bargainingAmount) : maxReductionInCents(activity)
 }

@@ -17,10 +17,7 @@ import { countdownTo, type Countdown } from '../countdown'
 export type OpenActivityRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
-/**
- * Requests the bargain or team that the user has started in an activity, if it is still running or has led to a
- * purchase.
- */
+/** Loads the bargain or team that the user has started in an activity and that is still running or has led to a purchase. */
 export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: ParticipationRole.starter })
 
@@ -40,7 +37,7 @@ export async function startRecord(
   return response.ok ? response.data : undefined
 }
 
-/** Open bargains or teams of an activity, and the user's own. */
+/** Open bargains or teams of an activity, and the one that the user has started. */
 export function useActivityRecords() {
   const openRecords = shallowRef<OpenActivityRecord[]>([])
   const confirmedOwnRecordId = ref<Id>()
