@@ -65,7 +65,7 @@ test.each([true, false])(
 test('users can cut the price of their own bargain even if the server sends `ViewerRole` as a string', async () => {
   const connection = connect()
   signInUser(USER)
-  // A sample bargain of the signed-in user.
+  // A sample bargain; the changed response says that the signed-in user has started it.
   const id = 5
   const detail = await callServer('GET', bargain_detail, { id })
   connection.network.responses[bargain_detail] = { ...detail, whether: String(ViewerRole.starter) }
