@@ -26,20 +26,20 @@ export interface ReplyTarget {
 }
 
 const REPLIES_PER_PAGE = 20
-const COMMENT_TYPE = InteractionType.comment
 
 /** A reply without `toUserId` is addressed to the author of the comment. */
 const withRecipients = (replies: CommentResponse[] = [], { userId }: CommentResponse) =>
   replies.map((reply) => ({ ...withDefaults(reply), toUserId: reply.toUserId || userId }))
 
-/** Like state and like count of comments and replies, shared by all pages. */
+/** For each comment and reply: whether the user likes it, and its number of likes. Shared by all pages. */
 const likes = createSharedState(
   ({ isPraise, praiseNO }: MomentComment) => reactive({ isPraise, praiseNO }),
   async ({ id, pid }) => {
-    const answer = await call('GET', comment_info, { id: pid || id })
-    if (!answer.ok) return answer
-    const loaded = [answer.data, ...(answer.data?.plist ?? [])].find((it) => it?.id === id)
-    return { ok: true, data: loaded && withDefaults(loaded) }
+    const response = await call('GET', comment_info, { id: pid || id })
+    if (!response.ok) return response
+    const commentAndReplies = [response.data, ...(response.data?.plist ?? [])]
+    const reloaded = commentAndReplies.find((it) => it?.id === id)
+    return { ok: true, data: reloaded && withDefaults(reloaded) }
   },
 )
 export const likesOf = likes.stateOf
@@ -72,23 +72,31 @@ export const toShownComment = (comment: CommentResponse): ShownComment =>
     plist: withRecipients(comment.plist, comment),
   })
 
-function withLatestLikes(answer: CommentResponse, changeCount: number): ShownComment {
-  const comment = toShownComment(answer)
+/** Prepares a comment for display, and updates its likes on all pages. */
+function receiveComment(response: CommentResponse, changeCount: number): ShownComment {
+  const comment = toShownComment(response)
   likes.updateIfNewer(comment, changeCount)
   return comment
 }
 
 export async function loadComments(momentsId: Id, pageFields: PagingFields): Promise<Outcome<ShownComment[]>> {
   const changeCount = getChangeCount()
-  const answer = await call('GET', comment_list, { ...pageFields, momentsId, type: COMMENT_TYPE, isQueryPid: 1 })
-  return answer.ok ? { ok: true, data: answer.data?.map((comment) => withLatestLikes(comment, changeCount)) } : answer
+  const response = await call('GET', comment_list, {
+    ...pageFields,
+    momentsId,
+    type: InteractionType.comment,
+    isQueryPid: 1,
+  })
+  return response.ok
+    ? { ok: true, data: response.data?.map((comment) => receiveComment(comment, changeCount)) }
+    : response
 }
 
 /** Loads a comment with all its replies and the moment it belongs to. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
   const changeCount = getChangeCount()
-  const answer = await call('GET', comment_info, { id })
-  return answer.ok ? { ok: true, data: answer.data && withLatestLikes(answer.data, changeCount) } : answer
+  const response = await call('GET', comment_info, { id })
+  return response.ok ? { ok: true, data: response.data && receiveComment(response.data, changeCount) } : response
 }
 
 /** Number of reply pages loaded per comment. A reloaded comment is a new object and starts again at 0. */
@@ -96,27 +104,28 @@ const replyPages = new WeakMap<ShownComment, number>()
 
 export async function loadMoreReplies(comment: ShownComment) {
   const page = (replyPages.get(comment) ?? 0) + 1
-  const answer = await callOrNotify(
+  const response = await callOrNotify(
     'GET',
     comment_replies,
-    { page, limit: REPLIES_PER_PAGE, type: COMMENT_TYPE, pid: comment.id },
+    { page, limit: REPLIES_PER_PAGE, type: InteractionType.comment, pid: comment.id },
     { showLoading: false },
   )
-  if (!answer.ok) return
+  if (!response.ok) return
   replyPages.set(comment, page)
-  const loaded = withRecipients(answer.data, comment)
-  // A reply that the viewer has just written is already in the list and comes again with the last page.
-  const previousReplies = page === 1 ? [] : comment.plist.filter(({ id }) => !loaded.some((reply) => reply.id === id))
-  comment.plist = [...previousReplies, ...loaded]
-  // The last page shows the real number of replies: some may have been deleted since the comment was loaded.
-  if (loaded.length < REPLIES_PER_PAGE) comment.commentsNo = comment.plist.length
+  const newReplies = withRecipients(response.data, comment)
+  const isLoadedAgain = ({ id }: MomentComment) => newReplies.some((reply) => reply.id === id)
+  // A reply that the viewer has just written is already in the list, and the last page contains it again.
+  const previousReplies = page === 1 ? [] : comment.plist.filter((reply) => !isLoadedAgain(reply))
+  comment.plist = [...previousReplies, ...newReplies]
+  // After the last page, the real number of replies is known: some may have been deleted in the meantime.
+  if (newReplies.length < REPLIES_PER_PAGE) comment.commentsNo = comment.plist.length
 }
 
-/** Loads the replies to a comment, or the latest comments on the moment. */
+/** Loads the replies to a comment, or without a comment, the latest comments on the moment. */
 async function loadLatestTexts(momentsId: Id, comment?: ShownComment): Promise<Outcome<MomentComment[]>> {
   if (!comment) return loadComments(momentsId, { page: 1, limit: 10 })
-  const answer = await loadComment(comment.id)
-  return answer.ok ? { ok: true, data: answer.data?.plist } : answer
+  const response = await loadComment(comment.id)
+  return response.ok ? { ok: true, data: response.data?.plist } : response
 }
 
 /**
@@ -137,7 +146,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
   )
   return async (content: string): Promise<FormOutcome<CommentResponse>> => {
     const draft = {
-      type: COMMENT_TYPE,
+      type: InteractionType.comment,
       content,
       momentsId: moment.id,
       momentsType: moment.type === MomentType.question ? moment.type : undefined,
@@ -146,28 +155,30 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
       toUserId: (reply ?? comment)?.userId,
     }
     const key = [moment.id, draft.pid, draft.replyId].join()
-    const answer = await sendForm(moments_fabulous_save, draft, {
+    const response = await sendForm(moments_fabulous_save, draft, {
       key,
       ...draftLookup({ userId: signedInUserId(), content }),
     })
-    if (!answer.ok && answer.reason !== 'earlier-draft-kept') return answer
-    const created = answer.data
+    if (!response.ok && response.reason !== 'earlier-draft-kept') return response
+    const saved = response.data
     if (!comment) {
-      if (!countedResponses.has(answer)) adjustCommentCount(moment.id, 1)
-      countedResponses.add(answer)
-    } else if (created && !comment.plist.some(({ id }) => id === created.id)) {
-      comment.plist.push(...withRecipients([created], comment))
+      if (!countedResponses.has(response)) adjustCommentCount(moment.id, 1)
+      countedResponses.add(response)
+    } else if (saved && !comment.plist.some(({ id }) => id === saved.id)) {
+      comment.plist.push(...withRecipients([saved], comment))
       comment.commentsNo++
     }
-    return answer
+    return response
   }
 }
 
 /** Deletes a reply, or a comment with all its replies. */
 export async function deleteComment({ id, pid, momentsId }: MomentComment) {
   const isDeleted = await sendStep(comment_delete, { id }, async () => {
-    const answer = await call('GET', comment_info, { id: pid || id })
-    return answer.ok && answer.data && pid ? !answer.data.plist?.some((it) => it.id === id) : confirmsDeletion(answer)
+    const response = await call('GET', comment_info, { id: pid || id })
+    // A reply is deleted if its comment no longer contains it.
+    if (pid && response.ok && response.data) return !response.data.plist?.some((reply) => reply.id === id)
+    return confirmsDeletion(response)
   })
   if (isDeleted && !pid) adjustCommentCount(momentsId, -1)
   return isDeleted

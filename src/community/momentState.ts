@@ -19,6 +19,7 @@ interface MomentState extends Pick<Moment, 'isPraise' | 'isCollection' | 'count'
 
 /** Types of the posts that the user has written since the app started, oldest first. */
 const newPostTypes: PostType[] = []
+/** Lets feeds open the tab with the user's new post. */
 export const announceNewPost = (type: PostType) => void newPostTypes.push(type)
 /**
  * Returns a function for `onShow` that returns the index of the tab in which the user's new post comes first, or
@@ -27,13 +28,13 @@ export const announceNewPost = (type: PostType) => void newPostTypes.push(type)
 export function watchNewPosts(tabs: readonly { name: string }[]): () => number | undefined {
   let checkedCount = newPostTypes.length
   return () => {
-    const last = newPostTypes.length > checkedCount ? newPostTypes.at(-1) : undefined
+    const newestType = newPostTypes.length > checkedCount ? newPostTypes.at(-1) : undefined
     checkedCount = newPostTypes.length
-    return last && tabs.findIndex(({ name }) => name === postKinds[last].feedTabName)
+    return newestType && tabs.findIndex(({ name }) => name === postKinds[newestType].feedTabName)
   }
 }
 
-/** Notes are plain text and may contain "<". */
+/** Notes are plain text: a "<" in them doesn't start an HTML tag. */
 const limitContent = ({ content = '', ...moment }: MomentResponse) =>
   isPostType(moment.type) ? truncateHtml(content) : content.slice(0, MAX_TEXT_LENGTH)
 
@@ -53,8 +54,8 @@ const { stateOf, updateIfNewer, sendChange, toggle, applyConfirmed } = createSha
   ({ isPraise, isCollection, count, qyPoll }: Moment): MomentState =>
     reactive({ isPraise, isCollection, count: { ...count }, qyPoll, isDeletedOrHidden: false }),
   async ({ id }) => {
-    const answer = await call('GET', moments_info, { id })
-    return answer.ok ? { ok: true, data: answer.data && withDefaults(answer.data) } : answer
+    const response = await call('GET', moments_info, { id })
+    return response.ok ? { ok: true, data: response.data && withDefaults(response.data) } : response
   },
 )
 export { stateOf, updateIfNewer }
@@ -77,7 +78,7 @@ export async function submitFabulous(
   })
 }
 
-/** `isVote` may be a string inside `optionJson`. */
+/** Options of a poll. `isVote`: whether the user has voted for the option; it may be a string inside `optionJson`. */
 export const pollOptions = ({ optionJson }: PollDetail) =>
   listFromJson<PollOption>(optionJson).map((option) => ({ ...option, isVote: Number(option.isVote) === 1 }))
 
@@ -85,7 +86,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
   if (!pollId) return
   const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
-  const apply = (state: MomentState, poll = state.qyPoll) => (state.qyPoll = poll)
+  const apply = (state: MomentState, pollWithResult = state.qyPoll) => (state.qyPoll = pollWithResult)
   const isApplied = ({ qyPoll }: MomentState) =>
     qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote)
   if (await sendChange(moment, 'vote', send, apply, isApplied)) msg('投票成功')
@@ -99,11 +100,11 @@ export async function shieldSave(moment: Moment) {
 
 /** Deletes a moment without asking for confirmation. */
 export async function deleteMoment({ id }: Moment): Promise<boolean> {
-  const isGone = await sendStep(moments_delete, { id }, async () =>
+  const isDeleted = await sendStep(moments_delete, { id }, async () =>
     confirmsDeletion(await call('GET', moments_info, { id })),
   )
-  if (isGone) applyConfirmed(id, (state) => (state.isDeletedOrHidden = true))
-  return isGone
+  if (isDeleted) applyConfirmed(id, (state) => (state.isDeletedOrHidden = true))
+  return isDeleted
 }
 export async function confirmAndDelete(moment: Moment) {
   if ((await showConfirm({ content: '删除后将不可恢复，确认删除吗？' })) && (await deleteMoment(moment)))

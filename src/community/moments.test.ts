@@ -10,8 +10,8 @@ import {
   poll_vote,
   shield_save,
 } from '@/types/endpoints'
-import { InteractionType, type Moment, type PollDetail } from '@/types/moments'
-import { loadMoment, loadMoments, type ShownMoment, toShownMoment, voteCount } from './moments'
+import { InteractionType, type Moment, type PollDetail, MomentSortOrder, MomentType } from '@/types/moments'
+import { loadMoment, loadMoments, type ShownMoment, toShownMoment, countVotes } from './moments'
 import {
   adjustCommentCount,
   deleteMoment,
@@ -37,7 +37,7 @@ test.each([
   ['[{"count":3},{"name":"没人选"},{"count":"2"}]', 5],
   ['broken', 0],
 ])('counts the votes in %s', (optionJson, total) => {
-  expect(voteCount({ optionJson } as PollDetail)).toBe(total)
+  expect(countVotes({ optionJson } as PollDetail)).toBe(total)
 })
 
 let connection: ReturnType<typeof connect>
@@ -45,13 +45,15 @@ let post: ShownMoment
 beforeEach(async () => {
   connection = connect()
   signInUser()
-  post = await loadFirstMoment({ type: 1 })
+  post = await loadFirstMoment({ type: MomentType.post })
 })
 async function loadFirstMoment(fields = {}): Promise<ShownMoment> {
-  const answer = await loadMoments({ limit: 3, orderType: 12, ...fields })
-  if (!answer.ok) throw new Error(answer.reason)
-  return answer.data![0]!
+  const response = await loadMoments({ limit: 3, orderType: MomentSortOrder.latest, ...fields })
+  if (!response.ok) throw new Error(response.reason)
+  return response.data![0]!
 }
+const loadMomentWithPoll = () => loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
+const OPTION_CODE = 1
 const like = (moment = post) => submitFabulous(moment, InteractionType.like)
 
 test("removes embedded images from a post's text and limits its length", async () => {
@@ -66,12 +68,12 @@ test("removes embedded images from a post's text and limits its length", async (
 
 test('counts a like once on repeated taps, in every list, and only after the server has accepted it', async () => {
   const likes = post.count.fabulousCount
-  const inOtherList = await loadFirstMoment({ type: 1, limit: 1 })
+  const postInOtherList = await loadFirstMoment({ type: MomentType.post, limit: 1 })
   const taps = [like(), like()]
   expect(stateOf(post).isPraise).toBe(0)
   await Promise.all(taps)
   expect(connection.requestsTo(moments_fabulous_save)).toHaveLength(1)
-  expect(stateOf(inOtherList)).toMatchObject({ isPraise: 1, count: { fabulousCount: likes + 1 } })
+  expect(stateOf(postInOtherList)).toMatchObject({ isPraise: 1, count: { fabulousCount: likes + 1 } })
   connection.network.isDown = true
   await like()
   expect(stateOf(post).isPraise).toBe(1)
@@ -82,14 +84,14 @@ test('counts a like once on repeated taps, in every list, and only after the ser
 })
 
 test('shows no network error when a like, collect or vote was saved but its response was dropped', async () => {
-  const momentWithPoll = await loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
-  msg('–')
+  const momentWithPoll = await loadMomentWithPoll()
+  msg('previous toast')
   connection.network.droppedPath = moments_fabulous_save
   await like()
   await submitFabulous(post, InteractionType.collect)
-  expect([stateOf(post), toast.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, '–'])
+  expect([stateOf(post), toast.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, 'previous toast'])
   connection.network.droppedPath = poll_vote
-  await submitPoll(momentWithPoll, 1)
+  await submitPoll(momentWithPoll, OPTION_CODE)
   expect([stateOf(momentWithPoll).qyPoll?.isVote, toast.value?.message]).toEqual([1, '投票成功'])
 })
 
@@ -109,12 +111,12 @@ test("a second tap on collect after a dropped response doesn't undo the first", 
 })
 
 test("a response requested before a change doesn't undo the change, but a later response applies", async () => {
-  let arrive: (moments: Moment[]) => void = () => {}
-  connection.network.responses[moments_list] = new Promise<Moment[]>((done) => (arrive = done))
+  let respond: (moments: Moment[]) => void = () => {}
+  connection.network.responses[moments_list] = new Promise<Moment[]>((resolve) => (respond = resolve))
   const pendingResponse = loadFirstMoment()
   await like()
   adjustCommentCount(post.id, 1)
-  arrive([post])
+  respond([post])
   await pendingResponse
   expect(stateOf(post)).toMatchObject({ isPraise: 1, count: { commentCount: post.count.commentCount + 1 } })
   await loadMoment(post.id)
@@ -122,9 +124,12 @@ test("a response requested before a change doesn't undo the change, but a later 
 })
 
 test("shows the poll's result after a vote, and removes a hidden post from the lists", async () => {
-  const momentWithPoll = await loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
-  await submitPoll(momentWithPoll, 1)
-  expect(connection.requestsTo(poll_vote)[0]!.fields).toEqual({ pollId: momentWithPoll.qyPoll!.id, pollOptionCode: 1 })
+  const momentWithPoll = await loadMomentWithPoll()
+  await submitPoll(momentWithPoll, OPTION_CODE)
+  expect(connection.requestsTo(poll_vote)[0]!.fields).toEqual({
+    pollId: momentWithPoll.qyPoll!.id,
+    pollOptionCode: OPTION_CODE,
+  })
   expect(stateOf(momentWithPoll).qyPoll).toMatchObject({ isVote: 1 })
   await shieldSave(momentWithPoll)
   expect(connection.requestsTo(shield_save)).toHaveLength(1)
@@ -132,7 +137,7 @@ test("shows the poll's result after a vote, and removes a hidden post from the l
 })
 
 test("detects a saved vote after a dropped response, even if the poll's flags are strings", async () => {
-  const momentWithPoll = await loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
+  const momentWithPoll = await loadMomentWithPoll()
   const optionJson = '[{"code":0,"isVote":"0"},{"code":1,"isVote":"1"}]'
   connection.network.responses[poll_vote] = new Response('', { status: 502 })
   connection.network.responses[moments_info] = { ...momentWithPoll, qyPoll: { ...momentWithPoll.qyPoll, optionJson } }
@@ -143,11 +148,11 @@ test("detects a saved vote after a dropped response, even if the poll's flags ar
 })
 
 test('removes a deleted post from the lists, and keeps a post that the server refuses to delete', async () => {
-  await callServer('POST', moments_save, { type: 1, content: '<p>一会儿就删</p>', treeId: 1 })
-  const own = await loadFirstMoment({ type: 1 })
-  expect(await deleteMoment(own)).toBe(true)
+  await callServer('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
+  const ownPost = await loadFirstMoment({ type: MomentType.post })
+  expect(await deleteMoment(ownPost)).toBe(true)
   expect(await deleteMoment(post)).toBe(false)
-  expect(visibleMoments([own, post])).toEqual([post])
+  expect(visibleMoments([ownPost, post])).toEqual([post])
 })
 
 test("doesn't send a like for a visitor who isn't signed in", async () => {

@@ -22,30 +22,30 @@ import { isPostType } from './postKinds'
 import { getChangeCount } from '@/sending/sharedState'
 import { updateIfNewer, pollOptions, withDefaults } from './momentState'
 
-/** Moment with its media: `url` contains either one video or a list of pictures. */
+/** Moment prepared for display. Its `url` contains either one video (`isHaveVideo`) or a list of pictures. */
 export interface ShownMoment extends Moment {
   isHaveVideo: boolean
   pictures: string[]
 }
 
 /** Looks only at the text after the last dot, which may include a query string. */
-const isVideo = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
+const isVideoUrl = (url: string) => /mp4|MP4/.test(url.slice(url.lastIndexOf('.') + 1))
 
 export function toShownMoment(moment: Moment): ShownMoment {
   const { url = '' } = moment
-  const isHaveVideo = isVideo(url)
+  const isHaveVideo = isVideoUrl(url)
   return { ...moment, isHaveVideo, pictures: isHaveVideo ? [] : url.split(',').filter(Boolean) }
 }
 
-export const voteCount = (poll: PollDetail) =>
+export const countVotes = (poll: PollDetail) =>
   pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
 
 /** "浙江 杭州" */
-export const areaOf = ({ provinceName, cityName }: CommunityUser) =>
+export const formatArea = ({ provinceName, cityName }: CommunityUser) =>
   joinNonEmpty([cityName && provinceName, cityName], ' ')
 /** "2小时前 浙江 杭州" */
-export const timeAndArea = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
-  joinNonEmpty([time, areaOf(userDTO)], ' ')
+export const formatTimeAndArea = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
+  joinNonEmpty([time, formatArea(userDTO)], ' ')
 
 /** Link to the moment's own page, which shows the card's data while it loads. */
 export const linkToMoment = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuery?: Query) => ({
@@ -54,6 +54,11 @@ export const linkToMoment = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuer
   preview: { row: 'pictures' in moment ? moment : undefined },
 })
 
+/** `momentQuery` for community pages. Links to moments include `isDistance`, although the app doesn't read it. */
+export const communityMomentQuery = { isDistance: 1 }
+/** `momentQuery` for shop pages: on the moment's page, users then link to their shop profiles. */
+export const shopMomentQuery = { sourceType: 2, isDistance: 1 }
+
 /** Limits a text to what a preview can show. Sanitizing and laying out long texts in full would block the list. */
 export const truncateText = (text = '') => text.slice(0, 3000)
 
@@ -61,28 +66,28 @@ export const truncateText = (text = '') => text.slice(0, 3000)
 export const plainTextOf = (moment: Pick<Moment, 'type' | 'content'>) =>
   isPostType(moment.type) ? htmlToText(moment.content) : moment.content
 
-export const shareTitle = (moment: Moment) => plainTextOf(moment).replaceAll('\n', ' ')
+export const shareTitleOf = (moment: Moment) => plainTextOf(moment).replaceAll('\n', ' ')
 
 /** Shares a moment with its first picture, or the operator's default picture. */
 export function shareMoment(moment: ShownMoment) {
   const [picture] = moment.pictures
   const { to: route, query } = linkToMoment(moment)
   const card = {
-    title: shareTitle(moment),
+    title: shareTitleOf(moment),
     query,
     picture: picture ? scaledPictureUrl(picture, 'w375') : config().share_pic?.toString(),
   }
   sharePage({ route, createShareCard: () => card })
 }
 
-/** Runs a request for moments and prepares the response for display. */
+/** Sends a request for moments, prepares them for display, and updates their likes and counts on all pages. */
 export async function requestMoments(
   sendRequest: () => Promise<Outcome<MomentResponse[]>>,
 ): Promise<Outcome<ShownMoment[]>> {
   const changeCount = getChangeCount()
-  const answer = await sendRequest()
-  if (!answer.ok) return answer
-  const moments = (answer.data ?? []).map(withDefaults)
+  const response = await sendRequest()
+  if (!response.ok) return response
+  const moments = (response.data ?? []).map(withDefaults)
   for (const moment of moments) updateIfNewer(moment, changeCount)
   return { ok: true, data: moments.map(toShownMoment) }
 }
@@ -93,23 +98,24 @@ export async function loadMomentPage(
 ): Promise<Outcome<{ list?: ShownMoment[]; total: number }>> {
   let total = 0
   const moments = await requestMoments(async () => {
-    const answer = await call('GET', moments_page, query)
-    if (answer.ok) total = Number(answer.data?.total ?? 0)
-    return answer.ok ? { ok: true, data: answer.data?.list } : answer
+    const response = await call('GET', moments_page, query)
+    if (response.ok) total = Number(response.data?.total ?? 0)
+    return response.ok ? { ok: true, data: response.data?.list } : response
   })
   return moments.ok ? { ok: true, data: { list: moments.data, total } } : moments
 }
 
 export const loadMoments = (fields: UntypedFields) => requestMoments(() => call('GET', moments_list, fields))
 
-export const loadNotes = (pageFields: PagingFields, type: NoteType, parentId: Id) =>
-  loadMoments({ ...pageFields, type, orderType: MomentSortOrder.newest, productIds: parentId })
+/** Loads the notes under an article or a product. */
+export const loadNotes = (pageFields: PagingFields, type: NoteType, subjectId: Id) =>
+  loadMoments({ ...pageFields, type, orderType: MomentSortOrder.newest, productIds: subjectId })
 
 /** Loads a moment for its own page. The server counts the request as a view. */
 export async function loadMoment(id: Id): Promise<Outcome<ShownMoment>> {
-  const answer = await requestMoments(async () => {
+  const outcome = await requestMoments(async () => {
     const response = await call('GET', moments_info, { id })
     return response.ok ? { ok: true, data: response.data && [response.data] } : response
   })
-  return answer.ok ? { ok: true, data: answer.data?.[0] } : answer
+  return outcome.ok ? { ok: true, data: outcome.data?.[0] } : outcome
 }

@@ -36,8 +36,8 @@ function toShownRoom(room: LiveRoom): ShownRoom {
 }
 
 export async function loadRooms(pageFields: PagingFields): Promise<Outcome<ShownRoom[]>> {
-  const answer = await call('GET', live_list, pageFields)
-  return answer.ok ? { ok: true, data: answer.data?.map(toShownRoom) } : answer
+  const response = await call('GET', live_list, pageFields)
+  return response.ok ? { ok: true, data: response.data?.map(toShownRoom) } : response
 }
 
 /**
@@ -50,10 +50,11 @@ export const enterRoom = (room_id: Id) =>
     custom_params: JSON.stringify({ isShare: true, userId: signedInUserId() }),
   })
 
+/** Opens the recording of a past live session, or shows a message if it isn't ready yet. */
 export async function playRecording(room_id: Id) {
   const isPageActive = createActivePageCheck()
-  const answer = await callOrNotify('GET', live_play_back, { page: 1, limit: 10, room_id })
-  if (!answer.ok || !isPageActive()) return
-  if (answer.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(answer.data) })
+  const response = await callOrNotify('GET', live_play_back, { page: 1, limit: 10, room_id })
+  if (!response.ok || !isPageActive()) return
+  if (response.data?.length) openPage('pages/video/video', { videoList: JSON.stringify(response.data) })
   else msg('回放生成中')
 }
