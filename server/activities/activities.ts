@@ -10,7 +10,7 @@ import { dateText } from '../time'
 /** A SKU at a special price for a limited time. Amounts are in cents. */
 export interface Activity {
   type: ActivityType
-  /** Id of the operator's promotion, which can consist of several activities, for example one per SKU. */
+  /** Id of the promotion to which the activity belongs. A promotion can have several, for example one per SKU. */
   actId: number
   productId: number
   skuId: number
@@ -18,16 +18,17 @@ export interface Activity {
   /** Bargains only: price before the first cut. */
   startPrice?: number
   quantity: number
-  /** Simulated counts, to which the app's users add theirs by ordering or requesting a reminder. */
+  /** Counts at the server's start. Orders and reminders of the app's users are added to them. */
   initialSoldCount: number
   initialParticipantCount: number
   initialReminderCount: number
+  /** Purchase limit per user; no limit by default. */
   maxBuy?: number
   /** Teams only: number of members required. */
   teamSize?: number
   /** Time limit of a bargain or team; one day by default. */
   activityRecordDurationMs?: number
-  /** No simulated users join the bargain or team. */
+  /** Bargains and teams only: the server simulates no friends who cut the price or join the team. */
   hasNoSimulatedUsers?: boolean
   /** Timestamp of the first start. In whole seconds, because times in responses have no fractions. */
   startsAt: number
@@ -47,22 +48,22 @@ interface Round {
 /** Returns the round that the app shows: the running, the next or the last one. */
 export function currentRound({ startsAt, durationMs, intervalMs = 0 }: Activity, now = Date.now()): Round {
   // For the first quarter of the break between two rounds, the activity is shown as ended, then as upcoming.
-  const visibleFor = durationMs + (intervalMs - durationMs) / 4
-  const rounds = intervalMs ? Math.max(0, Math.ceil((now - startsAt - visibleFor + 1) / intervalMs)) : 0
-  const start = startsAt + rounds * intervalMs
+  const visibleMs = durationMs + (intervalMs - durationMs) / 4
+  const roundIndex = intervalMs ? Math.max(0, Math.ceil((now - startsAt - visibleMs + 1) / intervalMs)) : 0
+  const start = startsAt + roundIndex * intervalMs
   return { start, end: start + durationMs }
 }
 export const hasStarted = ({ start }: Round, now = Date.now()) => now >= start
 export const hasEnded = ({ end }: Round, now = Date.now()) => now >= end
 
-/** Whether the activity runs or starts on a day; 1 is today, 2 tomorrow. */
-export function isOnDay(activity: Activity, day: number): boolean {
+/** Day 1 is today, day 2 tomorrow. Activities are listed on the day of their start, and today if they have started. */
+export function isListedOnDay(activity: Activity, day: number): boolean {
   const round = currentRound(activity)
-  const isToday = day === 1 && hasStarted(round)
+  if (day === 1 && hasStarted(round)) return true
   // Add calendar days: with daylight saving time, not every day has 24 hours.
   const date = new Date()
   date.setDate(date.getDate() + day - 1)
-  return isToday || dateText(new Date(round.start)) === dateText(date)
+  return dateText(new Date(round.start)) === dateText(date)
 }
 
 export class Activities extends Table<Activity> {
@@ -71,21 +72,22 @@ export class Activities extends Table<Activity> {
   }
 }
 
-/** Number of pieces in these orders that were bought in the activity's current round, without refunded ones. */
+/** Number of units that these orders contain from the activity's current round. Refunded ones don't count. */
 function quantityInRound(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = currentRound(activity)
   const ordersInRound = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
   const lines = ordersInRound.flatMap(linesAfterRefunds).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
-/** Number of pieces sold in the current round, plus `initialSoldCount`. Cancelled and refunded pieces don't count. */
+/** Number of units sold in the current round, plus `initialSoldCount`. Cancelled and refunded units don't count. */
 export const soldQuantity = (orders: Orders, activity: Row<Activity>) =>
   activity.initialSoldCount + quantityInRound(orders.all(), activity)
-export const boughtQuantity = (orders: Orders, activity: Row<Activity>, user: number) =>
+/** Number of units that a user has bought in the current round. Cancelled and refunded units don't count. */
+export const quantityBoughtBy = (orders: Orders, activity: Row<Activity>, userId: number) =>
   quantityInRound(
-    orders.all().filter(({ userId }) => userId === user),
+    orders.all().filter((it) => it.userId === userId),
     activity,
   )
 /** Whether the user has no orders, or only cancelled ones. */
-export const isNewCustomer = (orders: Orders, user: number) =>
-  !orders.all().some(({ userId, state }) => userId === user && state !== OrderState.cancelled)
+export const isNewCustomer = (orders: Orders, userId: number) =>
+  !orders.all().some((it) => it.userId === userId && it.state !== OrderState.cancelled)

@@ -27,10 +27,13 @@ export function toActivityRecordResponse(
   activityRecord: Row<ActivityRecord>,
 ): ActivityPurchaseRecord {
   const activity = request.world.activities.get(activityRecord.activityId)
-  const { id, userId, activityId, endsAt, guests, state } = activityRecord
+  const { id, userId, activityId, endsAt, cuts, state } = activityRecord
   const isBargain = activity.type === ActivityType.bargain
   const endDate = timeText(new Date(endsAt))
-  const participants = isBargain ? guests : membersOf(request.world, activityRecord)
+  const toParticipant = (it: { userId: number; time: Date }): Participant => ({
+    ...userFields(request, it.userId),
+    careatDate: timeText(it.time),
+  })
   return {
     id,
     groupMainP: {
@@ -42,18 +45,19 @@ export function toActivityRecordResponse(
       state,
       endDate,
     },
-    groupList: participants.map((it): Participant => ({
-      ...userFields(request, it.userId),
-      careatDate: timeText(it.time),
-      bargainingAmount: it.cutAmount === undefined ? undefined : toYuan(it.cutAmount),
-    })),
+    groupList: isBargain
+      ? cuts.map((cut) => ({ ...toParticipant(cut), bargainingAmount: toYuan(cut.amount) }))
+      : membersOf(request.world, activityRecord).map(toParticipant),
     endDate,
   }
 }
 
-/** An activity's bargains or teams that other users can join. A team can be joined once its starter has ordered. */
+/**
+ * An activity's bargains or teams in which other users can take part. Teams appear once the user who started them has
+ * ordered; bargains disappear then.
+ */
 export function findOpenActivityRecords({ world }: ApiRequest, { id, type }: Row<Activity>): Row<ActivityRecord>[] {
-  const isOpen = (activityRecord: Row<ActivityRecord>) =>
+  const canTakePart = (activityRecord: Row<ActivityRecord>) =>
     type === ActivityType.bargain
       ? ordersInActivityRecord(world, activityRecord).length === 0
       : activityRecord.state === TeamState.forming &&
@@ -61,7 +65,8 @@ export function findOpenActivityRecords({ world }: ApiRequest, { id, type }: Row
   return world.activityRecords
     .all()
     .filter(
-      (activityRecord) => activityRecord.activityId === id && !hasExpired(activityRecord) && isOpen(activityRecord),
+      (activityRecord) =>
+        activityRecord.activityId === id && !hasExpired(activityRecord) && canTakePart(activityRecord),
     )
 }
 
@@ -78,7 +83,7 @@ export function toBargainResponse(request: ApiRequest, bargain: Row<ActivityReco
   return {
     bargainingMoney: toYuan(totalCut(bargain)),
     surplusMoney: toYuan(remainingCutAmount(bargain, activity)),
-    participateCount: bargain.guests.length,
+    participateCount: bargain.cuts.length,
     whether: viewerRole(request, bargain),
     acProduc: toActivityResponse(request, activity),
     aprList: toActivityRecordResponse(request, bargain),

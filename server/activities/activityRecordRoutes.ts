@@ -29,20 +29,21 @@ import { scheduleDeadline } from './teams'
 import { checkTerms } from './terms'
 
 const HOUR_MS = 3_600_000
+/** Time limit of bargains and teams whose activity doesn't specify one. */
 const DEFAULT_DURATION_MS = 24 * HOUR_MS
 
 /** Bargains or teams that a user has started in the activity's current round, newest first. */
-function startedBy({ activityRecords }: World, activity: Row<Activity>, user?: number): Row<ActivityRecord>[] {
+function startedBy({ activityRecords }: World, activity: Row<Activity>, userId?: number): Row<ActivityRecord>[] {
   const { start } = currentRound(activity)
   return activityRecords
     .all()
-    .filter((it) => it.userId === user && it.activityId === activity.id && it.startsAt >= start)
+    .filter((it) => it.userId === userId && it.activityId === activity.id && it.startsAt >= start)
     .reverse()
 }
 
 /**
- * Whether a bargain or team is open, has succeeded or contains its starter's order. Otherwise, its starter can start
- * another one.
+ * Whether the app shows a bargain or team as the current one of the user who started it: it is open, has succeeded or
+ * contains this user's order.
  */
 function isCurrent(world: World, activityRecord: Row<ActivityRecord>): boolean {
   if (activityRecord.state === TeamState.failed) return false
@@ -53,6 +54,10 @@ function isCurrent(world: World, activityRecord: Row<ActivityRecord>): boolean {
   )
 }
 
+/**
+ * Starts a bargain or team. If the user already has a current bargain, or a current team in which they haven't ordered,
+ * returns that one instead.
+ */
 function startActivityRecord(world: World, activity: Row<Activity>, userId: number): Row<ActivityRecord> {
   const isBargain = activity.type === ActivityType.bargain
   const existing = startedBy(world, activity, userId)
@@ -65,14 +70,26 @@ function startActivityRecord(world: World, activity: Row<Activity>, userId: numb
     startsAt + (activity.activityRecordDurationMs ?? DEFAULT_DURATION_MS),
     currentRound(activity).end,
   )
-  const fields = { activityId: activity.id, userId, startsAt, endsAt, guests: [], state: TeamState.forming }
+  const fields = {
+    activityId: activity.id,
+    userId,
+    startsAt,
+    endsAt,
+    cuts: [],
+    simulatedMembers: [],
+    state: TeamState.forming,
+  }
   const activityRecord = world.activityRecords.add(fields)
   if (isBargain) scheduleSimulatedCuts(world, activityRecord, activity)
   else scheduleDeadline(world, activityRecord)
   return activityRecord
 }
 
-function saveRecord(request: ApiRequest): number | null {
+/**
+ * Cuts the price of the bargain with the id `superiorId` and returns the amount in yuan. Without this field, starts a
+ * bargain or team and returns its id.
+ */
+function cutPriceOrStart(request: ApiRequest): number | null {
   const { world } = request
   const user = request.requireUser()
   const bargainId = request.number('superiorId')
@@ -87,7 +104,7 @@ function participation(request: ApiRequest<ParticipationQuery>): Participation {
   const { world, user } = request
   if (request.number('initOrPart') === ParticipationRole.participant) {
     const bargain = world.activityRecords.find(request.number('superiorId'))
-    return { state: bargain?.guests.some(({ userId }) => userId === user?.id) ? 1 : 0 }
+    return { state: bargain?.cuts.some(({ userId }) => userId === user?.id) ? 1 : 0 }
   }
   const activity = world.activities.find(request.number('acpId'))
   const ownActivityRecord = activity && startedBy(world, activity, user?.id).find((it) => isCurrent(world, it))
@@ -97,23 +114,21 @@ function participation(request: ApiRequest<ParticipationQuery>): Participation {
 const requestedActivityRecord = (request: ApiRequest, field: 'id' | 'aprId') =>
   request.world.activityRecords.get(request.number(field))
 
-/** Number of users who have taken part in the bargains of an activity. */
-function countParticipants({ world }: ApiRequest, activity: Row<Activity>): number {
-  const activityRecords = world.activityRecords.all().filter(({ activityId }) => activityId === activity.id)
-  return (
-    activity.initialParticipantCount +
-    new Set(activityRecords.flatMap(({ userId, guests }) => [userId, ...guests.map((it) => it.userId)])).size
-  )
+/** Number of users who have started a bargain in an activity or cut the price of one. */
+function countBargainParticipants({ world }: ApiRequest, activity: Row<Activity>): number {
+  const bargains = world.activityRecords.all().filter(({ activityId }) => activityId === activity.id)
+  const participantIds = bargains.flatMap(({ userId, cuts }) => [userId, ...cuts.map((cut) => cut.userId)])
+  return activity.initialParticipantCount + new Set(participantIds).size
 }
 
-/** Activities in which the user has a bargain that is still open and hasn't been ordered. */
-function ownBargains({ world, user }: ApiRequest): Row<Activity>[] {
-  const isOpen = (it: Row<ActivityRecord>) =>
+/** Activities in which the user has an open bargain, through which they haven't ordered yet. */
+function activitiesWithOwnBargain({ world, user }: ApiRequest): Row<Activity>[] {
+  const isOwnAndOpen = (it: Row<ActivityRecord>) =>
     it.userId === user?.id && !hasExpired(it) && !findUserOrder(world, it, it.userId)
   const ids = new Set(
     world.activityRecords
       .all()
-      .filter(isOpen)
+      .filter(isOwnAndOpen)
       .map(({ activityId }) => activityId),
   )
   return [...ids].map((id) => world.activities.get(id)).filter(({ type }) => type === ActivityType.bargain)
@@ -121,17 +136,19 @@ function ownBargains({ world, user }: ApiRequest): Row<Activity>[] {
 
 export function activityRecordRoutes({ get, post }: Endpoints) {
   get(activity_participation, participation)
-  post(activity_record_save, saveRecord)
+  post(activity_record_save, cutPriceOrStart)
   get(bargain_detail, (request) => toBargainResponse(request, requestedActivityRecord(request, 'id')))
   get(team_detail, (request) => toTeamResponse(request, requestedActivityRecord(request, 'id')))
   post(
     bargain_order,
     (request) => findUserOrder(request.world, requestedActivityRecord(request, 'aprId'), request.user?.id)?.id ?? null,
   )
-  get(bargain_people, (request) => countParticipants(request, request.world.activities.get(request.number('acpId'))))
+  get(bargain_people, (request) =>
+    countBargainParticipants(request, request.world.activities.get(request.number('acpId'))),
+  )
   get(
     team_people,
     (request) => toActivityResponse(request, request.world.activities.get(request.number('aprId'))).person ?? 0,
   )
-  post(bargains_own, (request) => ownBargains(request).map((it) => toActivityResponse(request, it)))
+  post(bargains_own, (request) => activitiesWithOwnBargain(request).map((it) => toActivityResponse(request, it)))
 }

@@ -25,11 +25,13 @@ import { callServer } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
 /**
- * Activity ids. The prices of `BARGAIN` differ by 89.96, which floating-point subtraction doesn't return exactly. No
- * simulated users join `TEAM_WITHOUT_GUESTS`.
+ * Ids of activities. In `BARGAIN`, the price falls from 218 to 128.04 yuan; floating-point subtraction doesn't return
+ * exactly 89.96. No simulated users join teams of `REAL_USERS_ONLY_TEAM`, which expire after a minute.
  */
-const [BARGAIN, TEAM_OF_TWO, TEAM_WITHOUT_GUESTS] = [501, 305, 302]
-const [STARTER, FRIEND, OTHER] = ['13911110001', '13911110002', '13911110003']
+const [BARGAIN, TEAM_OF_TWO, REAL_USERS_ONLY_TEAM] = [501, 305, 302]
+const OTHER_BARGAIN = 502
+/** Phone numbers of the users. `STARTER` starts the bargains and teams. */
+const [STARTER, FRIEND, OTHER_USER] = ['13911110001', '13911110002', '13911110003']
 
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
@@ -45,35 +47,33 @@ const startActivityRecord = async (acpId: number, type: ActivityType) =>
 const cutPrice = (superiorId: number) =>
   callServer('POST', activity_record_save, { acpId: BARGAIN, type: bargain, superiorId })
 
+/** Adds an immediate purchase and returns the id of its line. `aprId` is the id of the bargain or team. */
 async function addPurchase(activityId: number, type: ActivityType, aprId?: number) {
-  const act = (await callServer('GET', activity_detail_new, { id: activityId, type })) as ActivityProduct
-  return callServer('POST', purchase_buy, {
-    productId: act.productId,
-    skuId: act.skuId,
-    quantity: 1,
-    activityId,
-    aprId,
-  })
+  const activity = (await callServer('GET', activity_detail_new, { id: activityId, type })) as ActivityProduct
+  const { productId, skuId } = activity
+  return callServer('POST', purchase_buy, { productId, skuId, quantity: 1, activityId, aprId })
 }
-async function placeOrder(ids: string, orderType: number) {
+async function placeOrder(lineId: string, orderType: number) {
   const buyer = { userName: '林晚', phone: '13911110001', merchantId: 1 }
-  const request = { ids, orderType, mode: DeliveryMode.pickup, couponIds: '', node: '', addressId: 1, ...buyer }
+  const delivery = { mode: DeliveryMode.pickup, addressId: 1 }
+  const request = { ids: lineId, orderType, couponIds: '', node: '', ...delivery, ...buyer }
   return Number(await callServer('POST', order_create, request as never))
 }
 async function pay(id: number) {
   const { payUrl } = await callServer('POST', order_pay, { id })
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
 }
-const buy = async (activity: number, type: ActivityType, activityRecord: number) =>
-  placeOrder(await addPurchase(activity, type, activityRecord), type === team ? OrderType.team : OrderType.bargain)
-const stateOf = async (id: number) => (await callServer('GET', order_detail, { id })).state
+/** Orders through a team and returns the id of the unpaid order. */
+const joinTeam = async (activityId: number, teamId: number) =>
+  placeOrder(await addPurchase(activityId, team, teamId), OrderType.team)
+const orderState = async (id: number) => (await callServer('GET', order_detail, { id })).state
 const teamState = async (id: number) => (await callServer('GET', team_detail, { id })).aprList.groupMainP.state
 async function refusalMessage(request: Promise<unknown>): Promise<unknown> {
   await expect(request).rejects.toThrow('refused')
   return toast.value?.message
 }
 
-test('friends cut the price down to the exact floor price; only the starter can buy at it, and only once', async () => {
+test('friends cut the price to exactly the lowest price, at which only the user who started the bargain can buy, and only once', async () => {
   const id = await startActivityRecord(BARGAIN, bargain)
   expect(await startActivityRecord(BARGAIN, bargain)).toBe(id)
   expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('还没有砍到底价')
@@ -88,13 +88,14 @@ test('friends cut the price down to the exact floor price; only the starter can 
   signInUser(FRIEND)
   expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('只有发起人可以按底价购买')
   signInUser(STARTER)
-  const ids = await addPurchase(BARGAIN, bargain, id)
-  const lateIds = await addPurchase(BARGAIN, bargain, id)
-  expect((await callServer('GET', purchase_list, { ids }))[0]).toMatchObject({ price: 128.04, activityType: bargain })
-  const orderId = await placeOrder(ids, OrderType.bargain)
+  const lineId = await addPurchase(BARGAIN, bargain, id)
+  const secondLineId = await addPurchase(BARGAIN, bargain, id)
+  const [line] = await callServer('GET', purchase_list, { ids: lineId })
+  expect(line).toMatchObject({ price: 128.04, activityType: bargain })
+  const orderId = await placeOrder(lineId, OrderType.bargain)
   expect(await callServer('GET', order_detail, { id: orderId })).toMatchObject({ money: 128.04 })
   expect(await callServer('POST', bargain_order, { aprId: id })).toBe(orderId)
-  expect(await refusalMessage(placeOrder(lateIds, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
+  expect(await refusalMessage(placeOrder(secondLineId, OrderType.bargain))).toBe('该砍价已下单，请在订单中查看')
   await callServer('POST', order_cancel, { id: orderId })
   expect(await callServer('POST', bargain_order, { aprId: id })).toBeUndefined()
 })
@@ -102,40 +103,40 @@ test('friends cut the price down to the exact floor price; only the starter can 
 test('a purchase without a bargain costs the regular price, and one through the bargain of another activity is rejected', async () => {
   const [line] = await callServer('GET', purchase_list, { ids: await addPurchase(BARGAIN, bargain) })
   expect(line!.price).toBeGreaterThan(200)
-  const id = await startActivityRecord(502, bargain)
+  const id = await startActivityRecord(OTHER_BARGAIN, bargain)
   expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('活动不存在')
 })
 
-test("ships a team's orders only when the team is full and paid, and gives the last place to one order", async () => {
+test("ships a team's orders only when the team is full and everyone has paid, and rejects orders for a full team", async () => {
   const id = await startActivityRecord(TEAM_OF_TWO, team)
   expect(await startActivityRecord(TEAM_OF_TWO, team)).toBe(id)
-  const starterOrder = await buy(TEAM_OF_TWO, team, id)
+  const startersOrderId = await joinTeam(TEAM_OF_TWO, id)
   expect(await refusalMessage(addPurchase(TEAM_OF_TWO, team, id))).toBe('您已在该团中，请在订单中查看')
-  signInUser(OTHER)
-  const lateIds = await addPurchase(TEAM_OF_TWO, team, id)
+  signInUser(OTHER_USER)
+  const lateLineId = await addPurchase(TEAM_OF_TWO, team, id)
   signInUser(FRIEND)
-  const second = await buy(TEAM_OF_TWO, team, id)
-  await pay(second)
-  signInUser(OTHER)
-  expect(await refusalMessage(placeOrder(lateIds, OrderType.team))).toBe('该团参与人数已满')
+  const friendsOrderId = await joinTeam(TEAM_OF_TWO, id)
+  await pay(friendsOrderId)
+  signInUser(OTHER_USER)
+  expect(await refusalMessage(placeOrder(lateLineId, OrderType.team))).toBe('该团参与人数已满')
   signInUser(FRIEND)
   wait(20)
-  expect([await teamState(id), await stateOf(second)]).toEqual([TeamState.forming, OrderState.toShip])
+  expect([await teamState(id), await orderState(friendsOrderId)]).toEqual([TeamState.forming, OrderState.toShip])
   signInUser(STARTER)
-  await pay(starterOrder)
+  await pay(startersOrderId)
   expect(await teamState(id)).toBe(TeamState.succeeded)
   wait(20)
-  expect(await stateOf(starterOrder)).toBeGreaterThan(OrderState.toShip)
+  expect(await orderState(startersOrderId)).toBeGreaterThan(OrderState.toShip)
 })
 
-test("a team that isn't filled in time refunds each payment once and ships nothing", async () => {
-  const id = await startActivityRecord(TEAM_WITHOUT_GUESTS, team)
-  const paidOrderId = await buy(TEAM_WITHOUT_GUESTS, team, id)
+test('when a team is not full in time, its paid order is refunded once, its unpaid order is cancelled, and its starter can start another team', async () => {
+  const id = await startActivityRecord(REAL_USERS_ONLY_TEAM, team)
+  const paidOrderId = await joinTeam(REAL_USERS_ONLY_TEAM, id)
   await pay(paidOrderId)
   signInUser(FRIEND)
-  const unpaid = await buy(TEAM_WITHOUT_GUESTS, team, id)
+  const unpaidOrderId = await joinTeam(REAL_USERS_ONLY_TEAM, id)
   wait(61)
-  expect([await teamState(id), await stateOf(unpaid)]).toEqual([TeamState.failed, OrderState.cancelled])
+  expect([await teamState(id), await orderState(unpaidOrderId)]).toEqual([TeamState.failed, OrderState.cancelled])
   signInUser(STARTER)
   wait(60)
   const { state, orderRefundList, payMoney } = await callServer('GET', order_detail, { id: paidOrderId })
@@ -144,16 +145,15 @@ test("a team that isn't filled in time refunds each payment once and ships nothi
     1,
     payMoney,
   ])
-  // A failed team doesn't prevent its starter from creating a new one.
-  const query = { acpId: TEAM_WITHOUT_GUESTS, type: team, initOrPart: ParticipationRole.starter }
+  const query = { acpId: REAL_USERS_ONLY_TEAM, type: team, initOrPart: ParticipationRole.starter }
   expect(await callServer('GET', activity_participation, query)).toEqual({ state: 0 })
-  expect(await startActivityRecord(TEAM_WITHOUT_GUESTS, team)).not.toBe(id)
+  expect(await startActivityRecord(REAL_USERS_ONLY_TEAM, team)).not.toBe(id)
 })
 
 test.each([
-  [504, bargain, '活动还未开始'],
-  [506, bargain, '活动产品已售罄'],
-  [308, team, '活动已结束'],
-])('rejects starting a bargain or team in activity %s (type %s): %s', async (activity, type, message) => {
-  expect(await refusalMessage(startActivityRecord(activity, type))).toBe(message)
+  ['a bargain in an activity that has not started', 504, bargain, '活动还未开始'],
+  ['a bargain in an activity that is sold out', 506, bargain, '活动产品已售罄'],
+  ['a team in an activity that has ended', 308, team, '活动已结束'],
+])('rejects starting %s', async (_, activityId, type, message) => {
+  expect(await refusalMessage(startActivityRecord(activityId, type))).toBe(message)
 })

@@ -6,24 +6,32 @@ import { total } from '../shop/products'
 import { type Row, Table } from '../table'
 import type { Activity } from './activities'
 
-/** A user who has cut the price of a bargain, or a member of a team. */
-interface Guest {
+interface TeamMember {
+  userId: number
+  /** When the user joined the team. */
+  time: Date
+}
+
+/** Cut of a bargain's price by one user. */
+interface Cut {
   userId: number
   time: Date
-  /** Bargains only: amount cut off, in cents. */
-  cutAmount?: number
+  /** In cents. */
+  amount: number
 }
 
 /** A bargain or a team, in which users unlock the price of an activity together. */
 export interface ActivityRecord {
   activityId: number
-  /** The user who started it. */
+  /** The user who started the bargain or team. */
   userId: number
   startsAt: number
   endsAt: number
-  /** Bargains: everyone who has cut the price. Teams: simulated members only; users join a team by ordering. */
-  guests: Guest[]
-  /** Progress of a team. Bargains don't use it. */
+  /** Bargains only. */
+  cuts: Cut[]
+  /** Teams only. The other members are the users who have ordered through the team. */
+  simulatedMembers: TeamMember[]
+  /** Teams only; bargains stay in the state `forming`. */
   state: TeamState
 }
 
@@ -36,6 +44,7 @@ export class ActivityRecords extends Table<ActivityRecord> {
   }
 }
 
+/** The part of `World` that the following functions need. Importing `World` would be circular. */
 interface WorldOrders {
   orders: Orders
 }
@@ -45,20 +54,22 @@ export const hasExpired = ({ endsAt }: ActivityRecord, now = Date.now()) => now 
 /** Orders placed through this bargain or team, except cancelled ones. */
 export const ordersInActivityRecord = ({ orders }: WorldOrders, { id }: Row<ActivityRecord>): Row<ShopOrder>[] =>
   orders.all().filter(({ activityRecordId, state }) => activityRecordId === id && state !== OrderState.cancelled)
-export const findUserOrder = (world: WorldOrders, activityRecord: Row<ActivityRecord>, user?: number) =>
-  ordersInActivityRecord(world, activityRecord).find(({ userId }) => userId === user)
+/** The user's order placed through this bargain or team, unless it is cancelled. */
+export const findUserOrder = (world: WorldOrders, activityRecord: Row<ActivityRecord>, userId?: number) =>
+  ordersInActivityRecord(world, activityRecord).find((it) => it.userId === userId)
 
 /** Members of a team, its starter first. Cancelled orders free their place. */
-export function membersOf(world: WorldOrders, team: Row<ActivityRecord>): Guest[] {
+export function membersOf(world: WorldOrders, team: Row<ActivityRecord>): TeamMember[] {
   const buyers = ordersInActivityRecord(world, team).map(({ userId, createDate }) => ({ userId, time: createDate }))
-  const isStarter = ({ userId }: Guest) => Number(userId === team.userId)
-  return [...team.guests, ...buyers].sort((a, b) => isStarter(b) - isStarter(a) || Number(a.time) - Number(b.time))
+  const members = [...team.simulatedMembers, ...buyers].sort((a, b) => Number(a.time) - Number(b.time))
+  const isStarter = ({ userId }: TeamMember) => userId === team.userId
+  return [...members.filter(isStarter), ...members.filter((it) => !isStarter(it))]
 }
 export const freePlaceCount = (world: WorldOrders, team: Row<ActivityRecord>, { teamSize = 0 }: Activity) =>
   Math.max(0, teamSize - membersOf(world, team).length)
 
 /** Amount in cents by which users have lowered a bargain's price so far. */
-export const totalCut = ({ guests }: ActivityRecord) => total(guests.map(({ cutAmount = 0 }) => cutAmount))
+export const totalCut = ({ cuts }: ActivityRecord) => total(cuts.map(({ amount }) => amount))
 /** Amount in cents between a bargain's current price and its lowest price. */
 export const remainingCutAmount = (bargain: ActivityRecord, { startPrice = 0, price }: Activity) =>
   Math.max(0, startPrice - price - totalCut(bargain))

@@ -11,16 +11,17 @@ import { type Activity, hasEnded, hasStarted, soldQuantity, currentRound } from 
 /** Mark kind of activities whose start the user wants to be reminded of. */
 export const ACTIVITY_REMINDER = 'reminded of activity'
 
-/** Maximum number of buyers' avatars in a response. */
 const MAX_AVATARS = 5
 const FIRST_SAMPLE_USER_ID = 301
 
+/** Simulates the buyers' avatars with those of sample users, which differ between activities. */
 function buyerAvatars({ world }: ApiRequest, { id, initialParticipantCount }: Row<Activity>) {
-  const candidates = Array.from(
+  // Some sample users have no avatar, so look at more of them than needed.
+  const avatars = Array.from(
     { length: 3 * MAX_AVATARS },
     (_, index) => world.accounts.byId(FIRST_SAMPLE_USER_ID + (id % 30) + index)?.avatar,
   )
-  return candidates
+  return avatars
     .filter(Boolean)
     .slice(0, Math.min(MAX_AVATARS, initialParticipantCount))
     .map((avatar) => ({ avatar }))

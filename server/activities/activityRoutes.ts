@@ -12,23 +12,33 @@ import {
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
-import { type Activity, hasEnded, hasStarted, isNewCustomer, isOnDay, soldQuantity, currentRound } from './activities'
+import {
+  type Activity,
+  hasEnded,
+  hasStarted,
+  isNewCustomer,
+  isListedOnDay,
+  soldQuantity,
+  currentRound,
+} from './activities'
 import { toActivityResponse, ACTIVITY_REMINDER } from './activityResponses'
 import { findOpenActivityRecords, toActivityRecordResponse } from './activityRecordResponses'
 
+/** Value of `moneySort` that sorts by ascending price. */
 const ASCENDING = 2
 
-/** Running and upcoming activities, in the operator's order unless the request specifies another. */
+/** Returns running and upcoming activities in the requested order; by default, in that of the operator. */
 function filterActivities(request: ApiRequest): Row<Activity>[] {
   const { activities, stores, orders } = request.world
-  const store = request.number('merchantId') || stores.platformDefault().id
+  const requestedStoreId = request.number('merchantId') || stores.platformDefault().id
   const day = request.number('dayType')
   const filtered = activities
     .all()
-    .filter(({ type, storeId = store }) => type === request.number('type') && storeId === store)
-    .filter((it) => !hasEnded(currentRound(it)) && (!day || isOnDay(it, day)))
-  const byPrice = request.number('moneySort')
-  if (byPrice) filtered.sort((a, b) => (a.price - b.price) * (byPrice === ASCENDING ? 1 : -1))
+    .filter(({ type }) => type === request.number('type'))
+    .filter(({ storeId }) => storeId === undefined || storeId === requestedStoreId)
+    .filter((it) => !hasEnded(currentRound(it)) && (!day || isListedOnDay(it, day)))
+  const priceOrder = request.number('moneySort')
+  if (priceOrder) filtered.sort((a, b) => (a.price - b.price) * (priceOrder === ASCENDING ? 1 : -1))
   if (request.number('stockSort')) filtered.sort((a, b) => soldQuantity(orders, b) - soldQuantity(orders, a))
   return filtered
 }
@@ -36,12 +46,12 @@ function filterActivities(request: ApiRequest): Row<Activity>[] {
 const listActivities = (request: ApiRequest): ActivityProduct[] =>
   request.paginate(filterActivities(request)).map((it) => toActivityResponse(request, it))
 
-function toDetailResponse(request: ApiRequest) {
+function getDetail(request: ApiRequest) {
   const activity = request.world.activities.find(request.number('id'))
   return activity ? toActivityResponse(request, activity) : NO_ACTIVITY
 }
 
-function toDetailWithActivityRecords(request: ApiRequest) {
+function getDetailWithActivityRecords(request: ApiRequest) {
   const activity = request.world.activities.find(request.number('id'))
   if (!activity) return NO_ACTIVITY
   const activityRecords = findOpenActivityRecords(request, activity)
@@ -51,31 +61,30 @@ function toDetailWithActivityRecords(request: ApiRequest) {
   }
 }
 
-function requestedActivityId(request: ApiRequest, field: string): number {
-  const { id, ...activity } = request.world.activities.get(request.number(field))
-  if (field === 'activityId' && hasStarted(currentRound(activity))) throw new ApiError('活动已经开始，无需预约')
-  return id
-}
-
 export function activityRoutes({ get, post }: Endpoints) {
   get(activity_list, listActivities)
   get(activity_list_new, (request) => ({ list: listActivities(request) }))
-  get(activity_detail, toDetailResponse)
-  get(activity_detail_new, toDetailWithActivityRecords)
+  get(activity_detail, getDetail)
+  get(activity_detail_new, getDetailWithActivityRecords)
 
   post(activity_remind, (request) => {
-    request.world.marks.add(ACTIVITY_REMINDER, requestedActivityId(request, 'activityId'), request.requireUser().id)
+    const { activities, marks } = request.world
+    const activity = activities.get(request.number('activityId'))
+    if (hasStarted(currentRound(activity))) throw new ApiError('活动已经开始，无需预约')
+    marks.add(ACTIVITY_REMINDER, activity.id, request.requireUser().id)
     return null
   })
   get(activity_reminders, (request) => {
     const { activities, marks } = request.world
-    const reminded = marks
+    const activitiesWithReminder = marks
       .markedBy(ACTIVITY_REMINDER, request.requireUser().id)
       .flatMap((id) => activities.find(id) ?? [])
-    return request.paginate(reminded).map((it) => toActivityResponse(request, it))
+    return request.paginate(activitiesWithReminder).map((it) => toActivityResponse(request, it))
   })
   post(activity_remind_cancel, (request) => {
-    request.world.marks.remove(ACTIVITY_REMINDER, requestedActivityId(request, 'id'), request.requireUser().id)
+    const { activities, marks } = request.world
+    const { id } = activities.get(request.number('id'))
+    marks.remove(ACTIVITY_REMINDER, id, request.requireUser().id)
     return null
   })
   post(order_is_new, (request) => (isNewCustomer(request.world.orders, request.requireUser().id) ? 'true' : 'false'))

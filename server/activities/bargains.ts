@@ -1,4 +1,4 @@
-/** Bargains: friends lower the price of a product, each of them once. */
+/** Bargains: a user and their friends lower the price of a product, each of them once. */
 import { ActivityType } from '../../src/types/cart'
 import { Dice } from '../dice'
 import { ApiError } from '../apiError'
@@ -8,23 +8,25 @@ import type { Activity } from './activities'
 import { simulatedUsers } from './simulatedUsers'
 import { hasExpired, remainingCutAmount, type ActivityRecord } from './activityRecords'
 
-/** Number of cuts down to the lowest price. The last cut takes off exactly what is left. */
+/** Number of cuts from the start price to the lowest price. The last cut takes off exactly what is left. */
 const CUT_COUNT = 6
-/** Delay until the first simulated friend cuts the price. */
+/** Delay between the start of a bargain and the first cut by a simulated friend. */
 const FIRST_CUT_SECONDS = 8
-/** Delay between two simulated friends. */
+/** Delay between the cuts of two simulated friends. */
 const CUT_INTERVAL_SECONDS = 3
 
-function nextCutAmount({ id, guests }: Row<ActivityRecord>, remaining: number): number {
-  const remainingCuts = CUT_COUNT - guests.length
-  if (remainingCuts <= 1) return remaining
-  const factor = new Dice(`cut ${id} ${guests.length}`).integer(60, 140) / 100
-  return Math.min(remaining, Math.max(1, Math.round((remaining / remainingCuts) * factor)))
+/** Takes and returns amounts in cents. */
+function nextCutAmount({ id, cuts }: Row<ActivityRecord>, remainingAmount: number): number {
+  const remainingCutCount = CUT_COUNT - cuts.length
+  if (remainingCutCount <= 1) return remainingAmount
+  const randomFactor = new Dice(`cut ${id} ${cuts.length}`).integer(60, 140) / 100
+  const amount = Math.round((remainingAmount / remainingCutCount) * randomFactor)
+  return Math.min(remainingAmount, Math.max(1, amount))
 }
 
 /**
- * Cuts the price on behalf of a user. Returns the amount in cents; 0 if the bargain is over or already at its lowest
- * price.
+ * Cuts the price of a bargain on behalf of a user. Returns the amount in cents; 0 if the bargain has expired or is
+ * already at its lowest price.
  */
 export function cutPrice(
   { activityRecords, activities }: World,
@@ -36,9 +38,9 @@ export function cutPrice(
   const activity = activities.get(bargain.activityId)
   const remaining = remainingCutAmount(bargain, activity)
   if (activity.type !== ActivityType.bargain || !remaining || hasExpired(bargain, Number(time))) return 0
-  if (bargain.guests.some((it) => it.userId === userId)) throw new ApiError('您已经砍过价了')
+  if (bargain.cuts.some((it) => it.userId === userId)) throw new ApiError('您已经砍过价了')
   const amount = nextCutAmount(bargain, remaining)
-  activityRecords.change(id, { guests: [...bargain.guests, { userId, time, cutAmount: amount }] })
+  activityRecords.change(id, { cuts: [...bargain.cuts, { userId, time, amount }] })
   return amount
 }
 

@@ -14,15 +14,18 @@ import type { World } from '../world'
 import { simulatedUsers } from './simulatedUsers'
 import { freePlaceCount, hasExpired, membersOf, ordersInActivityRecord, type ActivityRecord } from './activityRecords'
 
-/** Delay until the first simulated member joins, and between two members. */
+/** Delay until the first simulated member joins a team, and between two of them. */
 const JOIN_INTERVAL_SECONDS = 4
 
-/** Updates the team of a newly paid order and schedules simulated members for the free places. */
+/**
+ * If a newly paid order belongs to a team, completes the team if possible and schedules simulated members for its free
+ * places.
+ */
 export function handleTeamPayment(world: World, orderId: number) {
   const team = world.activityRecords.find(world.orders.get(orderId).activityRecordId)
   const activity = world.activities.find(team?.activityId)
   if (!team || activity?.type !== ActivityType.team) return
-  completeIfFull(world, team)
+  completeIfFullAndPaid(world, team)
   if (activity.hasNoSimulatedUsers) return
   const places = freePlaceCount(world, team, activity)
   for (let position = 1; position <= places; position++) {
@@ -36,10 +39,14 @@ function addSimulatedMember(world: World, id: number, time: Date) {
   if (team.state !== TeamState.forming || !freePlaceCount(world, team, world.activities.get(team.activityId))) return
   const members = new Set(membersOf(world, team).map(({ userId }) => userId))
   const userId = simulatedUsers(world, id, members.size + 1).find((it) => !members.has(it))
-  if (userId) completeIfFull(world, world.activityRecords.change(id, { guests: [...team.guests, { userId, time }] }))
+  if (userId)
+    completeIfFullAndPaid(
+      world,
+      world.activityRecords.change(id, { simulatedMembers: [...team.simulatedMembers, { userId, time }] }),
+    )
 }
 
-function completeIfFull(world: World, team: Row<ActivityRecord>) {
+function completeIfFullAndPaid(world: World, team: Row<ActivityRecord>) {
   const isFull = !freePlaceCount(world, team, world.activities.get(team.activityId))
   const orders = ordersInActivityRecord(world, team)
   if (team.state !== TeamState.forming || !isFull || orders.some(({ state }) => state === OrderState.unpaid)) return

@@ -9,7 +9,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import {
   type Activity,
-  boughtQuantity,
+  quantityBoughtBy,
   hasEnded,
   hasStarted,
   isNewCustomer,
@@ -18,9 +18,10 @@ import {
 } from './activities'
 import { freePlaceCount, hasExpired, remainingCutAmount, findUserOrder, type ActivityRecord } from './activityRecords'
 
+/** Cart or order line that may be part of an activity. `aprId` is the id of its bargain or team. */
 type ActivityLine = Pick<PurchaseLine, 'activityId' | 'aprId' | 'skuId'>
 
-/** Activities whose price requires a team or bargain. Without one, buyers pay the regular price. */
+/** Types of activities whose price requires a bargain or team. Without one, buyers pay the regular price. */
 const TYPES_WITH_ACTIVITY_RECORD: number[] = [ActivityType.team, ActivityType.bargain]
 
 type ActivityTables = Pick<World, 'activities' | 'activityRecords'>
@@ -32,8 +33,8 @@ export function activityForLine(
 ): Row<Activity> | undefined {
   const activity = activities.find(line.activityId)
   if (!activity || activity.skuId !== line.skuId) return undefined
-  const needsActivityRecord = TYPES_WITH_ACTIVITY_RECORD.includes(activity.type)
-  return needsActivityRecord && activityRecords.find(line.aprId)?.activityId !== activity.id ? undefined : activity
+  if (!TYPES_WITH_ACTIVITY_RECORD.includes(activity.type)) return activity
+  return activityRecords.find(line.aprId)?.activityId === activity.id ? activity : undefined
 }
 
 /**
@@ -66,7 +67,10 @@ export function activityFields(world: World, line: PurchaseLine) {
   }
 }
 
-/** Throws if the SKU isn't part of the requested activity, instead of silently selling it at another price. */
+/**
+ * Throws if the line's SKU, bargain or team doesn't belong to its activity, instead of silently selling the product at
+ * another price.
+ */
 export function checkLineMatchesActivity(
   { activities, activityRecords }: World,
   { activityId, aprId, productId, skuId }: PurchaseLine,
@@ -78,8 +82,8 @@ export function checkLineMatchesActivity(
 }
 
 /**
- * Throws if the goods can't be bought in this quantity. Call it when they are added to a purchase and again when they
- * are ordered. The activity's purchase limit replaces that of the product.
+ * Throws if the line's product can't be bought in this quantity. Call it when the line is created and again when it is
+ * ordered. In an activity, the activity's purchase limit replaces that of the product.
  */
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
@@ -87,21 +91,22 @@ export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   if (activity && line.aprId)
     checkActivityRecord(world, world.activityRecords.get(line.aprId), activity, userId, quantity)
   if (activity) checkTerms(world, activity, userId, quantity)
+  // 0 means no limit; undefined means that the product's own limit applies.
   const maxQuantity = activity && (activity.maxBuy ?? 0)
   checkPurchase(world.products.get(productId), world.products.getSku(productId, skuId), quantity, maxQuantity)
 }
 
-/** Throws if the user can't buy through this bargain or team. */
+/** Throws if the user can't buy this quantity through the bargain or team. */
 function checkActivityRecord(
   world: World,
   activityRecord: Row<ActivityRecord>,
   activity: Row<Activity>,
-  user: number,
+  userId: number,
   quantity: number,
 ) {
   const isBargain = activity.type === ActivityType.bargain
-  if (isBargain && activityRecord.userId !== user) throw new ApiError('只有发起人可以按底价购买')
-  if (findUserOrder(world, activityRecord, user))
+  if (isBargain && activityRecord.userId !== userId) throw new ApiError('只有发起人可以按底价购买')
+  if (findUserOrder(world, activityRecord, userId))
     throw new ApiError(isBargain ? '该砍价已下单，请在订单中查看' : '您已在该团中，请在订单中查看')
   if (hasExpired(activityRecord) || activityRecord.state !== TeamState.forming)
     throw new ApiError(isBargain ? '该砍价已过期' : '该团已结束')
@@ -110,16 +115,17 @@ function checkActivityRecord(
   if (quantity > 1) throw new ApiError('每次限购1件')
 }
 
-export function checkTerms({ orders }: World, activity: Row<Activity>, user: number, quantity: number) {
+/** Throws if the activity isn't running, or doesn't allow the user to buy this quantity. */
+export function checkTerms({ orders }: World, activity: Row<Activity>, userId: number, quantity: number) {
   const { type, maxBuy } = activity
   const round = currentRound(activity)
   const remaining = activity.quantity - soldQuantity(orders, activity)
-  if (type === ActivityType.newCustomer && !isNewCustomer(orders, user)) throw new ApiError('您不是新用户')
+  if (type === ActivityType.newCustomer && !isNewCustomer(orders, userId)) throw new ApiError('您不是新用户')
   if (!hasStarted(round)) throw new ApiError('活动还未开始')
   if (hasEnded(round)) throw new ApiError('活动已结束')
   if (remaining < 1) throw new ApiError('活动产品已售罄')
   if (quantity > remaining) throw new ApiError(`活动产品仅剩${remaining}件`)
-  const alreadyBought = maxBuy ? boughtQuantity(orders, activity, user) : 0
+  const alreadyBought = maxBuy ? quantityBoughtBy(orders, activity, userId) : 0
   if (maxBuy && alreadyBought + quantity > maxBuy)
     throw new ApiError(`该活动每人限购${maxBuy}件${alreadyBought ? `，您已购买${alreadyBought}件` : ''}`)
 }

@@ -25,14 +25,14 @@ export class Carts extends Table<PurchaseLine> {
   }
 
   /** The lines in one of the user's carts, newest first. */
-  of = (user: number, type = 1) =>
+  of = (userId: number, type = 1) =>
     this.all()
-      .filter((it) => it.userId === user && it.purchaseType === type && !it.isDirect)
+      .filter((it) => it.userId === userId && it.purchaseType === type && !it.isDirect)
       .reverse()
 
   /** Finds lines by their ids, joined by ",". Leaves out ids that don't exist or belong to other users. */
-  findLines(user: number, ids: string): Row<PurchaseLine>[] {
+  findLines(userId: number, ids: string): Row<PurchaseLine>[] {
     const lines = [...new Set(ids.split(','))].map((id) => this.find(Number(id)))
-    return lines.filter((it) => it !== undefined).filter(({ userId }) => userId === user)
+    return lines.filter((it) => it !== undefined).filter((it) => it.userId === userId)
   }
 }

@@ -46,41 +46,44 @@ export class Coupons {
   constructor(private readonly definitions: readonly CouponDefinition[]) {}
 
   claimableCoupons = () => this.definitions.filter((offer) => !hasEnded(offer))
-  countClaims = (user: number | undefined, offer: CouponDefinition) =>
-    this.claimedCoupons.all().filter((it) => it.userId === user && it.coupon.id === offer.id).length
+  countClaims = (userId: number | undefined, offer: CouponDefinition) =>
+    this.claimedCoupons.all().filter((it) => it.userId === userId && it.coupon.id === offer.id).length
 
   /** All coupons that the user has received, newest first. */
-  private all = (user: number) =>
+  private all = (userId: number) =>
     this.claimedCoupons
       .all()
-      .filter(({ userId }) => userId === user)
+      .filter((it) => it.userId === userId)
       .reverse()
-  inState = (user: number, state: CouponState) => this.all(user).filter((it) => stateOf(it) === state)
+  inState = (userId: number, state: CouponState) => this.all(userId).filter((it) => stateOf(it) === state)
   /** The user's unused coupons, expired ones last. */
-  unusedOf = (user: number) => [...this.inState(user, CouponState.unused), ...this.inState(user, CouponState.expired)]
+  unusedOf = (userId: number) => [
+    ...this.inState(userId, CouponState.unused),
+    ...this.inState(userId, CouponState.expired),
+  ]
 
-  claim(user: number, id: number) {
+  claim(userId: number, id: number) {
     const offer = this.definitions.find((it) => it.id === id)
     if (!offer || hasEnded(offer)) throw new ApiError('该优惠券已结束领取')
     const { userReceive } = offer
-    if (userReceive !== -1 && this.countClaims(user, offer) >= userReceive)
+    if (userReceive !== -1 && this.countClaims(userId, offer) >= userReceive)
       throw new ApiError('超出优惠券领取限制，无法领取')
-    this.give(user, id)
+    this.give(userId, id)
   }
-  give(user: number, id: number) {
-    this.claimedCoupons.add({ userId: user, coupon: this.definitions.find((it) => it.id === id)!, isUsed: false })
+  give(userId: number, id: number) {
+    this.claimedCoupons.add({ userId, coupon: this.definitions.find((it) => it.id === id)!, isUsed: false })
   }
 
-  getUsable(user: number, id: number, lines: BoughtLine[]): CouponDefinition {
-    const { userId, coupon, isUsed } = this.claimedCoupons.get(id)
-    if (userId !== user || isUsed) throw new ApiError('该优惠券不存在或已使用')
+  getUsable(userId: number, id: number, lines: BoughtLine[]): CouponDefinition {
+    const { userId: ownerId, coupon, isUsed } = this.claimedCoupons.get(id)
+    if (ownerId !== userId || isUsed) throw new ApiError('该优惠券不存在或已使用')
     if (!this.canApplyTo(coupon, lines)) throw new ApiError(`${coupon.couponTitle}不能用于本单`)
     return coupon
   }
   /** Returns the user's coupon if it waives the service fee of a purchase on behalf; throws otherwise. */
-  getPurchaseFeeCoupon(user: number, id: number): CouponDefinition {
-    const { userId, coupon, isUsed } = this.claimedCoupons.get(id)
-    if (userId !== user || isUsed || hasEnded(coupon) || coupon.restriction !== 'purchaseFee')
+  getPurchaseFeeCoupon(userId: number, id: number): CouponDefinition {
+    const { userId: ownerId, coupon, isUsed } = this.claimedCoupons.get(id)
+    if (ownerId !== userId || isUsed || hasEnded(coupon) || coupon.restriction !== 'purchaseFee')
       throw new ApiError('该优惠券不能抵扣代购手续费')
     return coupon
   }

@@ -81,11 +81,11 @@ const respondWith =
 
 function hideOffer(request: ApiRequest) {
   const { offers } = request.world
-  const { id: user } = request.requireUser()
+  const { id: userId } = request.requireUser()
   const { id, buyerId, sellerId, state, hiddenFrom } = offers.get(request.number('id'))
-  if (user !== buyerId && user !== sellerId) throw new ApiError('该议价不存在')
+  if (userId !== buyerId && userId !== sellerId) throw new ApiError('该议价不存在')
   if (state !== OfferState.refused) throw new ApiError('只能删除已拒绝的议价')
-  offers.change(id, { hiddenFrom: [...hiddenFrom, user === buyerId ? OfferSide.buyer : OfferSide.seller] })
+  offers.change(id, { hiddenFrom: [...hiddenFrom, userId === buyerId ? OfferSide.buyer : OfferSide.seller] })
   return null
 }
 

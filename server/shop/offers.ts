@@ -37,9 +37,9 @@ export class Offers extends Table<Offer> {
   }
 
   /** The negotiations in which the user is the buyer or, depending on `side`, the seller. Newest first. */
-  of = (user: number, side: OfferSide) =>
+  of = (userId: number, side: OfferSide) =>
     this.all()
-      .filter((it) => (side === OfferSide.buyer ? it.buyerId : it.sellerId) === user && !it.hiddenFrom.includes(side))
+      .filter((it) => (side === OfferSide.buyer ? it.buyerId : it.sellerId) === userId && !it.hiddenFrom.includes(side))
       .reverse()
 
   /**
@@ -63,10 +63,10 @@ export class Offers extends Table<Offer> {
     return this.add({ ...offer, state: pending, time, unseenBy: otherSide(offer.offeredBy), hiddenFrom: [] })
   }
   /** Accepts or refuses the other side's offer. Repeating a response has no effect. */
-  respond(id: number, user: number, state: typeof agreed | typeof refused) {
+  respond(id: number, userId: number, state: typeof agreed | typeof refused) {
     const offer = this.get(id)
     const { offeredBy, buyerId, sellerId, refusalsLeft } = offer
-    if (user !== (offeredBy === OfferSide.buyer ? sellerId : buyerId)) throw new ApiError('请等待对方的答复')
+    if (userId !== (offeredBy === OfferSide.buyer ? sellerId : buyerId)) throw new ApiError('请等待对方的答复')
     if (offer.state === state) return
     if (offer.state !== pending) throw new ApiError('该议价已处理')
     this.put(id, {
@@ -94,17 +94,17 @@ export class Offers extends Table<Offer> {
 }
 
 /** Number of unseen offers by notice type. */
-export function countUnseenOffers(offers: Offers, user: number): Record<number, number> {
+export function countUnseenOffers(offers: Offers, userId: number): Record<number, number> {
   const noticeTypes = sides.flatMap((side) =>
-    unseenOffers(offers, user, side).map(({ state }) => offerNoticeTypes[side][state]),
+    unseenOffers(offers, userId, side).map(({ state }) => offerNoticeTypes[side][state]),
   )
   return Object.fromEntries(noticeTypes.map((kind) => [kind, noticeTypes.filter((it) => it === kind).length]))
 }
-export function markOffersSeen(offers: Offers, user: number, noticeTypes: number[]) {
+export function markOffersSeen(offers: Offers, userId: number, noticeTypes: number[]) {
   for (const side of sides)
-    for (const { id, state } of unseenOffers(offers, user, side))
+    for (const { id, state } of unseenOffers(offers, userId, side))
       if (noticeTypes.includes(offerNoticeTypes[side][state])) offers.change(id, { unseenBy: undefined })
 }
 const sides = Object.values(OfferSide)
-const unseenOffers = (offers: Offers, user: number, side: OfferSide) =>
-  offers.of(user, side).filter(({ unseenBy }) => unseenBy === side)
+const unseenOffers = (offers: Offers, userId: number, side: OfferSide) =>
+  offers.of(userId, side).filter(({ unseenBy }) => unseenBy === side)

@@ -73,9 +73,9 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
   })
   post(libraryPurchase_update, (request) => {
     const { purchaseRequests } = request.world
-    const { id: user } = request.requireUser()
-    completePaidRequests(request.world, user)
-    const purchase = purchaseRequests.getOwn(user, request.number('id'))
+    const { id: userId } = request.requireUser()
+    completePaidRequests(request.world, userId)
+    const purchase = purchaseRequests.getOwn(userId, request.number('id'))
     const isAnswerable = ANSWERABLE_STATES.includes(purchase.state) && !purchase.isReject
     if (request.text('isReject')) {
       if (!isAnswerable) throw new ApiError('该代购申请当前不能拒绝')

@@ -110,8 +110,8 @@ export function createPurchaseOrder(
 }
 
 /** Sets the user's purchase requests to `completed` if their orders have been paid. */
-export function completePaidRequests({ purchaseRequests, orders }: World, user: number) {
-  for (const { id, orderId } of purchaseRequests.inTab(user, toPay)) {
+export function completePaidRequests({ purchaseRequests, orders }: World, userId: number) {
+  for (const { id, orderId } of purchaseRequests.inTab(userId, toPay)) {
     const order = orders.find(orderId)
     if (order && isPaid(order.state)) purchaseRequests.change(id, { state: completed })
   }

@@ -40,28 +40,28 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
   }
 
   /** The user's purchase requests in a tab, newest first. */
-  inTab = (user: number, tab: number) =>
+  inTab = (userId: number, tab: number) =>
     this.all()
-      .filter(({ userId, state }) => userId === user && (tabs[tab] ?? []).includes(state))
+      .filter((it) => it.userId === userId && (tabs[tab] ?? []).includes(it.state))
       .reverse()
-  getOwn(user: number, id: number): Row<StoredPurchaseRequest> {
+  getOwn(userId: number, id: number): Row<StoredPurchaseRequest> {
     const request = this.get(id)
-    if (request.userId !== user) throw new ApiError('该代购申请不存在')
+    if (request.userId !== userId) throw new ApiError('该代购申请不存在')
     return request
   }
   change = (id: number, fields: Partial<StoredPurchaseRequest>) => this.put(id, { ...this.get(id), ...fields })
 
-  private unseenRequests = (user: number) =>
+  private unseenRequests = (userId: number) =>
     this.all().filter(
-      ({ userId, state, seenNoticeType }) =>
-        userId === user && noticeTypes[state] && noticeTypes[state] !== seenNoticeType,
+      ({ userId: ownerId, state, seenNoticeType }) =>
+        ownerId === userId && noticeTypes[state] && noticeTypes[state] !== seenNoticeType,
     )
-  countUnseen(user: number): Record<number, number> {
-    const kinds = this.unseenRequests(user).map(({ state }) => noticeTypes[state]!)
+  countUnseen(userId: number): Record<number, number> {
+    const kinds = this.unseenRequests(userId).map(({ state }) => noticeTypes[state]!)
     return Object.fromEntries(kinds.map((kind) => [kind, kinds.filter((it) => it === kind).length]))
   }
-  markSeen(user: number, kinds: number[]) {
-    for (const { id, state } of this.unseenRequests(user))
+  markSeen(userId: number, kinds: number[]) {
+    for (const { id, state } of this.unseenRequests(userId))
       if (kinds.includes(noticeTypes[state]!)) this.change(id, { seenNoticeType: noticeTypes[state] })
   }
 }

@@ -2,7 +2,7 @@ import type { SmallShopActivity } from '../../src/types/activities'
 import { ActivityType, OrderType } from '../../src/types/cart'
 import { small_shop_add, small_shop_is_open, small_shop_products } from '../../src/types/endpoints'
 import type { Product } from '../../src/types/shop'
-import { type Activity, hasEnded, isOnDay, currentRound } from '../activities/activities'
+import { type Activity, hasEnded, isListedOnDay, currentRound } from '../activities/activities'
 import { toActivityResponse } from '../activities/activityResponses'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import type { Row } from '../table'
@@ -30,7 +30,7 @@ function listActivities(request: ApiRequest, itemIds: number[]): SmallShopActivi
   const day = request.number('dayType')
   const matchingActivities = itemIds
     .flatMap((id) => request.world.activities.find(id) ?? [])
-    .filter((it) => !hasEnded(currentRound(it)) && (!day || isOnDay(it, day)))
+    .filter((it) => !hasEnded(currentRound(it)) && (!day || isListedOnDay(it, day)))
   return request.paginate(matchingActivities).map((it) => toSmallShopActivity(request, it))
 }
 

@@ -27,10 +27,10 @@ export class Stores {
 
   byId = (id: number) => this.all.find((it) => it.id === id)
   platformDefault = () => this.all.find(({ isDefault }) => isDefault === 1)!
-  lastUsedBy = (user: number) => this.byId(this.lastUsedStoreIds.get(user) ?? 0)
+  lastUsedBy = (userId: number) => this.byId(this.lastUsedStoreIds.get(userId) ?? 0)
 
-  setLastUsed(user: number, store: number) {
-    this.lastUsedStoreIds.set(user, store)
+  setLastUsed(userId: number, store: number) {
+    this.lastUsedStoreIds.set(userId, store)
   }
 
   /**
@@ -48,8 +48,8 @@ export class Stores {
   }
 
   /** Sets the type of the store where the user last ordered to `lastOrder`. */
-  withLastOrder = (user: number | undefined, stores: Store[]) =>
+  withLastOrder = (userId: number | undefined, stores: Store[]) =>
     stores.map((store) =>
-      user && this.lastUsedStoreIds.get(user) === store.id ? { ...store, type: StoreType.lastOrder } : store,
+      userId && this.lastUsedStoreIds.get(userId) === store.id ? { ...store, type: StoreType.lastOrder } : store,
     )
 }

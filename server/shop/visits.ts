@@ -10,11 +10,11 @@ interface Visit {
 export class Visits {
   private readonly visits = new Map<number, Visit[]>()
 
-  of = (user: number) => this.visits.get(user) ?? []
+  of = (userId: number) => this.visits.get(userId) ?? []
 
-  add(user: number, productId: number, time = new Date()) {
+  add(userId: number, productId: number, time = new Date()) {
     const visit = { productId, date: dateText(time) }
-    const otherVisits = this.of(user).filter((it) => it.productId !== productId || it.date !== visit.date)
-    this.visits.set(user, [visit, ...otherVisits])
+    const otherVisits = this.of(userId).filter((it) => it.productId !== productId || it.date !== visit.date)
+    this.visits.set(userId, [visit, ...otherVisits])
   }
 }

@@ -56,7 +56,7 @@ export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['pro
 function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [EarningType, number][] {
   const shop = shopId && ownerOfSmallShop(accounts, shopId)?.id
   const earnerIds = Object.entries({ ...promoters, shop }) as [EarningType, number | undefined][]
-  return earnerIds.flatMap(([type, user]) => (user ? [[type, user]] : []))
+  return earnerIds.flatMap(([type, userId]) => (userId ? [[type, userId]] : []))
 }
 
 const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
@@ -69,9 +69,9 @@ const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel
       }),
   )
 
-const movementsOf = (ledger: Ledger, user: number, order: number, type: EarningType): Movement[] =>
+const movementsOf = (ledger: Ledger, userId: number, order: number, type: EarningType): Movement[] =>
   ledger
-    .history('earnings', user)
+    .history('earnings', userId)
     .filter(({ kind, reference }) => kind === movementKind(type) && reference === String(order))
 
 /**
@@ -84,20 +84,20 @@ export function settleEarnings(world: World, id: number, time = new Date()) {
   const remaining = remainingParcels(order)
   const isReceived = remaining.every(({ state }) => state === ShipmentState.completed)
   if (!isReceived) return
-  for (const [type, user] of earners(world, order)) {
-    const booked = total(movementsOf(ledger, user, id, type).map(({ change }) => change))
+  for (const [type, userId] of earners(world, order)) {
+    const booked = total(movementsOf(ledger, userId, id, type).map(({ change }) => change))
     const difference = earningFromParcels(order, type, remaining) - booked
     const kind = movementKind(type)
     const title = difference < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
     // Earnings that have already been withdrawn can't be deducted.
-    const change = Math.max(difference, -ledger.balance('earnings', user))
-    ledger.book('earnings', user, { kind, title, reference: String(id), change }, time)
+    const change = Math.max(difference, -ledger.balance('earnings', userId))
+    ledger.book('earnings', userId, { kind, title, reference: String(id), change }, time)
   }
 }
 
-function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, type: EarningType): Earning {
+function toEarning({ ledger }: World, userId: number, order: Row<ShopOrder>, type: EarningType): Earning {
   const dueAmount = earningFromParcels(order, type, remainingParcels(order))
-  const movements = movementsOf(ledger, user, order.id, type)
+  const movements = movementsOf(ledger, userId, order.id, type)
   const fields = { order, type, time: movements.at(-1)?.time ?? order.payTime! }
   if (!dueAmount)
     return { ...fields, state: CommissionState.cancelled, amount: earningFromParcels(order, type, order.parcels) }
@@ -106,14 +106,14 @@ function toEarning({ ledger }: World, user: number, order: Row<ShopOrder>, type:
 }
 
 /** All earnings of a user, including cancelled ones, sorted by the date of the order, newest first. */
-export const earningsOf = (world: World, user: number): Earning[] =>
+export const earningsOf = (world: World, userId: number): Earning[] =>
   world.orders
     .all()
     .filter(({ payTime }) => payTime)
     .flatMap((order) =>
       earners(world, order)
-        .filter(([, earner]) => earner === user)
-        .map(([type]) => toEarning(world, user, order, type)),
+        .filter(([, earner]) => earner === userId)
+        .map(([type]) => toEarning(world, userId, order, type)),
     )
     .filter(({ amount }) => amount > 0)
     .reverse()
@@ -122,16 +122,16 @@ export const earningsOf = (world: World, user: number): Earning[] =>
 export const amountOf = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
 
 /** Totals shown on all pages about earnings, in cents. */
-export function earningsSummary(world: World, user: number) {
-  const movements = world.ledger.history('earnings', user)
+export function earningsSummary(world: World, userId: number) {
+  const movements = world.ledger.history('earnings', userId)
   const earningMovements = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
   const totalEarned = total(earningMovements.map(({ change }) => change))
-  const available = world.ledger.balance('earnings', user)
-  const paidOut = world.withdrawals.of(user).filter(({ state }) => state === WithdrawState.paid)
+  const available = world.ledger.balance('earnings', userId)
+  const paidOut = world.withdrawals.of(userId).filter(({ state }) => state === WithdrawState.paid)
   return {
     total: totalEarned,
     available,
     withdrawn: total(paidOut.map(({ amount }) => amount)),
-    waiting: amountOf(earningsOf(world, user).filter(({ state }) => state === CommissionState.waiting)),
+    waiting: amountOf(earningsOf(world, userId).filter(({ state }) => state === CommissionState.waiting)),
   }
 }

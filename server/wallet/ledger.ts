@@ -35,40 +35,41 @@ export interface Movement {
 export class Ledger {
   private readonly movements = new Map<string, Movement[]>()
 
-  private of = (balanceType: BalanceType, user: number) => this.movements.get(`${balanceType} ${user}`) ?? []
-  balance = (balanceType: BalanceType, user: number) => total(this.of(balanceType, user).map(({ change }) => change))
+  private of = (balanceType: BalanceType, userId: number) => this.movements.get(`${balanceType} ${userId}`) ?? []
+  balance = (balanceType: BalanceType, userId: number) =>
+    total(this.of(balanceType, userId).map(({ change }) => change))
 
   /** Newest first, each with the balance after it. */
-  history(balanceType: BalanceType, user: number): (Movement & { balance: number })[] {
+  history(balanceType: BalanceType, userId: number): (Movement & { balance: number })[] {
     let balance = 0
-    return [...this.of(balanceType, user)]
+    return [...this.of(balanceType, userId)]
       .sort((a, b) => a.time.getTime() - b.time.getTime())
       .map((movement) => ({ ...movement, balance: (balance += movement.change) }))
       .reverse()
   }
 
   /** Amount paid for an order from this balance, minus refunds. Points and commissions earned with it don't count. */
-  spentOn = (balanceType: BalanceType, user: number, order: number) =>
+  spentOn = (balanceType: BalanceType, userId: number, order: number) =>
     -total(
-      this.of(balanceType, user)
+      this.of(balanceType, userId)
         .filter(({ reference, kind }) => reference === String(order) && kind !== 'reward')
         .map(({ change }) => change),
     )
 
   /** Throws if the amount exceeds the balance. */
-  checkBalance(balanceType: BalanceType, user: number, amount: number) {
-    if (amount > this.balance(balanceType, user)) throw new ApiError(insufficientBalanceMessages[balanceType])
+  checkBalance(balanceType: BalanceType, userId: number, amount: number) {
+    if (amount > this.balance(balanceType, userId)) throw new ApiError(insufficientBalanceMessages[balanceType])
   }
 
   /** Adds a movement. Throws if the balance is too low for it. */
-  book(balanceType: BalanceType, user: number, movement: Omit<Movement, 'time'>, time = new Date()) {
+  book(balanceType: BalanceType, userId: number, movement: Omit<Movement, 'time'>, time = new Date()) {
     if (!movement.change) return
-    this.checkBalance(balanceType, user, -movement.change)
-    this.movements.set(`${balanceType} ${user}`, [...this.of(balanceType, user), { ...movement, time }])
+    this.checkBalance(balanceType, userId, -movement.change)
+    this.movements.set(`${balanceType} ${userId}`, [...this.of(balanceType, userId), { ...movement, time }])
   }
   /** Adds a paid recharge and its bonus to the wallet. */
-  recharge(user: number, reference: string, amount: number, bonus = 0, time?: Date) {
+  recharge(userId: number, reference: string, amount: number, bonus = 0, time?: Date) {
     const title = bonus ? '余额充值（含赠送）' : '余额充值'
-    this.book('wallet', user, { kind: 'recharge', title, reference, change: amount + bonus, bonus }, time)
+    this.book('wallet', userId, { kind: 'recharge', title, reference, change: amount + bonus, bonus }, time)
   }
 }

@@ -31,13 +31,13 @@ const REFUSED_ENDINGS = { cardEnd: '0000', cents: 44 }
 
 function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   const { world } = request
-  const { id: user } = request.requireUser()
+  const { id: userId } = request.requireUser()
   const enteredAmount = request.text('money')
   const amount = toCents(enteredAmount)
   if (!isAmount(enteredAmount) || amount < toCents(serverConfig.CONFIG_WITHDRAW_Min))
     throw new ApiError('提现金额不正确')
-  checkAccount(world, user)
-  const { id } = createWithdrawal(world, user, amount)
+  checkAccount(world, userId)
+  const { id } = createWithdrawal(world, userId, amount)
   world.scheduler.later(REVIEW_SECONDS, () =>
     amount % 100 === REFUSED_ENDINGS.cents
       ? refuseWithdrawal(world, id, '收款银行退回，请核对银行卡状态后重试')
@@ -47,9 +47,9 @@ function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
 }
 
 function listWithdrawals(request: ApiRequest): WithdrawRecord[] {
-  const { id: user } = request.requireUser()
-  const movements = request.world.ledger.history('earnings', user)
-  return request.paginate(request.world.withdrawals.of(user)).map(({ amount, state, reason, time }) => ({
+  const { id: userId } = request.requireUser()
+  const movements = request.world.ledger.history('earnings', userId)
+  return request.paginate(request.world.withdrawals.of(userId)).map(({ amount, state, reason, time }) => ({
     remark: '提现到银行卡',
     state,
     reason,
@@ -78,13 +78,13 @@ const requiredFields = ['legalCertName', 'legalCertId', 'legalCertIdExpires', 'b
 /** Saves the user's bank account, which is confirmed or refused a few seconds later. */
 function saveAccount(request: ApiRequest<NewSettlementAccount>) {
   const { settlementAccounts, scheduler } = request.world
-  const { id: user } = request.requireUser()
+  const { id: userId } = request.requireUser()
   if (!requiredFields.every((name) => request.text(name))) throw new ApiError('银行卡信息不完整')
   const submitted = accountFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
   const fields = Object.fromEntries(submitted) as SettlementFields
   const put = (channel: SettlementChannel) => {
     const account = { ...fields, channelList: [channel] }
-    settlementAccounts.set(user, account)
+    settlementAccounts.set(userId, account)
     return account
   }
   const saved = put({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
@@ -95,7 +95,7 @@ function saveAccount(request: ApiRequest<NewSettlementAccount>) {
         errMsg: '银行卡号与户名不符，请核对后重新提交',
       }
     : { state: RealNameState.confirmed, settlementState: CardBindState.bound }
-  scheduler.later(REVIEW_SECONDS, () => settlementAccounts.get(user) === saved && put(reviewResult))
+  scheduler.later(REVIEW_SECONDS, () => settlementAccounts.get(userId) === saved && put(reviewResult))
   return null
 }
 

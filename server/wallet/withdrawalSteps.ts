@@ -28,8 +28,8 @@ const isUsable = ({ channelList: [channel] = [] }: SettlementAccount) =>
   channel?.state === RealNameState.confirmed && channel.settlementState === CardBindState.bound
 
 /** Throws if the user has no confirmed bank account. */
-export function checkAccount({ settlementAccounts }: World, user: number) {
-  const account = settlementAccounts.get(user)
+export function checkAccount({ settlementAccounts }: World, userId: number) {
+  const account = settlementAccounts.get(userId)
   if (!account) throw new ApiError('请先绑定银行卡')
   if (!isUsable(account)) throw new ApiError('银行卡尚未绑定成功，暂时无法提现')
 }

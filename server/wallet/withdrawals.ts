@@ -15,8 +15,8 @@ export class Withdrawals extends Table<Withdrawal> {
     super('该提现记录不存在')
   }
   /** Newest first. */
-  of = (user: number) =>
+  of = (userId: number) =>
     this.all()
-      .filter(({ userId }) => userId === user)
+      .filter((it) => it.userId === userId)
       .reverse()
 }

@@ -77,15 +77,19 @@ export function addSampleActivityRecords(world: World) {
       userId,
       startsAt: now - HOUR_MS,
       endsAt: Math.min(now + hours * HOUR_MS, currentRound(world.activities.get(activityId)).end),
-      guests: [],
+      cuts: [],
+      simulatedMembers: [],
       state: TeamState.forming,
     })
 
   for (const [index, joined] of [2, 1, 2, 1].entries()) {
     const people = simulatedUsers(world, index * 5, joined)
     const { id } = startActivityRecord(FIRST_TEAM, people[0]!, 3 + index * 8)
-    const guests = people.map((userId, at) => ({ userId, time: new Date(now - HOUR_MS + at * 7 * MINUTE_MS) }))
-    scheduleDeadline(world, world.activityRecords.change(id, { guests }))
+    const simulatedMembers = people.map((userId, at) => ({
+      userId,
+      time: new Date(now - HOUR_MS + at * 7 * MINUTE_MS),
+    }))
+    scheduleDeadline(world, world.activityRecords.change(id, { simulatedMembers }))
   }
   for (const [index, cuts] of [4, 1, 6, 0].entries()) {
     const [starter, ...friends] = simulatedUsers(world, index * 3 + 1, Math.max(1, cuts))
