@@ -1,4 +1,5 @@
 import type { Id } from '../../src/types/account'
+import { CartType } from '../../src/types/cart'
 import { type Row, Table } from '../table'
 
 /** A line in a cart, or in a purchase that bypasses the cart. */
@@ -8,13 +9,14 @@ export interface PurchaseLine {
   skuId: number
   quantity: number
   merchantId: Id
+  /** Id of the small shop through which the user buys. */
   shopId?: Id
   activityId?: number
   /** Id of the bargain or team through which the user buys. */
   aprId?: number
   /** One of `CartType`. */
   purchaseType: number
-  /** Whether the purchase bypasses the cart; the line is then not shown or counted there. */
+  /** The purchase bypasses the cart, which neither shows nor counts the line. */
   isDirect?: boolean
 }
 
@@ -24,8 +26,8 @@ export class Carts extends Table<PurchaseLine> {
     super('商品已下单或已从购物车移除，请重新选择')
   }
 
-  /** The lines in one of the user's carts, newest first. */
-  of = (userId: number, type = 1) =>
+  /** The lines in the user's cart, newest first. `type` selects the cart of the shop or of the points shop. */
+  of = (userId: number, type: number = CartType.shop) =>
     this.all()
       .filter((it) => it.userId === userId && it.purchaseType === type && !it.isDirect)
       .reverse()

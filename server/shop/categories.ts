@@ -1,30 +1,31 @@
 import type { ProductCategory } from '../../src/types/shop'
 
-interface CategorySample {
-  /** The product drawing used as the category's icon. */
-  kind: string
-  children: string[]
+interface TopCategory {
+  /** Name of the drawing used as the icon. */
+  drawing: string
+  subcategories: string[]
+  /** The category's products are copies of catalogue versions. */
   isRecord?: true
 }
 
 /**
- * Subcategories by top-level category. Categories of records have the names of the catalogue's formats, by which the
- * form for new listings finds them.
+ * Top-level categories by name. Those of records have the names of the catalogue's formats, by which the form for new
+ * listings finds them.
  */
-const tree: Record<string, CategorySample> = {
-  黑胶唱片LP: { kind: 'record', children: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
-  CD唱片: { kind: 'cd', children: ['CD', 'SACD'], isRecord: true },
-  盒式磁带: { kind: 'cassette', children: ['盒式磁带'], isRecord: true },
-  服饰: { kind: 'shirt', children: ['T恤', '帆布袋'] },
-  印刷品: { kind: 'poster', children: ['海报'] },
-  唱片养护: { kind: 'cleaning', children: ['清洁用品', '唱针与唱垫'] },
-  音响器材: { kind: 'turntable', children: ['唱机', '音箱', '耳机'] },
-  收纳: { kind: 'crate', children: ['唱片箱'] },
-  生活用品: { kind: 'mug', children: ['杯具', '其他'] },
+const topCategories: Record<string, TopCategory> = {
+  黑胶唱片LP: { drawing: 'record', subcategories: ['LP', 'EP与单曲', '黑胶套装'], isRecord: true },
+  CD唱片: { drawing: 'cd', subcategories: ['CD', 'SACD'], isRecord: true },
+  盒式磁带: { drawing: 'cassette', subcategories: ['盒式磁带'], isRecord: true },
+  服饰: { drawing: 'shirt', subcategories: ['T恤', '帆布袋'] },
+  印刷品: { drawing: 'poster', subcategories: ['海报'] },
+  唱片养护: { drawing: 'cleaning', subcategories: ['清洁用品', '唱针与唱垫'] },
+  音响器材: { drawing: 'turntable', subcategories: ['唱机', '音箱', '耳机'] },
+  收纳: { drawing: 'crate', subcategories: ['唱片箱'] },
+  生活用品: { drawing: 'mug', subcategories: ['杯具', '其他'] },
 }
 
-/** Drawings of subcategories whose icon differs from the parent's; 其他 has none. */
-const iconDrawings: Record<string, string> = {
+/** Drawings of subcategories whose icon differs from that of their top-level category. An empty text means no icon. */
+const subcategoryDrawings: Record<string, string> = {
   帆布袋: 'tote',
   唱针与唱垫: 'stylus',
   音箱: 'speaker',
@@ -32,27 +33,29 @@ const iconDrawings: Record<string, string> = {
   其他: '',
 }
 
-const names = Object.keys(tree)
-const topCategoryId = (name: string) => names.indexOf(name) + 1
+const topCategoryNames = Object.keys(topCategories)
+const topCategoryId = (name: string) => topCategoryNames.indexOf(name) + 1
 
-/** All categories, each parent before its children. */
-export const categories: ProductCategory[] = names.flatMap((title) => {
+/** All categories, each top-level category before its subcategories. */
+export const categories: ProductCategory[] = topCategoryNames.flatMap((title) => {
   const id = topCategoryId(title)
-  const { kind, children } = tree[title]!
-  const icon = (drawing: string) => drawing && `/pictures/goods/${drawing}-${id}.svg`
+  const { drawing, subcategories } = topCategories[title]!
+  const iconUrl = (name: string) => name && `/pictures/goods/${name}-${id}.svg`
   return [
-    { id, title, pid: 0, icon: icon(kind) },
-    ...children.map((child, index) => ({
+    { id, title, pid: 0, icon: iconUrl(drawing) },
+    ...subcategories.map((subcategory, index) => ({
       id: id * 100 + index + 1,
-      title: child,
+      title: subcategory,
       pid: id,
-      icon: icon(iconDrawings[child] ?? kind),
+      icon: iconUrl(subcategoryDrawings[subcategory] ?? drawing),
     })),
   ]
 })
 
-const topIdOf = ({ id, pid }: ProductCategory) => pid || id
-export const isRecordCategory = (category: ProductCategory) => tree[names[topIdOf(category) - 1]!]?.isRecord === true
+export function isRecordCategory({ id, pid }: ProductCategory): boolean {
+  const topCategoryName = topCategoryNames[(pid || id) - 1]!
+  return topCategories[topCategoryName]?.isRecord === true
+}
 
 /** Top-level categories other than records. */
 export const recommendedCategories = categories
@@ -68,6 +71,7 @@ export function subcategoryId(title: string): number {
   return category.id
 }
 
+/** Returns the response field `categoryNames`: the category's name and that of its top-level category, if any. */
 export function categoryNames(id: number) {
   const category = categories.find((it) => it.id === id)
   const parent = categories.find((it) => it.id === category?.pid)

@@ -16,38 +16,36 @@ import { type CouponDefinition, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
 
 /**
- * Returns what these goods cost with both appraisals and shipping to the default address. Coupons that require a higher
- * total are shown as unusable.
+ * Returns the highest amount that an order of these lines can reach: with both appraisals, and with shipping to the
+ * buyer's default address. Coupons that require a higher amount are shown as unusable.
  */
-function totalWithAppraisals({ world, user }: ApiRequest, lines: PricedLine[]): number {
+function highestOrderTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
   const { postage, appraisalPostage } = shippingCosts(lines, address?.address ?? '', AppraisalType.both)
-  const { defects, authenticity } = appraisalFees(
-    total(lines.filter(isAppraised).map(({ quantity }) => quantity)),
-    AppraisalType.both,
-    [],
-  )
+  const recordCount = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
+  const { defects, authenticity } = appraisalFees(recordCount, AppraisalType.both, [])
   return goodsMoney(lines) + postage + appraisalPostage + defects + authenticity
 }
 
-function toCouponResponse({ world, user }: ApiRequest, { restriction: _only, ...offer }: CouponDefinition): Coupon {
-  return { ...offer, userCount: world.coupons.countClaims(user?.id, offer) }
+function toCouponResponse({ world, user }: ApiRequest, coupon: CouponDefinition): Coupon {
+  const { restriction: _restriction, ...fields } = coupon
+  return { ...fields, userCount: world.coupons.countClaims(user?.id, coupon) }
 }
 
 export function couponRoutes({ get, post }: Endpoints) {
   get(coupon_centre, (request) =>
-    request.paginate(request.world.coupons.claimableCoupons()).map((offer) => toCouponResponse(request, offer)),
+    request.paginate(request.world.coupons.claimableCoupons()).map((coupon) => toCouponResponse(request, coupon)),
   )
   get(coupons_of_product, (request) => {
     const goods = request.world.products.get(request.number('productId'))
-    const matchingOffers = request.world.coupons
+    const matchingCoupons = request.world.coupons
       .claimableCoupons()
-      .filter((offer) => !waivesFees(offer) && fitsGoods(offer, goods))
-    return request.paginate(matchingOffers).map((offer) => toCouponResponse(request, offer))
+      .filter((coupon) => !waivesFees(coupon) && fitsGoods(coupon, goods))
+    return request.paginate(matchingCoupons).map((coupon) => toCouponResponse(request, coupon))
   })
   get(coupon_user, (request) => {
-    const requested = request.number('couponState')
-    const state = Object.values(CouponState).find((it) => it === requested) ?? CouponState.unused
+    const requestedState = request.number('couponState')
+    const state = Object.values(CouponState).find((it) => it === requestedState) ?? CouponState.unused
     return request
       .paginate(request.world.coupons.inState(request.requireUser().id, state))
       .map(({ id, coupon }) => ({ ...toCouponResponse(request, coupon), id }))
@@ -62,12 +60,12 @@ export function couponRoutes({ get, post }: Endpoints) {
     const { coupons, carts } = request.world
     const user = request.requireUser()
     const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
-    const maximum = totalWithAppraisals(request, lines)
+    const highestTotal = highestOrderTotal(request, lines)
     const goodsCoupons = coupons.unusedOf(user.id).filter(({ coupon }) => coupon.restriction !== 'purchaseFee')
     return goodsCoupons.map(({ id, coupon }) => ({
       ...toCouponResponse(request, coupon),
       id,
-      isUse: coupons.canApplyTo(coupon, lines) && Number(coupon.couponFull) * 100 <= maximum,
+      isUse: coupons.canApplyTo(coupon, lines) && Number(coupon.couponFull) * 100 <= highestTotal,
     }))
   })
 }

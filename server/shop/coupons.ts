@@ -4,19 +4,23 @@ import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 import type { Goods } from './products'
 
-/** A coupon that users can receive. */
+/** A coupon that users can claim. */
 export interface CouponDefinition extends Omit<Coupon, 'isUse' | 'userCount'> {
-  /** Number of times that each user can receive the coupon; -1 means no limit. */
+  /** Number of times that each user can claim the coupon, or `UNLIMITED`. */
   userReceive: number
   /** What the coupon applies to; `purchaseFee` is the service fee of a purchase on behalf. Defaults to all goods. */
   restriction?: 'records' | 'others' | 'purchaseFee'
 }
 
-interface BoughtLine {
+const UNLIMITED = -1
+
+/** Cart or order line to which a coupon may apply. */
+interface PurchasedLine {
   goods: Row<Goods>
   activityId?: number
 }
 
+/** A user's own copy of a coupon, which can be used once. */
 interface ClaimedCoupon {
   userId: number
   coupon: CouponDefinition
@@ -31,6 +35,7 @@ function stateOf({ isUsed, coupon }: ClaimedCoupon): CouponState {
   return hasEnded(coupon) ? CouponState.expired : CouponState.unused
 }
 
+/** Whether the coupon can be used for a product. */
 export function fitsGoods(
   { restriction, useActionsList: products }: CouponDefinition,
   { id, recordLibraryId }: Row<Goods>,
@@ -45,56 +50,60 @@ export class Coupons {
 
   constructor(private readonly definitions: readonly CouponDefinition[]) {}
 
-  claimableCoupons = () => this.definitions.filter((offer) => !hasEnded(offer))
-  countClaims = (userId: number | undefined, offer: CouponDefinition) =>
-    this.claimedCoupons.all().filter((it) => it.userId === userId && it.coupon.id === offer.id).length
+  claimableCoupons = () => this.definitions.filter((coupon) => !hasEnded(coupon))
+  countClaims = (userId: number | undefined, coupon: CouponDefinition) =>
+    this.claimedCoupons.all().filter((it) => it.userId === userId && it.coupon.id === coupon.id).length
 
-  /** All coupons that the user has received, newest first. */
-  private all = (userId: number) =>
+  /** All coupons that the user has claimed, newest first. */
+  private claimedBy = (userId: number) =>
     this.claimedCoupons
       .all()
       .filter((it) => it.userId === userId)
       .reverse()
-  inState = (userId: number, state: CouponState) => this.all(userId).filter((it) => stateOf(it) === state)
+  inState = (userId: number, state: CouponState) => this.claimedBy(userId).filter((it) => stateOf(it) === state)
   /** The user's unused coupons, expired ones last. */
   unusedOf = (userId: number) => [
     ...this.inState(userId, CouponState.unused),
     ...this.inState(userId, CouponState.expired),
   ]
 
-  claim(userId: number, id: number) {
-    const offer = this.definitions.find((it) => it.id === id)
-    if (!offer || hasEnded(offer)) throw new ApiError('该优惠券已结束领取')
-    const { userReceive } = offer
-    if (userReceive !== -1 && this.countClaims(userId, offer) >= userReceive)
+  claim(userId: number, definitionId: number) {
+    const coupon = this.definitions.find((it) => it.id === definitionId)
+    if (!coupon || hasEnded(coupon)) throw new ApiError('该优惠券已结束领取')
+    const { userReceive } = coupon
+    if (userReceive !== UNLIMITED && this.countClaims(userId, coupon) >= userReceive)
       throw new ApiError('超出优惠券领取限制，无法领取')
-    this.give(userId, id)
+    this.give(userId, definitionId)
   }
-  give(userId: number, id: number) {
-    this.claimedCoupons.add({ userId, coupon: this.definitions.find((it) => it.id === id)!, isUsed: false })
+  /** Adds a coupon to the user's claimed ones, without checking its expiry date or limit. */
+  give(userId: number, definitionId: number) {
+    const coupon = this.definitions.find((it) => it.id === definitionId)!
+    this.claimedCoupons.add({ userId, coupon, isUsed: false })
   }
 
-  getUsable(userId: number, id: number, lines: BoughtLine[]): CouponDefinition {
+  /** Returns the coupon behind the user's claimed coupon `id`. Throws if it can't be used for these lines. */
+  getUsable(userId: number, id: number, lines: PurchasedLine[]): CouponDefinition {
     const { userId: ownerId, coupon, isUsed } = this.claimedCoupons.get(id)
     if (ownerId !== userId || isUsed) throw new ApiError('该优惠券不存在或已使用')
     if (!this.canApplyTo(coupon, lines)) throw new ApiError(`${coupon.couponTitle}不能用于本单`)
     return coupon
   }
-  /** Returns the user's coupon if it waives the service fee of a purchase on behalf; throws otherwise. */
+  /** Like `getUsable`, for the service fee of a purchase on behalf. */
   getPurchaseFeeCoupon(userId: number, id: number): CouponDefinition {
     const { userId: ownerId, coupon, isUsed } = this.claimedCoupons.get(id)
     if (ownerId !== userId || isUsed || hasEnded(coupon) || coupon.restriction !== 'purchaseFee')
       throw new ApiError('该优惠券不能抵扣代购手续费')
     return coupon
   }
-  /** Activity prices can't be reduced by coupons, but appraisal fees can still be waived. */
-  canApplyTo = (offer: CouponDefinition, lines: BoughtLine[]) =>
-    !hasEnded(offer) &&
-    lines.some(({ goods, activityId }) => (!activityId || waivesFees(offer)) && fitsGoods(offer, goods))
+  /** Coupons don't reduce the prices of activities, but can waive the appraisal fees. */
+  canApplyTo = (coupon: CouponDefinition, lines: PurchasedLine[]) =>
+    !hasEnded(coupon) &&
+    lines.some(({ goods, activityId }) => (!activityId || waivesFees(coupon)) && fitsGoods(coupon, goods))
 
   setUsed(id: number, isUsed: boolean) {
     this.claimedCoupons.put(id, { ...this.claimedCoupons.get(id), isUsed })
   }
 }
 
+/** Whether the coupon waives a fee instead of reducing the price. */
 export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => couponType === CouponType.feeExemption

@@ -19,7 +19,7 @@ import type { Offer } from './offers'
 import { makeCounterOffer, makeBuyerOffer } from './offerSteps'
 import { toYuan } from './prices'
 
-/** Builds the response for the buyer or the seller. Only the side that received the latest price can respond. */
+/** Builds the response for one side of the negotiation. Only the side that received the latest price can respond. */
 function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side: OfferSide): PriceOffer {
   const { id, title, pic } = products.get(offer.productId)
   const otherUser = accounts.byId(side === OfferSide.buyer ? offer.sellerId : offer.buyerId)
@@ -59,7 +59,7 @@ function parsePrice(text: string): number {
   return toCents(text)
 }
 
-/** Makes an offer or, with `pid`, a counter-offer. The buyer, seller and regular price in the request are ignored. */
+/** Makes an offer or, with `pid`, a counter-offer. Ignores the regular price and the side that the request contains. */
 function sendOffer(request: ApiRequest<OfferDraft>) {
   const { world } = request
   const fields = {
@@ -73,6 +73,7 @@ function sendOffer(request: ApiRequest<OfferDraft>) {
   return null
 }
 
+/** Returns a request handler that accepts or refuses an offer. */
 const respondWith =
   (state: typeof OfferState.agreed | typeof OfferState.refused) => (request: ApiRequest<{ id: Id }>) => {
     request.world.offers.respond(request.number('id'), request.requireUser().id, state)

@@ -9,12 +9,12 @@ import type { Offer } from './offers'
 import { checkPurchase } from './products'
 import { supplierOf } from './suppliers'
 
-/** Number of refusals after which a buyer can't make another offer. */
+/** Number of refusals after which a buyer can't make another offer for the product. */
 const MAX_REFUSALS = 3
 /** Seconds until a seller responds automatically. */
 const SELLER_RESPONSE_SECONDS = 6
 
-/** A price proposed by the buyer or the seller, in cents. */
+/** What a user specifies to make an offer. The price is in cents. */
 interface OfferFields {
   userId: number
   productId: number
@@ -23,8 +23,11 @@ interface OfferFields {
   remarks: string
 }
 
-/** Rejects an offer by the side whose turn it isn't. After a refusal, only the buyer can make a new offer. */
-function checkTurn(offer: Offer, side: OfferSide, isCounterOffer: boolean) {
+/**
+ * Throws if `side` can't make the next offer in a negotiation. After a refusal, only the buyer can. `offer` is the
+ * latest one so far.
+ */
+function checkTurn(offer: Offer, side: OfferSide, { isCounterOffer }: { isCounterOffer: boolean }) {
   const { state, offeredBy, refusalsLeft } = offer
   if (state === OfferState.agreed) throw new ApiError('议价已被同意，可以直接购买')
   if (state === OfferState.refused && (side === OfferSide.seller || refusalsLeft < 1))
@@ -46,34 +49,35 @@ export function makeBuyerOffer(
   if (!goods.terms.isBargaining || !sellerId) throw new ApiError('此商品未开启议价')
   if (sellerId === userId) throw new ApiError('自己不能议价自己的商品')
   checkPurchase(goods, sku, 1)
-  const previous = offers.findCurrent(userId, productId)
-  if (previous) checkTurn(previous, OfferSide.buyer, false)
+  const previousOffer = offers.findCurrent(userId, productId)
+  if (previousOffer) checkTurn(previousOffer, OfferSide.buyer, { isCounterOffer: false })
   const negotiation = { buyerId: userId, sellerId, productId, skuId, regularPrice: sku.price }
-  const { sellerPrice, refusalsLeft = MAX_REFUSALS } = previous ?? {}
+  const { sellerPrice, refusalsLeft = MAX_REFUSALS } = previousOffer ?? {}
   return makeOffer(
     world,
     { ...negotiation, offeredBy: OfferSide.buyer, price, remarks, refusalsLeft, sellerPrice },
-    previous?.id,
+    previousOffer?.id,
     time,
   )
 }
 
-/** Responds to the pending offer `id` with another price. */
+/** Responds to an offer with another price. */
 export function makeCounterOffer(
   world: World,
-  id: number,
+  offerId: number,
   { userId, price, remarks }: Pick<OfferFields, 'userId' | 'price' | 'remarks'>,
   time?: Date,
 ) {
-  const offer = world.offers.get(id)
+  const offer = world.offers.get(offerId)
   const side = offer.sellerId === userId ? OfferSide.seller : OfferSide.buyer
   if (side === OfferSide.buyer && offer.buyerId !== userId) throw new ApiError('该议价不存在')
-  checkTurn(offer, side, true)
+  checkTurn(offer, side, { isCounterOffer: true })
   const sellerPrice = side === OfferSide.seller ? price : offer.sellerPrice
-  return makeOffer(world, { ...offer, offeredBy: side, price, remarks, sellerPrice }, id, time)
+  return makeOffer(world, { ...offer, offeredBy: side, price, remarks, sellerPrice }, offerId, time)
 }
 
 type NewOffer = Parameters<World['offers']['make']>[0]
+/** Stores an offer, which replaces the one with `previousId`, and schedules the response of a simulated seller. */
 function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Date): Row<Offer> {
   if (offer.price > offer.regularPrice) throw new ApiError('你输入的价格高于商品本来价格，请确认输入的价格是否正确')
   const storedOffer = world.offers.make(offer, previousId, time)
@@ -85,7 +89,7 @@ function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Da
 
 /**
  * Responds for a seller without an account: refuses less than half of the price, accepts at least 90 % of it or the
- * seller's own last price, and otherwise proposes a price half-way between the two sides.
+ * seller's own last price, and otherwise proposes a price half-way between the two sides, rounded up to whole yuan.
  */
 function simulateSeller(world: World, { id, sellerId, price, regularPrice, sellerPrice = regularPrice }: Row<Offer>) {
   if (price < regularPrice / 2) world.offers.respond(id, sellerId, OfferState.refused)

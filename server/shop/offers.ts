@@ -11,23 +11,26 @@ export interface Offer {
   sellerId: number
   productId: number
   skuId: number
+  /** Price of the SKU without the negotiation. */
   regularPrice: number
   price: number
   offeredBy: OfferSide
   remarks: string
   state: ExistingOfferState
-  /** Number of further refusals after which the buyer can't make another offer. */
+  /** Number of offers that the seller can still refuse. At 0, the buyer can't make another one. */
   refusalsLeft: number
   /** The seller's latest price. */
   sellerPrice?: number
   time: Date
   /** The side that hasn't seen the latest change. */
   unseenBy?: OfferSide
+  /** Sides that have removed the offer from their list. */
   hiddenFrom: OfferSide[]
   /** Order placed at the agreed price, which is valid for one order only. */
   orderId?: number
 }
 
+const sides = Object.values(OfferSide)
 const otherSide = (side: OfferSide) => (side === OfferSide.buyer ? OfferSide.seller : OfferSide.buyer)
 
 /** Stores the latest offer of each negotiation: a new offer replaces the previous one. */
@@ -36,7 +39,7 @@ export class Offers extends Table<Offer> {
     super('该议价已有新的进展，请刷新后查看')
   }
 
-  /** The negotiations in which the user is the buyer or, depending on `side`, the seller. Newest first. */
+  /** Offers in the user's negotiations as a buyer or as a seller, newest first. */
   of = (userId: number, side: OfferSide) =>
     this.all()
       .filter((it) => (side === OfferSide.buyer ? it.buyerId : it.sellerId) === userId && !it.hiddenFrom.includes(side))
@@ -46,15 +49,16 @@ export class Offers extends Table<Offer> {
    * Returns the buyer's latest agreed offer for a product or, if there is none, the latest one in another state. Offers
    * whose price has been used by an order are ignored.
    */
-  findCurrent(buyer: number, product: number): Row<Offer> | undefined {
+  findCurrent(buyerId: number, productId: number): Row<Offer> | undefined {
     const offersWithoutOrder = this.all().filter(
-      (it) => it.buyerId === buyer && it.productId === product && !it.orderId,
+      (it) => it.buyerId === buyerId && it.productId === productId && !it.orderId,
     )
     return offersWithoutOrder.filter(({ state }) => state === agreed).at(-1) ?? offersWithoutOrder.at(-1)
   }
-  findAgreed(buyer: number, product: number, sku: number): Row<Offer> | undefined {
-    const currentOffer = this.findCurrent(buyer, product)
-    return currentOffer?.state === agreed && currentOffer.skuId === sku ? currentOffer : undefined
+  /** Returns the offer whose agreed price applies to the buyer's next order of this SKU. */
+  findAgreed(buyerId: number, productId: number, skuId: number): Row<Offer> | undefined {
+    const currentOffer = this.findCurrent(buyerId, productId)
+    return currentOffer?.state === agreed && currentOffer.skuId === skuId ? currentOffer : undefined
   }
 
   /** Adds an offer, which replaces the one with `previousId`. */
@@ -81,30 +85,29 @@ export class Offers extends Table<Offer> {
   }
 
   /** Records that an order uses the agreed prices of these lines. */
-  markPricesUsed(buyer: number, lines: { productId: number; skuId: number }[], orderId: number) {
+  markPricesUsed(buyerId: number, lines: { productId: number; skuId: number }[], orderId: number) {
     for (const { productId, skuId } of lines) {
-      const agreedOffer = this.findAgreed(buyer, productId, skuId)
+      const agreedOffer = this.findAgreed(buyerId, productId, skuId)
       if (agreedOffer) this.change(agreedOffer.id, { orderId })
     }
   }
   /** Makes the agreed prices available again after their order was cancelled. */
-  releasePrices(order: number) {
-    for (const { id, orderId } of this.all()) if (orderId === order) this.change(id, { orderId: undefined })
+  releasePrices(orderId: number) {
+    for (const offer of this.all()) if (offer.orderId === orderId) this.change(offer.id, { orderId: undefined })
   }
 }
 
-/** Number of unseen offers by notice type. */
+/** Number of the user's unseen offers by notice type. */
 export function countUnseenOffers(offers: Offers, userId: number): Record<number, number> {
   const noticeTypes = sides.flatMap((side) =>
     unseenOffers(offers, userId, side).map(({ state }) => offerNoticeTypes[side][state]),
   )
-  return Object.fromEntries(noticeTypes.map((kind) => [kind, noticeTypes.filter((it) => it === kind).length]))
+  return Object.fromEntries(noticeTypes.map((type) => [type, noticeTypes.filter((it) => it === type).length]))
 }
 export function markOffersSeen(offers: Offers, userId: number, noticeTypes: number[]) {
   for (const side of sides)
     for (const { id, state } of unseenOffers(offers, userId, side))
       if (noticeTypes.includes(offerNoticeTypes[side][state])) offers.change(id, { unseenBy: undefined })
 }
-const sides = Object.values(OfferSide)
 const unseenOffers = (offers: Offers, userId: number, side: OfferSide) =>
   offers.of(userId, side).filter(({ unseenBy }) => unseenBy === side)

@@ -13,13 +13,14 @@ const isMember = ({ world, user }: Viewer) => user !== undefined && world.member
 export const memberPrice = ({ memberDiscountPercent = 0 }: Goods, { price }: StockedSku) =>
   Math.round((price * (100 - memberDiscountPercent)) / 100)
 
-/** Unit price if no other price has been negotiated. */
+/** Regular unit price, with the discount for members. */
 export const priceWithoutOffer = (viewer: Viewer, goods: Goods, sku: StockedSku) =>
   isMember(viewer) ? memberPrice(goods, sku) : sku.price
 
-/** Unit price that the seller has agreed to for the user's next order. */
+/** Unit price that the user has negotiated for their next order, if any. */
 export const agreedPrice = ({ world, user }: Viewer, goods: Row<Goods>, sku: StockedSku) =>
   user && world.offers.findAgreed(user.id, goods.id, sku.id)?.price
 
+/** Unit price outside activities. */
 export const priceFor = (viewer: Viewer, goods: Row<Goods>, sku: StockedSku) =>
   agreedPrice(viewer, goods, sku) ?? priceWithoutOffer(viewer, goods, sku)

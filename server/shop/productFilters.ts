@@ -1,9 +1,9 @@
-/** Filters and sort orders for product lists. Absent and empty fields don't filter. */
+/** Filters and sort orders for product lists. Absent and empty request fields don't filter. */
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import { dictionaries } from '../catalogue/dictionaries'
 import type { Row } from '../table'
-import type { Goods } from './products'
+import { type Goods, POINTS_SHOP } from './products'
 import { categories } from './categories'
 
 type Filter = (goods: Row<Goods>) => boolean
@@ -38,35 +38,39 @@ export function bySearch(request: ApiRequest): Filter {
 }
 
 function byArtist(request: ApiRequest): Filter {
-  const artist = request.number('starId')
+  const artistId = request.number('starId')
+  if (!artistId) return () => true
   const { records } = request.world.catalogue
   return ({ starIds, recordLibraryId = 0 }) => {
     const record = records.get(recordLibraryId)
-    return (
-      !artist || starIds.includes(artist) || (record !== undefined && artistsOf(record).some(({ id }) => id === artist))
-    )
+    const isByArtist = record !== undefined && artistsOf(record).some(({ id }) => id === artistId)
+    return isByArtist || starIds.includes(artistId)
   }
 }
 
 function byCondition(request: ApiRequest): Filter {
-  const disc = dictionaries.record_score.find(({ id }) => id === request.number('recordRating'))?.remark
-  const sleeve = dictionaries.loose_score.find(({ id }) => id === request.number('coatRating'))?.remark
-  return ({ terms }) => (!disc || terms.recordRatingRemarks === disc) && (!sleeve || terms.coatRatingRemarks === sleeve)
+  const discGrade = dictionaries.record_score.find(({ id }) => id === request.number('recordRating'))?.remark
+  const sleeveGrade = dictionaries.loose_score.find(({ id }) => id === request.number('coatRating'))?.remark
+  return ({ terms }) =>
+    (!discGrade || terms.recordRatingRemarks === discGrade) && (!sleeveGrade || terms.coatRatingRemarks === sleeveGrade)
 }
 
 function byAttributes(request: ApiRequest): Filter {
-  const [isRecord, isOfficial] = [request.text('isCordLibrary'), request.text('isOfficial')]
-  const version = request.number('recordLibraryId')
-  const supplier = request.number('supplier') || request.number('supplierId')
+  // '1' selects records, '0' merchandise.
+  const isRecord = request.text('isCordLibrary')
+  const requiresOfficial = request.flag('isOfficial') === 1
+  const versionId = request.number('recordLibraryId')
+  const supplierId = request.number('supplier') || request.number('supplierId')
   return (goods) =>
     (!isRecord || Boolean(goods.recordLibraryId) === (isRecord === '1')) &&
-    (isOfficial !== '1' || goods.isOfficial === true) &&
-    (!version || goods.recordLibraryId === version) &&
-    (!supplier || goods.supplierId === supplier)
+    (!requiresOfficial || goods.isOfficial === true) &&
+    (!versionId || goods.recordLibraryId === versionId) &&
+    (!supplierId || goods.supplierId === supplierId)
 }
 
 type Comparator = (a: Goods, b: Goods) => number
 const price = ({ skus }: Goods) => skus[0]!.price
+/** Sort orders by the value of `sort` in the request. `stock` means the number of units sold. */
 const comparators: Record<string, Comparator> = {
   stock: (a, b) => b.soldCount - a.soldCount,
   ltStock: (a, b) => a.soldCount - b.soldCount,
@@ -75,16 +79,17 @@ const comparators: Record<string, Comparator> = {
 }
 const newestFirst: Comparator = (a, b) => b.listedAt.localeCompare(a.listedAt)
 
-const POINTS_SHOP = 2
-
-/** Returns the matching products on sale in the shop, or with `mode` 2 in the points shop. */
+/** Returns the matching products on sale in the shop or, if `mode` is `POINTS_SHOP`, in the points shop. */
 export function filterProducts(request: ApiRequest): Row<Goods>[] {
   const isForPoints = request.number('mode') === POINTS_SHOP
-  const filters = [byAttributes, byCategory, byArtist, byCondition, bySearch].map((test) => test(request))
+  const filters = [byAttributes, byCategory, byArtist, byCondition, bySearch].map((createFilter) =>
+    createFilter(request),
+  )
   return request.world.products
     .all()
     .filter(
-      (goods) => goods.isOnSale && Boolean(goods.integral) === isForPoints && filters.every((test) => test(goods)),
+      (goods) =>
+        goods.isOnSale && Boolean(goods.integral) === isForPoints && filters.every((matches) => matches(goods)),
     )
     .sort(comparators[request.text('sort')] ?? newestFirst)
 }

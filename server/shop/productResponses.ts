@@ -13,7 +13,15 @@ import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
 import { earningPerPiece } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, toYuan } from './prices'
-import { cartTypeOf, COLLECTED_PRODUCT, type Goods, availableStock, type StockedSku, total } from './products'
+import {
+  cartTypeOf,
+  COLLECTED_PRODUCT,
+  type Goods,
+  POINTS_SHOP,
+  availableStock,
+  type StockedSku,
+  total,
+} from './products'
 import { categoryNames } from './categories'
 import { supplierOf } from './suppliers'
 import { smallShopMarkKind } from './smallShops'
@@ -21,11 +29,11 @@ import { smallShopMarkKind } from './smallShops'
 /** With a negotiated price, `marketPrice` is the regular price, which the app shows crossed out. */
 function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
   const negotiatedPrice = agreedPrice(request, goods, sku)
-  const crossedOut = negotiatedPrice === undefined ? sku.marketPrice : sku.price
+  const crossedOutPrice = negotiatedPrice === undefined ? sku.marketPrice : sku.price
   return {
     salePrice: toYuan(negotiatedPrice ?? sku.price),
     actualPrice: toYuan(priceFor(request, goods, sku)),
-    marketPrice: crossedOut && toYuan(crossedOut),
+    marketPrice: crossedOutPrice && toYuan(crossedOutPrice),
   }
 }
 
@@ -35,7 +43,11 @@ export const specificationsJson = (values: string[]) =>
   values.length > 0 ? JSON.stringify(specifications({ values })) : NO_SPECIFICATIONS
 
 /** Catalogue version of a product; undefined for merchandise. Only the product's detail page needs all fields. */
-function catalogueVersion({ world }: ApiRequest, { recordLibraryId }: Goods, hasAllFields = false): Product['record'] {
+function catalogueVersion(
+  { world }: ApiRequest,
+  { recordLibraryId }: Goods,
+  { hasAllFields }: { hasAllFields: boolean },
+): Product['record'] {
   const version = world.catalogue.records.get(recordLibraryId ?? 0)
   if (!version) return undefined
   const { id, title, star, fieldMap } = version
@@ -64,17 +76,17 @@ export const commonFields = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recor
   isPeriphery: recordLibraryId ? (1 as const) : (0 as const),
 })
 
-/** JSON text of the artists related to merchandise. */
+/** JSON text of the artists to whom merchandise is related; undefined if there are none. */
 export function relatedArtists(
   { world }: Pick<ApiRequest, 'world'>,
   { starIds }: Pick<Goods, 'starIds'>,
 ): string | undefined {
-  const artists = starIds.map((wanted) => {
+  const artists = starIds.map((artistId) => {
     const {
       id,
       starName,
       fieldMap: { artist_english_name, artist_chinese_name },
-    } = world.catalogue.getArtist(wanted)
+    } = world.catalogue.getArtist(artistId)
     return { id, starName, artist_english_name, artist_chinese_name }
   })
   return artists.length > 0 ? JSON.stringify(artists) : undefined
@@ -94,13 +106,13 @@ export function toProductResponse(request: ApiRequest, goods: Row<Goods>): Produ
     stock: total(goods.skus.map(({ stock }) => stock)),
     payQuantity: total(goods.skus.map(({ reservedCount }) => reservedCount)),
     sellStock: goods.soldCount,
-    record: catalogueVersion(request, goods),
+    record: catalogueVersion(request, goods, { hasAllFields: false }),
     categoryNames: categoryNames(goods.categoryId),
     ...commonFields(goods),
     productToLibrary: { ...shortTerms(goods), star: relatedArtists(request, goods) },
     ...presaleFields(goods),
     isOfficial: goods.isOfficial ? 1 : 0,
-    mode: goods.integral ? 2 : undefined,
+    mode: goods.integral ? POINTS_SHOP : undefined,
     integral: goods.integral,
     brandName: goods.brandName,
     brief: goods.brief,
@@ -114,7 +126,7 @@ export function toProductDetailResponse(request: ApiRequest, goods: Row<Goods>):
   const offer = user && world.offers.findCurrent(user.id, goods.id)
   return {
     ...toProductResponse(request, goods),
-    record: catalogueVersion(request, goods, true),
+    record: catalogueVersion(request, goods, { hasAllFields: true }),
     productToLibrary: { ...goods.terms, star: relatedArtists(request, goods) },
     images: goods.images,
     detail: goods.detail,
@@ -140,7 +152,7 @@ function propertiesOf({ specificationGroups }: Goods, { values }: StockedSku): s
     : NO_SPECIFICATIONS
 }
 
-/** With `actId`, the SKUs that are part of this activity have its price and remaining stock. */
+/** With `actId`, the id of a promotion, SKUs that are part of it have its price and remaining stock. */
 export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: number): Sku[] {
   const { activities, orders } = request.world
   const activitiesOfProduct = actId

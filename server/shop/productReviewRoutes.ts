@@ -11,51 +11,55 @@ import type { Rating } from '../catalogue/ratings'
 import { listOrderReviews, toReviewResponse } from '../orders/reviews'
 import type { World } from '../world'
 
-/** Rating type of product reviews, which have one to five stars. */
-export const PRODUCT_REVIEW = RatingBindType.goods
-const [GOOD, MEDIUM, BAD] = [3, 2, 1]
-const gradeOf = ({ score }: Rating) => (score >= 4 ? GOOD : score >= 3 ? MEDIUM : BAD)
+/** Values of the request field `type`, by which the app filters reviews. */
+const ReviewLevel = { bad: 1, medium: 2, good: 3 } as const
+
+/** `score` is the number of stars, from one to five. */
+function reviewLevel({ score }: Rating): number {
+  if (score >= 4) return ReviewLevel.good
+  return score >= 3 ? ReviewLevel.medium : ReviewLevel.bad
+}
 
 function toReviewPage(request: ApiRequest, reviews: Rating[]) {
-  const wantedGrade = request.number('type')
-  const matchingReviews = reviews.filter((it) => !wantedGrade || gradeOf(it) === wantedGrade)
+  const requestedLevel = request.number('type')
+  const matchingReviews = reviews.filter((it) => !requestedLevel || reviewLevel(it) === requestedLevel)
   return { list: request.paginate(matchingReviews).map((review) => toReviewResponse(request, review)) }
 }
 
-function statistics(reviews: Rating[]) {
-  const count = (grade: number) => reviews.filter((it) => gradeOf(it) === grade).length
+function toReviewStatistics(reviews: Rating[]) {
+  const count = (level: number) => reviews.filter((it) => reviewLevel(it) === level).length
   return {
     ratingAll: reviews.length,
-    ratingGood: count(GOOD),
-    ratingMedium: count(MEDIUM),
-    ratingBad: count(BAD),
+    ratingGood: count(ReviewLevel.good),
+    ratingMedium: count(ReviewLevel.medium),
+    ratingBad: count(ReviewLevel.bad),
   }
 }
 
 /**
- * Returns the reviews of one kind that a user has received, newest first. `bindType` selects reviews of their products,
- * of them as a seller, or of them as a buyer.
+ * Returns the reviews that a user has received, newest first. `bindType`, one of `RatingBindType`, selects the reviews
+ * of the user's products, or those of the user as a seller or as a buyer.
  */
 export function receivedReviews({ ratings, products }: World, userId: number, bindType: number): Rating[] {
   const soldProducts = products.all().filter(({ supplierId }) => supplierId === userId)
   const reviews =
-    bindType === PRODUCT_REVIEW
-      ? soldProducts.flatMap(({ id }) => ratings.of(PRODUCT_REVIEW, id))
+    bindType === RatingBindType.goods
+      ? soldProducts.flatMap(({ id }) => ratings.of(RatingBindType.goods, id))
       : ratings.of(bindType, userId)
   return [...reviews].sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
 export function productReviewRoutes({ get }: Endpoints) {
-  const ofProduct = (request: ApiRequest, field: string) =>
-    request.world.ratings.of(PRODUCT_REVIEW, request.number(field))
-  const ofUser = (request: ApiRequest) =>
+  const requestedProductReviews = (request: ApiRequest, idField: string) =>
+    request.world.ratings.of(RatingBindType.goods, request.number(idField))
+  const requestedUserReviews = (request: ApiRequest) =>
     receivedReviews(request.world, request.number('userId'), request.number('bindType'))
-  get(product_reviews, (request) => toReviewPage(request, ofProduct(request, 'bindId')))
+  get(product_reviews, (request) => toReviewPage(request, requestedProductReviews(request, 'bindId')))
   get(product_review_statistics, (request) => ({
-    productRating: request.world.ratings.average(PRODUCT_REVIEW, request.number('productId')) ?? 0,
-    ...statistics(ofProduct(request, 'productId')),
+    productRating: request.world.ratings.average(RatingBindType.goods, request.number('productId')) ?? 0,
+    ...toReviewStatistics(requestedProductReviews(request, 'productId')),
   }))
-  get(user_reviews, (request) => toReviewPage(request, ofUser(request)))
-  get(user_review_statistics, (request) => statistics(ofUser(request)))
+  get(user_reviews, (request) => toReviewPage(request, requestedUserReviews(request)))
+  get(user_review_statistics, (request) => toReviewStatistics(requestedUserReviews(request)))
   get(sysScore_orderScore, listOrderReviews)
 }

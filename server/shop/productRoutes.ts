@@ -17,15 +17,20 @@ import { COLLECTED_PRODUCT } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './categories'
 import { supplierOf } from './suppliers'
 
+/** Value of `type` when the app adds a product to the user's favourites. */
 const PRODUCT_COLLECTION = 1
-const requestedProduct = (request: ApiRequest, field = 'id') => request.world.products.get(request.number(field))
+const requestedProduct = (request: ApiRequest, idField = 'id') => request.world.products.get(request.number(idField))
 
-/** Returns all categories, or the children of one. `isRecommend` restricts them to records (0) or merchandise (1). */
+/**
+ * Returns all categories or, with `pid`, the subcategories of one. `isRecommend` restricts them to those of records ('0')
+ * or merchandise ('1').
+ */
 function filterCategories(request: ApiRequest) {
-  const [pid, isMerchandise] = [request.text('pid'), request.text('isRecommend')]
-  return categories.filter(
-    (it) => (!pid || it.pid === Number(pid)) && (!isMerchandise || isRecordCategory(it) === (isMerchandise === '0')),
-  )
+  const parentId = request.text('pid')
+  const isRecommend = request.text('isRecommend')
+  return categories
+    .filter(({ pid }) => !parentId || pid === Number(parentId))
+    .filter((it) => !isRecommend || isRecordCategory(it) === (isRecommend === '0'))
 }
 
 export function productRoutes({ get, post }: Endpoints) {

@@ -12,7 +12,7 @@ export interface StockedSku {
   marketPrice?: number
   pic?: string
   stock: number
-  /** Number of pieces reserved by open orders. They are included in `stock` until they are shipped. */
+  /** Number of units reserved by open orders. They are included in `stock` until they are shipped. */
   reservedCount: number
 }
 
@@ -23,13 +23,15 @@ export interface Goods {
   images: string[]
   /** HTML. */
   detail: string
+  /** When the product was put on sale, such as "2026-03-09 20:00:00". */
   listedAt: string
   isOnSale: boolean
   categoryId: number
   extraCategoryIds?: number[]
   supplierId: number
+  /** Id of the catalogue version; absent for merchandise. */
   recordLibraryId?: number
-  /** Related artists of merchandise. */
+  /** Ids of the artists to whom merchandise is related. */
   starIds: number[]
   specificationGroups: SkuParam[]
   /** Lists show the price of the first SKU. */
@@ -53,7 +55,10 @@ export interface Goods {
   terms: ConditionAndTerms
 }
 
-/** Mark kind of favourite products. */
+/** Value of `mode`, in requests and responses, for products that are sold for points. */
+export const POINTS_SHOP = 2
+
+/** Kind of the marks by which `world.marks` stores the users' favourite products. */
 export const COLLECTED_PRODUCT = 'collected product'
 
 export const availableStock = ({ stock, reservedCount }: StockedSku) => stock - reservedCount
@@ -64,31 +69,32 @@ export class Products extends Table<Goods> {
     super('该商品不存在或已下架', from)
   }
 
-  getSku(product: number, sku: number): StockedSku {
-    const stockedSku = this.get(product).skus.find(({ id }) => id === sku)
+  getSku(productId: number, skuId: number): StockedSku {
+    const stockedSku = this.get(productId).skus.find(({ id }) => id === skuId)
     if (!stockedSku) throw new ApiError('所选规格不存在，请重新选择')
     return stockedSku
   }
 
-  /** Reserves stock for an order. A negative quantity releases it. */
-  reserve(product: number, sku: number, quantity: number) {
-    this.changeSku(product, sku, (it) => ({ ...it, reservedCount: it.reservedCount + quantity }))
+  /** Reserves stock for an order. A negative quantity releases reserved stock. */
+  reserve(productId: number, skuId: number, quantity: number) {
+    this.changeSku(productId, skuId, (it) => ({ ...it, reservedCount: it.reservedCount + quantity }))
   }
-  ship(product: number, sku: number, quantity: number) {
-    this.changeSku(product, sku, (it) => ({
+  /** Removes shipped units from the stock and from the reserved stock. */
+  ship(productId: number, skuId: number, quantity: number) {
+    this.changeSku(productId, skuId, (it) => ({
       ...it,
       reservedCount: it.reservedCount - quantity,
       stock: it.stock - quantity,
     }))
-    const goods = this.get(product)
-    this.put(product, { ...goods, soldCount: goods.soldCount + quantity })
+    const goods = this.get(productId)
+    this.put(productId, { ...goods, soldCount: goods.soldCount + quantity })
   }
-  restock(product: number, sku: number, quantity: number) {
-    this.changeSku(product, sku, (it) => ({ ...it, stock: it.stock + quantity }))
+  restock(productId: number, skuId: number, quantity: number) {
+    this.changeSku(productId, skuId, (it) => ({ ...it, stock: it.stock + quantity }))
   }
-  private changeSku(product: number, sku: number, by: (it: StockedSku) => StockedSku) {
-    const goods = this.get(product)
-    this.put(product, { ...goods, skus: goods.skus.map((it) => (it.id === sku ? by(it) : it)) })
+  private changeSku(productId: number, skuId: number, update: (sku: StockedSku) => StockedSku) {
+    const goods = this.get(productId)
+    this.put(productId, { ...goods, skus: goods.skus.map((it) => (it.id === skuId ? update(it) : it)) })
   }
 }
 
@@ -98,7 +104,7 @@ export const cartTypeOf = ({ integral }: Pick<Goods, 'integral'>) => (integral ?
 /** Maximum quantity per purchase; undefined means no limit. Official releases are limited to one. */
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
 
-/** Rejects products that aren't available, or not in this quantity. */
+/** Throws if the product can't be bought in this quantity. A `maxQuantity` of 0 means no limit. */
 export function checkPurchase(goods: Goods, sku: StockedSku, quantity: number, maxQuantity = purchaseLimit(goods)) {
   const { title, isOnSale } = goods
   const available = availableStock(sku)

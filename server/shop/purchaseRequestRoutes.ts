@@ -24,10 +24,14 @@ import {
 } from './purchaseRequestSteps'
 
 const { sent, toPay, refused, answered, cancelled } = PurchaseRequestState
-const ANSWERABLE_STATES: number[] = [refused, answered]
+/** States in which the operator has replied, and the user can accept or reject the reply. */
+const STATES_WITH_REPLY: number[] = [refused, answered]
 
-function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<StoredPurchaseRequest>): PurchaseRequest {
-  const { userId: _userId, seenNoticeType: _seen, versionId, idealPrice, fee, orderId, ...fields } = purchase
+function toPurchaseRequestResponse(
+  request: ApiRequest<never>,
+  purchaseRequest: Row<StoredPurchaseRequest>,
+): PurchaseRequest {
+  const { userId: _userId, seenNoticeType: _seen, versionId, idealPrice, fee, orderId, ...fields } = purchaseRequest
   const { catalogue, orders } = request.world
   const order = orders.find(orderId)
   return {
@@ -44,7 +48,8 @@ function toPurchaseRequestResponse(request: ApiRequest<never>, purchase: Row<Sto
   }
 }
 
-function save(request: ApiRequest<PurchaseDraft>) {
+/** Adds a purchase request or changes an existing one, to which the operator hasn't replied yet. */
+function savePurchaseRequest(request: ApiRequest<PurchaseDraft>) {
   const { catalogue, purchaseRequests } = request.world
   const { id: userId } = request.requireUser()
   const version = catalogue.getRecord(Number(request.json<{ id: number }>('recordLibraryDTO')?.id))
@@ -61,9 +66,31 @@ function save(request: ApiRequest<PurchaseDraft>) {
   return null
 }
 
+/** Accepts or rejects the operator's reply, or cancels a purchase request that has been accepted but not paid. */
+function updatePurchaseRequest(request: ApiRequest) {
+  const { purchaseRequests } = request.world
+  const { id: userId } = request.requireUser()
+  completePaidRequests(request.world, userId)
+  const purchaseRequest = purchaseRequests.getOwn(userId, request.number('id'))
+  const { id, state, isReject } = purchaseRequest
+  const canRespond = STATES_WITH_REPLY.includes(state) && !isReject
+  if (request.text('isReject')) {
+    if (!canRespond) throw new ApiError('该代购申请当前不能拒绝')
+    purchaseRequests.change(id, { isReject: 1 })
+  } else if (request.number('state') === toPay) {
+    if (!canRespond) throw new ApiError('该代购申请当前不能同意')
+    purchaseRequests.change(id, { state: toPay })
+  } else {
+    if (state !== toPay) throw new ApiError('该代购申请当前不能取消')
+    cancelUnpaidOrder(request.world, purchaseRequest)
+    purchaseRequests.change(id, { state: cancelled })
+  }
+  return null
+}
+
 /** Endpoints for purchases on behalf. Purchase requests contain addresses, so users can only access their own. */
 export function purchaseRequestRoutes({ get, post }: Endpoints) {
-  post(libraryPurchase_save, save)
+  post(libraryPurchase_save, savePurchaseRequest)
   get(libraryPurchase_list, (request) => {
     const { id } = request.requireUser()
     completePaidRequests(request.world, id)
@@ -71,41 +98,23 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
       .paginate(request.world.purchaseRequests.inTab(id, request.number('state')))
       .map((it) => toPurchaseRequestResponse(request, it))
   })
-  post(libraryPurchase_update, (request) => {
-    const { purchaseRequests } = request.world
-    const { id: userId } = request.requireUser()
-    completePaidRequests(request.world, userId)
-    const purchase = purchaseRequests.getOwn(userId, request.number('id'))
-    const isAnswerable = ANSWERABLE_STATES.includes(purchase.state) && !purchase.isReject
-    if (request.text('isReject')) {
-      if (!isAnswerable) throw new ApiError('该代购申请当前不能拒绝')
-      purchaseRequests.change(purchase.id, { isReject: 1 })
-    } else if (request.number('state') === toPay) {
-      if (!isAnswerable) throw new ApiError('该代购申请当前不能同意')
-      purchaseRequests.change(purchase.id, { state: toPay })
-    } else {
-      if (purchase.state !== toPay) throw new ApiError('该代购申请当前不能取消')
-      cancelUnpaidOrder(request.world, purchase)
-      purchaseRequests.change(purchase.id, { state: cancelled })
-    }
-    return null
-  })
+  post(libraryPurchase_update, updatePurchaseRequest)
   post(libraryPurchase_delete, (request) => {
     const { purchaseRequests } = request.world
-    const purchase = purchaseRequests.getOwn(request.requireUser().id, request.number('id'))
-    if (purchase.state === toPay) throw new ApiError('该代购数据已处理，请与平台客服联系尝试删除')
-    purchaseRequests.remove(purchase.id)
+    const { id, state } = purchaseRequests.getOwn(request.requireUser().id, request.number('id'))
+    if (state === toPay) throw new ApiError('该代购数据已处理，请与平台客服联系尝试删除')
+    purchaseRequests.remove(id)
     return null
   })
   post(library_purchase_createOrder, (request) => {
     const user = request.requireUser()
-    const purchase = request.world.purchaseRequests.getOwn(user.id, request.number('id'))
-    return createPurchaseOrder(request.world, user, purchase, request.number('couponUserId') || undefined)
+    const purchaseRequest = request.world.purchaseRequests.getOwn(user.id, request.number('id'))
+    return createPurchaseOrder(request.world, user, purchaseRequest, request.number('couponUserId') || undefined)
   })
   get(coupon_purchase, (request) =>
     request.world.coupons
       .inState(request.requireUser().id, CouponState.unused)
       .filter(({ coupon }) => coupon.restriction === 'purchaseFee')
-      .map(({ id, coupon: { restriction: _only, ...offer } }) => ({ ...offer, id, isUse: true })),
+      .map(({ id, coupon: { restriction: _restriction, ...fields } }) => ({ ...fields, id, isUse: true })),
   )
 }

@@ -1,5 +1,7 @@
 /** Purchases on behalf: the operator buys a record for a user. The stand-in server acts as the operator. */
 import { isPaid } from '../../src/orders/orderPhases'
+import { OrderType } from '../../src/types/cart'
+import { AppraisalType } from '../../src/types/checkout'
 import { OrderState } from '../../src/types/order'
 import { PurchaseRequestState } from '../../src/types/purchaseRequests'
 import { DeliveryMode } from '../../src/types/shop'
@@ -15,11 +17,14 @@ import type { StoredPurchaseRequest } from './purchaseRequests'
 const { sent, toPay, completed, refused, answered } = PurchaseRequestState
 const OPERATOR_RESPONSE_SECONDS = 6
 const MIN_FEE_CENTS = 1000
-/** Service fee in percent of the price. */
+/** Service fee in percent of the price that the user wants to pay. */
 const FEE_PERCENT = 8
 const MINUTES_TO_PAY = 10
 
-/** Responds for the operator after a few seconds with a service fee. To test a refusal, include 退回 in the message. */
+/**
+ * Replies to a purchase request on behalf of the operator after a few seconds. To test a refusal, include 退回 in the
+ * user's note.
+ */
 export function scheduleOperatorResponse({ scheduler, purchaseRequests }: World, id: number) {
   scheduler.later(OPERATOR_RESPONSE_SECONDS, () => {
     // The user may have deleted the purchase request in the meantime.
@@ -45,19 +50,20 @@ export function cancelUnpaidOrder(world: World, { orderId }: StoredPurchaseReque
 /** Whether the operator's settings currently waive the service fee for all users. */
 const isFeeSuspended = () => Number(serverConfig.IS_DG_COUPON_FEE) === 1
 
-/** Creates an order for the price and the service fee. A coupon waives the fee. */
+/** Creates the order with which the user pays for a purchase request and the service fee. A coupon waives the fee. */
 export function createPurchaseOrder(
   world: World,
   user: Account,
   purchaseRequest: Row<StoredPurchaseRequest>,
-  coupon?: number,
+  couponId?: number,
 ): number {
   const { catalogue, coupons, orders, products, stores } = world
   if (purchaseRequest.state !== toPay) throw new ApiError('该代购申请当前不能付款')
   cancelUnpaidOrder(world, purchaseRequest)
-  if (coupon) coupons.getPurchaseFeeCoupon(user.id, coupon)
+  if (couponId) coupons.getPurchaseFeeCoupon(user.id, couponId)
   const { title, pic, url } = catalogue.getRecord(purchaseRequest.versionId)
   const fee = isFeeSuspended() ? 0 : (purchaseRequest.fee ?? 0)
+  // An order line needs a product, so add an unlisted one.
   const template = products.all()[0]!
   const goods = products.add({
     ...template,
@@ -73,8 +79,8 @@ export function createPurchaseOrder(
     skus: [{ ...template.skus[0]!, price: purchaseRequest.idealPrice, stock: 1, reservedCount: 1, values: [] }],
     terms: {},
   })
-  const [merchantId, sum] = [stores.platformDefault().id, purchaseRequest.idealPrice + fee]
-  const discount = coupon ? fee : 0
+  const priceWithFee = purchaseRequest.idealPrice + fee
+  const discount = couponId ? fee : 0
   const otherAmounts = {
     postage: 0,
     appraisalPostage: 0,
@@ -91,25 +97,25 @@ export function createPurchaseOrder(
     phone,
     address,
     note,
-    merchantId,
+    merchantId: stores.platformDefault().id,
     mode: DeliveryMode.mail,
-    orderType: 1,
-    appraisalType: 0,
-    couponIds: coupon ? [coupon] : [],
+    orderType: OrderType.ordinary,
+    appraisalType: AppraisalType.none,
+    couponIds: couponId ? [couponId] : [],
     promoters: promotersOf(world, user),
     blockingState: OrderState.unpaid,
     recordLibraryId: versionId,
-    amounts: { ...otherAmounts, goods: sum, discount, due: sum - discount },
+    amounts: { ...otherAmounts, goods: priceWithFee, discount, due: priceWithFee - discount },
     createDate: new Date(),
     lines: [{ goods, skuId: goods.skus[0]!.id, values: [], price: purchaseRequest.idealPrice, quantity: 1 }],
   })
-  if (coupon) coupons.setUsed(coupon, true)
+  if (couponId) coupons.setUsed(couponId, true)
   awaitPayment(world, order.id, MINUTES_TO_PAY)
   world.purchaseRequests.change(purchaseRequest.id, { orderId: order.id })
   return order.id
 }
 
-/** Sets the user's purchase requests to `completed` if their orders have been paid. */
+/** Sets those of the user's purchase requests to `completed` whose order has been paid. */
 export function completePaidRequests({ purchaseRequests, orders }: World, userId: number) {
   for (const { id, orderId } of purchaseRequests.inTab(userId, toPay)) {
     const order = orders.find(orderId)

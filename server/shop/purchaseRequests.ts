@@ -2,18 +2,21 @@ import { PurchaseRequestState } from '../../src/types/purchaseRequests'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
-/** A user's request that the operator buys a catalogue version for them. Unrelated to HTTP requests. */
+/** A user's wish that the operator buys a catalogue version for them. Not an HTTP request. */
 export interface StoredPurchaseRequest {
   userId: number
   state: PurchaseRequestState
+  /** The user has rejected the operator's reply. */
   isReject?: 1
   versionId: number
   quantity: number
   /** Price that the user wants to pay, in cents. */
   idealPrice: number
-  /** Service fee in cents, once the operator has responded. */
+  /** Service fee in cents, once the operator has replied. */
   fee?: number
+  /** The user's note. */
   guestBook: string
+  /** The operator's reply. */
   remarks?: string
   name: string
   phone: string
@@ -24,14 +27,14 @@ export interface StoredPurchaseRequest {
 }
 
 const { sent, toPay, completed, refused, answered, cancelled } = PurchaseRequestState
-/** The states listed in each tab of the user's requests. A tab is identified by one of them. */
+/** The states listed in each tab of the page with the user's purchase requests. The key is the tab's id. */
 const tabs: Record<number, number[]> = {
   [sent]: [sent],
   [answered]: [refused, answered],
   [toPay]: [toPay],
   [completed]: [completed, cancelled],
 }
-/** Notice type of each state, for the badges on the tabs. */
+/** Types of the notices about each state, which the app counts in badges on the tabs. */
 const noticeTypes: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [completed]: 24 }
 
 export class PurchaseRequests extends Table<StoredPurchaseRequest> {
@@ -45,9 +48,9 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
       .filter((it) => it.userId === userId && (tabs[tab] ?? []).includes(it.state))
       .reverse()
   getOwn(userId: number, id: number): Row<StoredPurchaseRequest> {
-    const request = this.get(id)
-    if (request.userId !== userId) throw new ApiError('该代购申请不存在')
-    return request
+    const purchaseRequest = this.get(id)
+    if (purchaseRequest.userId !== userId) throw new ApiError('该代购申请不存在')
+    return purchaseRequest
   }
   change = (id: number, fields: Partial<StoredPurchaseRequest>) => this.put(id, { ...this.get(id), ...fields })
 
@@ -56,12 +59,13 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
       ({ userId: ownerId, state, seenNoticeType }) =>
         ownerId === userId && noticeTypes[state] && noticeTypes[state] !== seenNoticeType,
     )
+  /** Number of the user's unseen notices by notice type. */
   countUnseen(userId: number): Record<number, number> {
-    const kinds = this.unseenRequests(userId).map(({ state }) => noticeTypes[state]!)
-    return Object.fromEntries(kinds.map((kind) => [kind, kinds.filter((it) => it === kind).length]))
+    const types = this.unseenRequests(userId).map(({ state }) => noticeTypes[state]!)
+    return Object.fromEntries(types.map((type) => [type, types.filter((it) => it === type).length]))
   }
-  markSeen(userId: number, kinds: number[]) {
+  markSeen(userId: number, types: number[]) {
     for (const { id, state } of this.unseenRequests(userId))
-      if (kinds.includes(noticeTypes[state]!)) this.change(id, { seenNoticeType: noticeTypes[state] })
+      if (types.includes(noticeTypes[state]!)) this.change(id, { seenNoticeType: noticeTypes[state] })
   }
 }

@@ -1,3 +1,4 @@
+import type { Id } from '../../src/types/account'
 import { type CartLine, CartType } from '../../src/types/cart'
 import {
   purchase_add,
@@ -26,7 +27,7 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
   const sku = products.getSku(productId, skuId)
   const activityTerms = activityFields(request.world, line)
   const negotiatedPrice = activityTerms ? undefined : agreedPrice(request, goods, sku)
-  const storeName = (store?: PurchaseLine['shopId']) => stores.byId(Number(store))?.title
+  const storeName = (storeId?: Id) => stores.byId(Number(storeId))?.title
   return {
     id,
     productId,
@@ -55,7 +56,7 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
   }
 }
 
-/** Reads the goods that the user has chosen in the SKU picker. Without a store, the default store is used. */
+/** Creates a line for the SKU and quantity in the request. Without a store, the default store is used. */
 function requestedLine(request: ApiRequest): PurchaseLine {
   const { products, stores } = request.world
   const goods = products.get(request.number('productId'))
@@ -74,31 +75,27 @@ function requestedLine(request: ApiRequest): PurchaseLine {
   return line
 }
 
-function checkQuantity({ world }: ApiRequest, line: PurchaseLine): void {
-  checkLine(world, line, line.quantity)
-}
-
-/** Adds goods to the cart, or increases the quantity if they are already in it. */
+/** Adds a SKU to the cart, or increases its quantity if it is already there. */
 function addToCart(request: ApiRequest) {
   const { carts } = request.world
   // Bargains and teams only apply to immediate purchases, so cart lines don't refer to them.
   const line = { ...requestedLine(request), aprId: undefined }
-  checkQuantity(request, line)
+  checkLine(request.world, line, line.quantity)
   const { userId, skuId, merchantId, shopId, activityId, purchaseType } = line
-  const existing = carts
+  const existingLine = carts
     .of(userId, purchaseType)
     .find(
       (it) =>
         it.skuId === skuId && it.activityId === activityId && it.merchantId === merchantId && it.shopId === shopId,
     )
-  if (!existing) carts.add(line)
-  else setQuantity(request, existing, existing.quantity + line.quantity)
+  if (!existingLine) carts.add(line)
+  else setQuantity(request, existingLine, existingLine.quantity + line.quantity)
   return null
 }
 
 function setQuantity(request: ApiRequest, line: Row<PurchaseLine>, quantity: number) {
   const changedLine = { ...line, quantity }
-  checkQuantity(request, changedLine)
+  checkLine(request.world, changedLine, quantity)
   request.world.carts.put(line.id, changedLine)
 }
 
@@ -122,7 +119,7 @@ export function purchaseRoutes({ get, post }: Endpoints) {
   post(purchase_add, addToCart)
   post(purchase_buy, (request) => {
     const line = requestedLine(request)
-    checkQuantity(request, line)
+    checkLine(request.world, line, line.quantity)
     return String(request.world.carts.add({ ...line, isDirect: true }).id)
   })
   post(purchase_quantity, (request) => {

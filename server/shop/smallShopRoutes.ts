@@ -12,7 +12,7 @@ import { smallShopMarkKind, smallShopItemIds } from './smallShops'
 
 const requestedOrderType = (request: ApiRequest) => request.number('type', OrderType.ordinary)
 
-/** Returns products in the requested sort order, or by default the latest additions first. */
+/** Lists the products of a small shop in the requested sort order; by default, the latest additions come first. */
 function listProducts(request: ApiRequest, itemIds: number[]): Product[] {
   const matchingProducts = filterProducts(request).filter(({ id }) => itemIds.includes(id))
   if (!request.text('sort')) matchingProducts.sort((a, b) => itemIds.indexOf(a.id) - itemIds.indexOf(b.id))
@@ -41,9 +41,10 @@ export function smallShopRoutes({ get, post }: Endpoints) {
     return type === OrderType.ordinary ? listProducts(request, itemIds) : { list: listActivities(request, itemIds) }
   })
   post(small_shop_add, (request) => {
-    const { marks, activities: known, products: goods } = request.world
+    const { marks, activities, products } = request.world
     const type = requestedOrderType(request)
-    const { id } = (type === OrderType.ordinary ? goods : known).get(request.number('productId'))
+    // Despite its name, `productId` is the id of an activity, except for ordinary products.
+    const { id } = (type === OrderType.ordinary ? products : activities).get(request.number('productId'))
     marks.add(smallShopMarkKind(type), id, request.requireUser().id)
     return null
   })

@@ -1,22 +1,19 @@
-/**
- * Small shops belong to a store. Their owners choose which of its products to offer, and earn a commission on the
- * orders.
- */
+/** A small shop is a user's selection of a store's products. The user earns a service fee on its orders. */
 import type { Accounts } from '../users/accounts'
 import type { World } from '../world'
 import { OrderType } from '../../src/types/cart'
 
 /**
- * Mark kind of the items in a small shop. The items are products if `type` is `OrderType.ordinary`, otherwise
- * activities that lead to orders of this type.
+ * Kind of the marks by which `world.marks` stores the contents of small shops: products if the order type is
+ * `ordinary`, otherwise the activities that lead to orders of this type.
  */
-export const smallShopMarkKind = (type: number = OrderType.ordinary) => `in small shop ${type}`
+export const smallShopMarkKind = (orderType: number = OrderType.ordinary) => `in small shop ${orderType}`
 
-export const ownerOfSmallShop = (accounts: Accounts, shop: number) =>
-  accounts.ableToSignIn().find(({ listShopBase = [] }) => listShopBase.some(({ id }) => Number(id) === shop))
+export const ownerOfSmallShop = (accounts: Accounts, shopId: number) =>
+  accounts.ableToSignIn().find(({ listShopBase = [] }) => listShopBase.some(({ id }) => Number(id) === shopId))
 
 /** Returns the ids of the products or activities in a small shop, latest additions first. */
-export function smallShopItemIds({ accounts, marks }: World, shop: number, type: number): number[] {
-  const owner = ownerOfSmallShop(accounts, shop)
-  return owner ? marks.markedBy(smallShopMarkKind(type), owner.id) : []
+export function smallShopItemIds({ accounts, marks }: World, shopId: number, orderType: number): number[] {
+  const owner = ownerOfSmallShop(accounts, shopId)
+  return owner ? marks.markedBy(smallShopMarkKind(orderType), owner.id) : []
 }

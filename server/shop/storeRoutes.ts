@@ -8,11 +8,11 @@ import {
 import type { ApiRequest, Endpoints } from '../endpoints'
 
 function filterStores(request: ApiRequest) {
-  // A district code starts with the codes of its province (two digits) and city (four digits).
-  const within = request.text('country') || request.text('city').slice(0, 4) || request.text('province').slice(0, 2)
+  // The first two digits of a district code identify the province, the first four the city. `country` is the district.
+  const areaPrefix = request.text('country') || request.text('city').slice(0, 4) || request.text('province').slice(0, 2)
   return request.world.stores.all.filter(
     ({ area, title, isBusiness }) =>
-      area.startsWith(within) &&
+      area.startsWith(areaPrefix) &&
       title.includes(request.text('title').trim()) &&
       (isBusiness || request.text('isBusiness') !== '1'),
   )

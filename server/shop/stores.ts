@@ -7,20 +7,18 @@ export interface Store extends Merchant {
 }
 
 const METRES_PER_DEGREE = 111_195
-/** Sort value that moves stores without coordinates to the end. */
-const WITHOUT_DISTANCE = Number.MAX_VALUE
 
-/**
- * Distance in metres as the crow flies. The cosine accounts for degrees of longitude getting shorter towards the poles.
- */
-function distance(lat: number, lng: number, store: Merchant): number | undefined {
+/** Distance in metres as the crow flies; undefined if the store has no coordinates. */
+function distanceTo(store: Merchant, lat: number, lng: number): number | undefined {
   if (store.lat === undefined || store.lng === undefined) return undefined
-  const [south, east] = [store.lat - lat, (store.lng - lng) * Math.cos((lat * Math.PI) / 180)]
-  return Math.round(Math.hypot(south, east) * METRES_PER_DEGREE)
+  const latDegrees = store.lat - lat
+  // Degrees of longitude get shorter towards the poles.
+  const lngDegrees = (store.lng - lng) * Math.cos((lat * Math.PI) / 180)
+  return Math.round(Math.hypot(latDegrees, lngDegrees) * METRES_PER_DEGREE)
 }
 
 export class Stores {
-  /** Id of the store of each user's last order. */
+  /** Id of the store where each user last ordered, by user id. */
   private readonly lastUsedStoreIds = new Map<number, number>()
 
   constructor(readonly all: Store[]) {}
@@ -29,25 +27,25 @@ export class Stores {
   platformDefault = () => this.all.find(({ isDefault }) => isDefault === 1)!
   lastUsedBy = (userId: number) => this.byId(this.lastUsedStoreIds.get(userId) ?? 0)
 
-  setLastUsed(userId: number, store: number) {
-    this.lastUsedStoreIds.set(userId, store)
+  setLastUsed(userId: number, storeId: number) {
+    this.lastUsedStoreIds.set(userId, storeId)
   }
 
   /**
-   * Sorts stores by their distance from a position; `from` defaults to the stores in business. Without a position, the
-   * order stays as it is. Stores without coordinates come last and have no distance.
+   * Sorts stores, by default those in business, by their distance from a position, and adds the distance to them.
+   * Stores without coordinates come last. Without a position, returns the stores unchanged.
    */
-  sortByDistance(lat: number, lng: number, from = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
-    if (!lat || !lng) return from
-    return from
-      .map((store) => ({ store, metres: distance(lat, lng, store) }))
-      .sort((a, b) => (a.metres ?? WITHOUT_DISTANCE) - (b.metres ?? WITHOUT_DISTANCE))
+  sortByDistance(lat: number, lng: number, stores = this.all.filter(({ isBusiness }) => isBusiness)): Store[] {
+    if (!lat || !lng) return stores
+    return stores
+      .map((store) => ({ store, metres: distanceTo(store, lat, lng) }))
+      .sort((a, b) => (a.metres ?? Number.MAX_VALUE) - (b.metres ?? Number.MAX_VALUE))
       .map(({ store, metres }) =>
         metres === undefined ? store : { ...store, mDistance: metres, range: metres / 1000 },
       )
   }
 
-  /** Sets the type of the store where the user last ordered to `lastOrder`. */
+  /** Marks the store where the user last ordered with the type `lastOrder`. */
   withLastOrder = (userId: number | undefined, stores: Store[]) =>
     stores.map((store) =>
       userId && this.lastUsedStoreIds.get(userId) === store.id ? { ...store, type: StoreType.lastOrder } : store,

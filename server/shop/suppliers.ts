@@ -5,6 +5,7 @@ import type { Accounts } from '../users/accounts'
 export const RECORD_SUPPLIER_ID = 1
 export const MERCHANDISE_SUPPLIER_ID = 2
 
+/** Suppliers that aren't users of the app. */
 const suppliers: SupplierDetail[] = [
   {
     id: RECORD_SUPPLIER_ID,
@@ -26,6 +27,7 @@ const suppliers: SupplierDetail[] = [
   },
 ]
 
+/** Addresses to which buyers return goods, by supplier id. */
 export const returnAddresses: Record<number, ReturnAddress> = {
   [RECORD_SUPPLIER_ID]: {
     address: '浙江省杭州市拱墅区小河直街 26 号 南窗唱片仓库',
@@ -39,7 +41,7 @@ export const returnAddresses: Record<number, ReturnAddress> = {
   },
 }
 
-/** Returns the supplier of a product. For users who sell their own copies, the supplier id is the user id. */
+/** Returns a supplier by id. For users who sell their own copies, it is the user id; only they have a `userId`. */
 export function supplierOf(accounts: Accounts, id: number): SupplierDetail & { userId?: number } {
   const supplier = suppliers.find((it) => it.id === id)
   const { nickName = '', supplierName = nickName, provinceName, cityName } = accounts.byId(id) ?? {}

@@ -4,8 +4,8 @@ import type { Endpoints } from '../endpoints'
 import { toProductResponse } from './productResponses'
 
 /**
- * Endpoints for tracking visits and shares. Visitors without an account call them too, but only users get a browsing
- * history.
+ * Endpoints that track page visits and shares. The app also calls them for visitors who aren't signed in, but only
+ * users get a browsing history. Shares are not stored.
  */
 export function visitRoutes({ get, post }: Endpoints) {
   post(share_record, () => null)

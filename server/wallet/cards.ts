@@ -8,16 +8,16 @@ export interface RechargeCard {
 }
 
 export class RechargeCards {
-  private readonly used = new Set<string>()
+  private readonly usedNumbers = new Set<string>()
 
   constructor(private readonly cards: RechargeCard[]) {}
 
-  /** Marks a card as used. Without the right password, the error doesn't reveal whether the card exists. */
+  /** Returns a card and marks it as used. If the password is wrong, the error doesn't reveal whether the card exists. */
   use(number: string, password: string): RechargeCard {
     const card = this.cards.find((it) => it.number === number && it.password === password)
     if (!card) throw new ApiError('充值卡号或密码错误')
-    if (this.used.has(number)) throw new ApiError('该充值卡已被使用')
-    this.used.add(number)
+    if (this.usedNumbers.has(number)) throw new ApiError('该充值卡已被使用')
+    this.usedNumbers.add(number)
     return card
   }
 }

@@ -1,7 +1,7 @@
 /**
- * Earnings from other users' purchases: commissions when referred customers buy official releases, and the service fees
- * of small shops. They are added to the `earnings` balance once the buyer has received everything, and can then be
- * withdrawn. Refunds deduct the corresponding part.
+ * Earnings from other users' orders. Distributors earn commissions when customers whom they have referred buy
+ * official releases; owners of small shops earn a service fee on their shop's orders. Earnings are added to the
+ * `earnings` balance once the buyer has received everything, and can then be withdrawn. Refunds deduct their part.
  */
 import { ShipmentState } from '../../src/types/order'
 import { CommissionState, DistributorState } from '../../src/types/distribution'
@@ -17,18 +17,19 @@ import type { World } from '../world'
 import type { Ledger, Movement } from './ledger'
 
 /**
- * Share of the price. `direct` is for the buyer's recommender, `indirect` for the recommender of that user, and `shop`
- * for the owner of the small shop.
+ * Share of the price by type of earning: `direct` for the buyer's referrer, `indirect` for the referrer's own referrer,
+ * and `shop` for the owner of the small shop.
  */
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
 type EarningType = keyof typeof rates
 
-/** Earnings per piece, in cents. */
+/** Earning per unit sold, in cents. */
 export const earningPerPiece = (type: EarningType, { isOfficial }: Goods, price: number) =>
   type === 'shop' || isOfficial ? Math.round(price * rates[type]) : 0
 
+/** Kind of the ledger movements that book an earning. */
 const movementKind = (type: EarningType) => (type === 'shop' ? 'shopFee' : 'reward')
-const titles = { reward: '分销佣金', shopFee: '小店服务费' }
+const movementTitles = { reward: '分销佣金', shopFee: '小店服务费' }
 
 export interface Earning {
   order: Row<ShopOrder>
@@ -42,23 +43,29 @@ export interface Earning {
 }
 
 /**
- * The buyer's recommender and that user's own recommender, if they are distributors. Stored in the order, so that later
- * referrals don't affect it.
+ * Returns the ids of the buyer's referrer and of the referrer's own referrer, if they are distributors. The order stores
+ * them, so that later changes don't affect its commissions.
  */
 export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
   const direct = accounts.byId(Number(buyer.pid))
   const indirect = accounts.byId(Number(direct?.pid))
-  const earns = (it?: Account) =>
+  const idOfDistributor = (it?: Account) =>
     it && it.isDistriUser === DistributorState.distributor && it !== buyer ? it.id : undefined
-  return { direct: earns(direct), indirect: earns(indirect) }
+  return { direct: idOfDistributor(direct), indirect: idOfDistributor(indirect) }
 }
 
-function earners({ accounts }: World, { promoters, shopId }: ShopOrder): [EarningType, number][] {
-  const shop = shopId && ownerOfSmallShop(accounts, shopId)?.id
-  const earnerIds = Object.entries({ ...promoters, shop }) as [EarningType, number | undefined][]
-  return earnerIds.flatMap(([type, userId]) => (userId ? [[type, userId]] : []))
+/** Returns who earns from an order, and which type of earning. */
+function earnersOf({ accounts }: World, { promoters, shopId }: ShopOrder): { type: EarningType; userId: number }[] {
+  const shopOwner = shopId ? ownerOfSmallShop(accounts, shopId) : undefined
+  const earners = [
+    { type: 'direct', userId: promoters.direct },
+    { type: 'indirect', userId: promoters.indirect },
+    { type: 'shop', userId: shopOwner?.id },
+  ] as const
+  return earners.flatMap(({ type, userId }) => (userId ? [{ type, userId }] : []))
 }
 
+/** Earning from the contents of these parcels of an order, in cents. */
 const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
   total(
     parcels
@@ -69,29 +76,30 @@ const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel
       }),
   )
 
-const movementsOf = (ledger: Ledger, userId: number, order: number, type: EarningType): Movement[] =>
+/** Ledger movements that have booked an earning or deducted it again, newest first. */
+const movementsOf = (ledger: Ledger, userId: number, orderId: number, type: EarningType): Movement[] =>
   ledger
     .history('earnings', userId)
-    .filter(({ kind, reference }) => kind === movementKind(type) && reference === String(order))
+    .filter(({ kind, reference }) => kind === movementKind(type) && reference === String(orderId))
 
 /**
- * Adjusts the earnings from an order to what its buyer has kept. Has no effect until the buyer has received everything,
- * and can be called repeatedly.
+ * Books the earnings from an order, or adjusts them to what its buyer has kept after refunds. Has no effect until the
+ * buyer has received everything, and can be called repeatedly.
  */
-export function settleEarnings(world: World, id: number, time = new Date()) {
+export function settleEarnings(world: World, orderId: number, time = new Date()) {
   const { ledger } = world
-  const order = world.orders.get(id)
+  const order = world.orders.get(orderId)
   const remaining = remainingParcels(order)
   const isReceived = remaining.every(({ state }) => state === ShipmentState.completed)
   if (!isReceived) return
-  for (const [type, userId] of earners(world, order)) {
-    const booked = total(movementsOf(ledger, userId, id, type).map(({ change }) => change))
-    const difference = earningFromParcels(order, type, remaining) - booked
+  for (const { type, userId } of earnersOf(world, order)) {
+    const bookedAmount = total(movementsOf(ledger, userId, orderId, type).map(({ change }) => change))
+    const difference = earningFromParcels(order, type, remaining) - bookedAmount
     const kind = movementKind(type)
-    const title = difference < 0 ? `订单退款，收回${titles[kind]}` : titles[kind]
+    const title = difference < 0 ? `订单退款，收回${movementTitles[kind]}` : movementTitles[kind]
     // Earnings that have already been withdrawn can't be deducted.
     const change = Math.max(difference, -ledger.balance('earnings', userId))
-    ledger.book('earnings', userId, { kind, title, reference: String(id), change }, time)
+    ledger.book('earnings', userId, { kind, title, reference: String(orderId), change }, time)
   }
 }
 
@@ -111,15 +119,15 @@ export const earningsOf = (world: World, userId: number): Earning[] =>
     .all()
     .filter(({ payTime }) => payTime)
     .flatMap((order) =>
-      earners(world, order)
-        .filter(([, earner]) => earner === userId)
-        .map(([type]) => toEarning(world, userId, order, type)),
+      earnersOf(world, order)
+        .filter((earner) => earner.userId === userId)
+        .map(({ type }) => toEarning(world, userId, order, type)),
     )
     .filter(({ amount }) => amount > 0)
     .reverse()
     .sort((a, b) => b.order.createDate.getTime() - a.order.createDate.getTime())
 
-export const amountOf = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
+export const totalAmount = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
 
 /** Totals shown on all pages about earnings, in cents. */
 export function earningsSummary(world: World, userId: number) {
@@ -132,6 +140,6 @@ export function earningsSummary(world: World, userId: number) {
     total: totalEarned,
     available,
     withdrawn: total(paidOut.map(({ amount }) => amount)),
-    waiting: amountOf(earningsOf(world, userId).filter(({ state }) => state === CommissionState.waiting)),
+    waiting: totalAmount(earningsOf(world, userId).filter(({ state }) => state === CommissionState.waiting)),
   }
 }

@@ -29,7 +29,7 @@ import { specifications } from '../shop/productResponses'
 import { total } from '../shop/products'
 import { timeText } from '../time'
 import type { Account } from '../users/accounts'
-import { amountOf, type Earning, earningsOf, earningsSummary } from './commissions'
+import { totalAmount, type Earning, earningsOf, earningsSummary } from './commissions'
 import { applyToProgramme, distributionConfig, joinProgramme } from './joining'
 
 const ownEarnings = (request: ApiRequest) => earningsOf(request.world, request.requireUser().id)
@@ -41,10 +41,7 @@ function startOfDay(daysAgo: number): Date {
 }
 const isThisMonth = (time: Date) => timeText(time).slice(0, 7) === timeText(new Date()).slice(0, 7)
 
-/**
- * Filters by period: 0 is today, -1 yesterday, -7 the last seven days, 1 the current month. An empty period includes
- * everything.
- */
+/** Periods: '0' is today, '-1' yesterday, '-7' the last seven days, '1' the current month, and '' all time. */
 function isInPeriod(period: string, time: Date): boolean {
   if (!period) return true
   const days = Number(period)
@@ -66,7 +63,7 @@ const filterSettlements = (request: ApiRequest) =>
     ({ state, time }) => state === request.number('state') && isInPeriod(request.text('timeType'), time),
   )
 
-/** Data for all lists of earnings, whose responses use different field names. */
+/** Data for all lists of earnings. Each list returns some of it under other field names. */
 function commonFields({ world }: ApiRequest, { order, state, amount }: Earning) {
   const { nickName = '', avatar = '' } = world.accounts.byId(order.userId) ?? {}
   return {
@@ -74,14 +71,14 @@ function commonFields({ world }: ApiRequest, { order, state, amount }: Earning) 
     avatar,
     time: timeText(order.createDate),
     titles: order.lines.map(({ goods }) => goods.title),
-    earned: { orderMoney: formatCents(totalPayment(order)), money: formatCents(amount), state },
+    amountsAndState: { orderMoney: formatCents(totalPayment(order)), money: formatCents(amount), state },
   }
 }
 function toSaleResponse(request: ApiRequest, earning: Earning): CommissionOrder {
-  const { nickName, avatar, time, titles, earned } = commonFields(request, earning)
+  const { nickName, avatar, time, titles, amountsAndState } = commonFields(request, earning)
   const productList = titles.map((title) => ({ title }))
   return {
-    ...earned,
+    ...amountsAndState,
     createName: nickName,
     createAvatar: avatar,
     updateDate: time,
@@ -94,44 +91,51 @@ function toDealResponse(request: ApiRequest, earning: Earning): CommissionOrder 
   return { ...fields, nickName: createName }
 }
 function toSettlementResponse(request: ApiRequest, earning: Earning): CommissionOrder {
-  const { nickName, avatar, time, titles, earned } = commonFields(request, earning)
+  const { nickName, avatar, time, titles, amountsAndState } = commonFields(request, earning)
   const products = JSON.stringify(titles.map((productName) => ({ productName })))
-  return { ...earned, nickName, avatar, orderCreateDate: time, products }
+  return { ...amountsAndState, nickName, avatar, orderCreateDate: time, products }
 }
 
 function toDistributorInfo(request: ApiRequest): DistributorInfo {
   const { nickName, avatar, isDistriUser: state } = request.requireUser()
-  const { total: all, available, waiting, withdrawn } = earningsSummary(request.world, request.requireUser().id)
-  const month = ownEarnings(request).filter((it) => it.state === CommissionState.settled && isThisMonth(it.time))
+  const summary = earningsSummary(request.world, request.requireUser().id)
+  const settledThisMonth = ownEarnings(request).filter(
+    (it) => it.state === CommissionState.settled && isThisMonth(it.time),
+  )
   return {
     nickName,
     avatar,
     state,
-    total: formatCents(all),
-    wjMoney: formatCents(waiting),
-    balance: formatCents(available),
-    cumulative: formatCents(withdrawn),
+    total: formatCents(summary.total),
+    wjMoney: formatCents(summary.waiting),
+    balance: formatCents(summary.available),
+    cumulative: formatCents(summary.withdrawn),
     salesVolume: formatCents(total(ownCommissions(request).map(({ order }) => totalPayment(order)))),
     orderCount: ownCommissions(request).length,
-    monthTotal: formatCents(amountOf(month)),
+    monthTotal: formatCents(totalAmount(settledThisMonth)),
   }
 }
 
-const customers = ({ world, user }: ApiRequest) => (user ? world.accounts.customersOf(user.id) : [])
+/** Customers whom the signed-in user has referred. */
+const ownCustomers = ({ world, user }: ApiRequest) => (user ? world.accounts.customersOf(user.id) : [])
 const hasJoinedThisMonth = ({ createDate = '' }: Account) => createDate.startsWith(timeText(new Date()).slice(0, 7))
 
+/** Value of `dayType` that selects customers who joined in the current month. */
+const JOINED_THIS_MONTH = 2
+/** Value of `type` that selects customers whom the user's own customers have referred. */
+const INDIRECT_CUSTOMERS = 1
+
 function filterCustomers(request: ApiRequest): Account[] {
-  const direct = customers(request)
-  if (request.number('dayType') === 2) return direct.filter(hasJoinedThisMonth)
-  if (request.number('type') !== 1) return direct
-  // Second-level customers are filtered by the name of the customer who referred them.
-  const words = request.text('nickName')
-  const { accounts } = request.world
-  return direct.filter(({ nickName }) => nickName.includes(words)).flatMap(({ id }) => accounts.customersOf(id))
+  const customers = ownCustomers(request)
+  if (request.number('dayType') === JOINED_THIS_MONTH) return customers.filter(hasJoinedThisMonth)
+  if (request.number('type') !== INDIRECT_CUSTOMERS) return customers
+  const referrerName = request.text('nickName')
+  const referrers = customers.filter(({ nickName }) => nickName.includes(referrerName))
+  return referrers.flatMap(({ id }) => request.world.accounts.customersOf(id))
 }
 
-/** `money` is the total of the customer's orders for which the current user earns a commission. */
-function toTeamMemberResponse(
+/** `money` is the total of the customer's orders for which the signed-in user earns a commission. */
+function toReferredCustomerResponse(
   request: ApiRequest,
   { id, nickName, avatar, mobile, createDate, pid }: Account,
 ): ReferredCustomer {
@@ -149,7 +153,8 @@ function toTeamMemberResponse(
 }
 
 /** SKUs of all products that earn a commission, with the quantity and amount bought by the user's customers. */
-function listProgrammeGoods(request: ApiRequest) {
+function listProductsWithCommission(request: ApiRequest) {
+  // Number of days to include; 0 includes all.
   const days = request.number('timeType')
   const soldLines = ownCommissions(request)
     .filter(({ order }) => !days || order.createDate >= startOfDay(days - 1))
@@ -179,19 +184,20 @@ export function distributionRoutes({ get, post }: Endpoints) {
   post(distribution_join, joinProgramme)
   get(distribution_info, toDistributorInfo)
   get(partner_count, (request) => ({
-    total: customers(request).length,
-    monthTotal: customers(request).filter(hasJoinedThisMonth).length,
+    total: ownCustomers(request).length,
+    monthTotal: ownCustomers(request).filter(hasJoinedThisMonth).length,
   }))
   get(partner_list, (request) => ({
-    list: request.paginate(filterCustomers(request)).map((it) => toTeamMemberResponse(request, it)),
+    list: request.paginate(filterCustomers(request)).map((it) => toReferredCustomerResponse(request, it)),
   }))
   get(sales_summary, (request) => {
     const orders = ownCommissions(request).map(({ order }) => order)
-    const [all, refunded] = [total(orders.map(totalPayment)), total(orders.map(refundedAmount))]
+    const paid = total(orders.map(totalPayment))
+    const refunded = total(orders.map(refundedAmount))
     return {
-      totalMoney: formatCents(all),
+      totalMoney: formatCents(paid),
       refundMoney: formatCents(refunded),
-      actualMoney: formatCents(all - refunded),
+      actualMoney: formatCents(paid - refunded),
     }
   })
   get(sales_list, (request) => {
@@ -203,14 +209,14 @@ export function distributionRoutes({ get, post }: Endpoints) {
   get(settlement_list, (request) =>
     request.paginate(filterSettlements(request)).map((it) => toSettlementResponse(request, it)),
   )
-  get(settlement_total, (request) => formatCents(amountOf(filterSettlements(request))))
-  get(distribution_products, (request) => request.paginate(listProgrammeGoods(request)))
+  get(settlement_total, (request) => formatCents(totalAmount(filterSettlements(request))))
+  get(distribution_products, (request) => request.paginate(listProductsWithCommission(request)))
   get(shop_service_fees, (request) => {
     const fees = ownEarnings(request).filter(({ type }) => type === 'shop')
     return {
       list: request.paginate(fees).map((it) => {
-        const { nickName, time, earned } = commonFields(request, it)
-        const { money: serviceShopMoney, ...fields } = earned
+        const { nickName, time, amountsAndState } = commonFields(request, it)
+        const { money: serviceShopMoney, ...fields } = amountsAndState
         return { ...fields, serviceShopMoney, orderId: it.order.id, nickName, createDate: time }
       }),
     }

@@ -16,23 +16,25 @@ const { firstGiveIntegral = 0, proportionGiftsOrders = 0 } = pointsRules.find(
  * Books the points earned by a completed order, with a bonus for the first order. Refunds deduct the corresponding
  * points, as far as the balance allows.
  */
-export function settlePoints({ ledger, orders }: World, id: number, time: Date) {
-  const order = orders.get(id)
+export function settlePoints({ ledger, orders }: World, orderId: number, time: Date) {
+  const order = orders.get(orderId)
   const { userId, state, refunds } = order
   if (state !== OrderState.completed && state !== RefundState.refunded) return
   const paidAmount = totalPayment(order) - total(refunds.filter(isRefunded).map(({ money }) => money))
   const rewards = ledger.history('points', userId).filter(({ kind, reference }) => kind === 'reward' && reference)
-  const orderRewards = rewards.filter(({ reference }) => reference === String(id))
-  const isFirst = rewards.length === 0 || orderRewards.includes(rewards.at(-1)!)
+  const orderRewards = rewards.filter(({ reference }) => reference === String(orderId))
+  const isFirstOrder = rewards.length === 0 || orderRewards.includes(rewards.at(-1)!)
   // After a full return, the buyer may still have paid for shipping, which earns no points.
   const earnsPoints = paidAmount > 0 && remainingParcels(order).length > 0
   const earnedPoints = earnsPoints
-    ? (isFirst ? firstGiveIntegral : 0) + Math.floor(paidAmount / 100) * proportionGiftsOrders
+    ? (isFirstOrder ? firstGiveIntegral : 0) + Math.floor(paidAmount / 100) * proportionGiftsOrders
     : 0
 
   const difference = earnedPoints - total(orderRewards.map(({ change }) => change))
   const change = Math.max(difference, -ledger.balance('points', userId))
-  const [title, source] =
-    change > 0 ? ['下单送积分', PointsSource.order] : ['订单退款，扣回积分', PointsSource.orderReturned]
-  ledger.book('points', userId, { kind: 'reward', title, source, reference: String(id), change }, time)
+  const reason =
+    change > 0
+      ? { title: '下单送积分', source: PointsSource.order }
+      : { title: '订单退款，扣回积分', source: PointsSource.orderReturned }
+  ledger.book('points', userId, { kind: 'reward', ...reason, reference: String(orderId), change }, time)
 }

@@ -1,6 +1,6 @@
 /**
- * Applications to become a distributor. The last digit of the phone number selects the procedure, so that each one can
- * be tested.
+ * Applications to become a distributor. So that each procedure can be tested, the last digit of the applicant's phone
+ * number selects it: 8 needs no application, 9 a review; others become distributors as soon as they apply.
  */
 import { DistributorApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
 import type { ApiRequest } from '../endpoints'
@@ -11,13 +11,14 @@ import type { Account } from '../users/accounts'
 
 const REVIEW_SECONDS = 6
 const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
-const [ORDER_MONEY, INVITED_CUSTOMERS] = [1, 4]
+/** Conditions for joining; values of `distributionType`. */
+const JoiningCondition = { orderTotal: 1, referredCustomers: 4 } as const
 
 const needsReview = ({ mobile = '' }: Account) => mobile.endsWith('9')
 /** Whether the user becomes a distributor by opening the distribution centre, without an application. */
 const canJoinDirectly = ({ mobile = '' }: Account) => mobile.endsWith('8')
 
-/** Returns the requirements for the user's application. If it has to be reviewed, they are stricter. */
+/** Returns the settings of the distribution programme for the user. Reviewed applications have stricter conditions. */
 export function distributionConfig({ world, user }: ApiRequest): DistributionConfig {
   const programme = {
     distributionIsOpen: 1,
@@ -30,7 +31,7 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
     return {
       ...programme,
       distributionIsExamine: 1,
-      distributionType: INVITED_CUSTOMERS,
+      distributionType: JoiningCondition.referredCustomers,
       distributionValue: 3,
       userValue: world.accounts.customersOf(user.id).length,
       distributionNeedParam: [name, phone, idNumber, recommender, birthday, gender].join(','),
@@ -39,7 +40,7 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
   return {
     ...programme,
     distributionIsExamine: 0,
-    distributionType: ORDER_MONEY,
+    distributionType: JoiningCondition.orderTotal,
     distributionValue: 200,
     userValue: toYuan(total(paidOrders.map(({ amounts }) => amounts.goods - amounts.discount))),
     distributionNeedParam: [name, phone, birthday, gender].join(','),
@@ -47,12 +48,12 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
 }
 
 /**
- * Stores who recommended the applicant, by the submitted phone number, unless the applicant already has a recommender.
+ * Saves the user with the submitted phone number as the applicant's referrer, unless the applicant already has one.
  */
-function saveRecommender(request: ApiRequest, applicant: Account) {
-  const mobileOfRecommender = request.text('distriUserPhone')
-  if (!mobileOfRecommender || applicant.pid) return
-  const referrer = request.world.accounts.ableToSignIn().find(({ mobile }) => mobile === mobileOfRecommender)
+function saveReferrer(request: ApiRequest, applicant: Account) {
+  const referrerMobile = request.text('distriUserPhone')
+  if (!referrerMobile || applicant.pid) return
+  const referrer = request.world.accounts.ableToSignIn().find(({ mobile }) => mobile === referrerMobile)
   if (!referrer || referrer === applicant) throw new ApiError('推荐人不存在，请核对手机号')
   request.world.accounts.setRecommender(applicant, referrer.id)
 }
@@ -61,10 +62,11 @@ function saveRecommender(request: ApiRequest, applicant: Account) {
 export function applyToProgramme(request: ApiRequest) {
   const { profiles, scheduler } = request.world
   const applicant = request.requireUser()
-  saveRecommender(request, applicant)
-  const profileFields = { realName: 'title', cardNo: 'cardNo', birthday: 'birthday', gender: 'sex' }
-  const submittedFields = Object.entries(profileFields).flatMap(([key, field]) =>
-    request.text(field) ? [[key, request.text(field)]] : [],
+  saveReferrer(request, applicant)
+  /** Names of the request fields by the profile fields to which they are saved. */
+  const requestFields = { realName: 'title', cardNo: 'cardNo', birthday: 'birthday', gender: 'sex' }
+  const submittedFields = Object.entries(requestFields).flatMap(([profileField, requestField]) =>
+    request.text(requestField) ? [[profileField, request.text(requestField)]] : [],
   )
   profiles.set(applicant.id, { ...profiles.get(applicant.id), ...Object.fromEntries(submittedFields) })
   // Repeated applications don't change the applicant's state.
@@ -78,6 +80,7 @@ export function applyToProgramme(request: ApiRequest) {
   return null
 }
 
+/** Makes the user a distributor without an application, if `canJoinDirectly`. */
 export function joinProgramme(request: ApiRequest) {
   const user = request.requireUser()
   if (!canJoinDirectly(user)) throw new ApiError('请先提交申请')

@@ -2,12 +2,12 @@ import type { PointsSource } from '../../src/types/points'
 import { ApiError } from '../apiError'
 import { total } from '../shop/products'
 
-/** Error messages by type of balance. */
+/** Error messages by type of balance. A user has one balance of each type. */
 const insufficientBalanceMessages = {
   wallet: '余额不足',
   offline: '线下余额不足',
   points: '积分余额不足',
-  /** Settled commissions that can be withdrawn. */
+  /** Settled commissions and service fees, which can be withdrawn. */
   earnings: '可提现金额不足',
 }
 export type BalanceType = keyof typeof insufficientBalanceMessages
@@ -28,6 +28,11 @@ export interface Movement {
   time: Date
 }
 
+export interface MovementWithBalance extends Movement {
+  /** Balance after the movement. */
+  balance: number
+}
+
 /**
  * All movements of money and points. Balances are the sums of the movements and never stored, so they always match the
  * lists.
@@ -39,8 +44,8 @@ export class Ledger {
   balance = (balanceType: BalanceType, userId: number) =>
     total(this.of(balanceType, userId).map(({ change }) => change))
 
-  /** Newest first, each with the balance after it. */
-  history(balanceType: BalanceType, userId: number): (Movement & { balance: number })[] {
+  /** Returns the movements of a balance, newest first. */
+  history(balanceType: BalanceType, userId: number): MovementWithBalance[] {
     let balance = 0
     return [...this.of(balanceType, userId)]
       .sort((a, b) => a.time.getTime() - b.time.getTime())
@@ -48,11 +53,11 @@ export class Ledger {
       .reverse()
   }
 
-  /** Amount paid for an order from this balance, minus refunds. Points and commissions earned with it don't count. */
-  spentOn = (balanceType: BalanceType, userId: number, order: number) =>
+  /** Amount paid for an order from this balance, minus refunds. Points that the order has earned don't count. */
+  spentOn = (balanceType: BalanceType, userId: number, orderId: number) =>
     -total(
       this.of(balanceType, userId)
-        .filter(({ reference, kind }) => reference === String(order) && kind !== 'reward')
+        .filter(({ reference, kind }) => reference === String(orderId) && kind !== 'reward')
         .map(({ change }) => change),
     )
 
@@ -61,7 +66,7 @@ export class Ledger {
     if (amount > this.balance(balanceType, userId)) throw new ApiError(insufficientBalanceMessages[balanceType])
   }
 
-  /** Adds a movement. Throws if the balance is too low for it. */
+  /** Adds a movement. Throws if the balance would become negative. */
   book(balanceType: BalanceType, userId: number, movement: Omit<Movement, 'time'>, time = new Date()) {
     if (!movement.change) return
     this.checkBalance(balanceType, userId, -movement.change)

@@ -2,24 +2,19 @@ import { points_log, points_rules, points_total } from '../../src/types/endpoint
 import { type PointsLedgerEntry, PointsSource } from '../../src/types/points'
 import type { Endpoints } from '../endpoints'
 import { timeText } from '../time'
-import type { Ledger } from './ledger'
+import type { MovementWithBalance } from './ledger'
 import { pointsRules } from './pointsRules'
 
-const sources: Record<string, PointsSource> = {
+/** Reasons for movements that don't specify their `source`, by kind of movement. */
+const defaultSources: Record<string, PointsSource> = {
   purchase: PointsSource.goods,
   refund: PointsSource.goodsReturned,
 }
 
-function toPointsLogResponse({
-  kind,
-  source,
-  title,
-  change,
-  time,
-  balance,
-}: ReturnType<Ledger['history']>[0]): PointsLedgerEntry {
+function toPointsLogResponse(movement: MovementWithBalance): PointsLedgerEntry {
+  const { kind, source, title, change, time, balance } = movement
   return {
-    source: source ?? sources[kind] ?? PointsSource.order,
+    source: source ?? defaultSources[kind] ?? PointsSource.order,
     note: title,
     noteRemarks: title,
     createDate: timeText(time),
@@ -31,8 +26,9 @@ function toPointsLogResponse({
 export function pointsRoutes({ get }: Endpoints) {
   get(points_total, (request) => ({ userIntegral: request.world.ledger.balance('points', request.requireUser().id) }))
   get(points_log, (request) => {
-    const changes = request.world.ledger.history('points', request.requireUser().id).map(toPointsLogResponse)
-    return request.paginate(changes.filter(({ createDate }) => createDate.startsWith(request.text('dataTime'))))
+    const entries = request.world.ledger.history('points', request.requireUser().id).map(toPointsLogResponse)
+    const month = request.text('dataTime')
+    return request.paginate(entries.filter(({ createDate }) => createDate.startsWith(month)))
   })
   get(points_rules, () => pointsRules)
 }

@@ -13,9 +13,10 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toYuan } from '../shop/prices'
 import { timeText } from '../time'
-import type { Ledger, Movement, BalanceType } from './ledger'
+import type { MovementWithBalance, Movement, BalanceType } from './ledger'
 import { rechargeRules } from './rechargeRules'
 
+/** Values of `logType` in responses. */
 const logTypes: Record<Movement['kind'], number> = {
   reward: 1,
   shopFee: 2,
@@ -27,15 +28,8 @@ const logTypes: Record<Movement['kind'], number> = {
 }
 const RECHARGE_WITH_BONUS = 5
 
-function toBalanceLogResponse({
-  kind,
-  title,
-  change,
-  bonus,
-  reference,
-  time,
-  balance,
-}: ReturnType<Ledger['history']>[0]): BalanceLog {
+function toBalanceLogResponse(movement: MovementWithBalance): BalanceLog {
+  const { kind, title, change, bonus, reference, time, balance } = movement
   return {
     logType: bonus ? RECHARGE_WITH_BONUS : logTypes[kind],
     logTypeName: title,
@@ -47,8 +41,8 @@ function toBalanceLogResponse({
   }
 }
 
-/** Registers a payment that adds money to the wallet, and returns its id. */
-function recharge(request: ApiRequest<Recharge>): string {
+/** Creates a payment that adds money to the wallet once it is paid, and returns its id. */
+function createRecharge(request: ApiRequest<Recharge>): string {
   const { payments, ledger } = request.world
   const { id: payerId } = request.requireUser()
   const rule = rechargeRules.find(({ id }) => String(id) === request.text('rulesId'))
@@ -59,7 +53,8 @@ function recharge(request: ApiRequest<Recharge>): string {
   return id
 }
 
-function activate(request: ApiRequest<CardActivation>): number {
+/** Adds the amount of a recharge card to the wallet. The app expects 0 in a successful response. */
+function activateCard(request: ApiRequest<CardActivation>): number {
   const { id } = request.requireUser()
   const { number, amount } = request.world.rechargeCards.use(request.text('cardId'), request.text('cardPW'))
   request.world.ledger.book('wallet', id, { kind: 'recharge', title: '充值卡充值', reference: number, change: amount })
@@ -73,12 +68,12 @@ export function walletRoutes({ get, post }: Endpoints) {
   post(offline_balance, (request) => ({ kybalance: toYuan(balance(request, 'offline')) }))
   get(points_balance, (request) => balance(request, 'points'))
   post(wallet_logs, (request) => {
-    const balanceType = request.text('smallType') === '1' ? 'earnings' : 'wallet'
+    const balanceType = request.flag('smallType') ? 'earnings' : 'wallet'
     return request
       .paginate(request.world.ledger.history(balanceType, request.requireUser().id))
       .map(toBalanceLogResponse)
   })
   get(recharge_rules, () => rechargeRules)
-  post(recharge_create, recharge)
-  post(card_activate, activate)
+  post(recharge_create, createRecharge)
+  post(card_activate, activateCard)
 }

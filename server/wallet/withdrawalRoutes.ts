@@ -21,14 +21,14 @@ import { serverConfig } from '../operator/settings'
 import { toYuan } from '../shop/prices'
 import { timeText } from '../time'
 import { earningsSummary } from './commissions'
-import { createWithdrawal, checkAccount, completeWithdrawal, refuseWithdrawal } from './withdrawalSteps'
+import { createWithdrawal, checkBankAccount, completeWithdrawal, refuseWithdrawal } from './withdrawalSteps'
 
 const REVIEW_SECONDS = 6
-/**
- * For testing: bank cards with this ending and amounts with these cents are refused. The page of links mentions them.
- */
-const REFUSED_ENDINGS = { cardEnd: '0000', cents: 44 }
+// To test refusals: the review refuses bank cards with this ending, and withdrawals of amounts with these cents.
+const REFUSED_CARD_ENDING = '0000'
+const REFUSED_CENTS = 44
 
+/** Creates a withdrawal, which is paid or refused a few seconds later. */
 function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   const { world } = request
   const { id: userId } = request.requireUser()
@@ -36,10 +36,10 @@ function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   const amount = toCents(enteredAmount)
   if (!isAmount(enteredAmount) || amount < toCents(serverConfig.CONFIG_WITHDRAW_Min))
     throw new ApiError('提现金额不正确')
-  checkAccount(world, userId)
+  checkBankAccount(world, userId)
   const { id } = createWithdrawal(world, userId, amount)
   world.scheduler.later(REVIEW_SECONDS, () =>
-    amount % 100 === REFUSED_ENDINGS.cents
+    amount % 100 === REFUSED_CENTS
       ? refuseWithdrawal(world, id, '收款银行退回，请核对银行卡状态后重试')
       : completeWithdrawal(world, id),
   )
@@ -76,26 +76,29 @@ const accountFields = [
 const requiredFields = ['legalCertName', 'legalCertId', 'legalCertIdExpires', 'bankCode', 'cardNo', 'legalMp'] as const
 
 /** Saves the user's bank account, which is confirmed or refused a few seconds later. */
-function saveAccount(request: ApiRequest<NewSettlementAccount>) {
+function saveBankAccount(request: ApiRequest<NewSettlementAccount>) {
   const { settlementAccounts, scheduler } = request.world
   const { id: userId } = request.requireUser()
   if (!requiredFields.every((name) => request.text(name))) throw new ApiError('银行卡信息不完整')
-  const submitted = accountFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
-  const fields = Object.fromEntries(submitted) as SettlementFields
-  const put = (channel: SettlementChannel) => {
+  const submittedFields = accountFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
+  const fields = Object.fromEntries(submittedFields) as SettlementFields
+  const setReviewState = (channel: SettlementChannel) => {
     const account = { ...fields, channelList: [channel] }
     settlementAccounts.set(userId, account)
     return account
   }
-  const saved = put({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
-  const reviewResult = fields.cardNo?.endsWith(REFUSED_ENDINGS.cardEnd)
+  const accountInReview = setReviewState({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
+  const reviewResult = fields.cardNo?.endsWith(REFUSED_CARD_ENDING)
     ? {
         state: RealNameState.refused,
         settlementState: CardBindState.failed,
         errMsg: '银行卡号与户名不符，请核对后重新提交',
       }
     : { state: RealNameState.confirmed, settlementState: CardBindState.bound }
-  scheduler.later(REVIEW_SECONDS, () => settlementAccounts.get(userId) === saved && put(reviewResult))
+  scheduler.later(REVIEW_SECONDS, () => {
+    // The user may have submitted another account in the meantime.
+    if (settlementAccounts.get(userId) === accountInReview) setReviewState(reviewResult)
+  })
   return null
 }
 
@@ -107,8 +110,8 @@ export function withdrawalRoutes({ get, post }: Endpoints) {
   post(withdraw, requestWithdrawal)
   get(withdraw_list, listWithdrawals)
   get(settlement_account, (request) => request.world.settlementAccounts.get(request.requireUser().id) ?? null)
-  post(settlement_save, saveAccount)
-  // These cards aren't stored, because no page requests them.
+  post(settlement_save, saveBankAccount)
+  // The server doesn't store cards saved on this page of the app, because no page requests them.
   post(bank_card_save, (request) => {
     request.requireUser()
     return null

@@ -1,12 +1,12 @@
 /**
- * Withdrawals of earnings: requested by the user, then approved or refused by staff. Refused amounts return to the
- * balance.
+ * Withdrawals of earnings: requested by the user, then paid or refused by the operator. Refused amounts return to the
+ * user's balance.
  */
 import { CardBindState, RealNameState, type SettlementAccount, WithdrawState } from '../../src/types/withdrawal'
 import { ApiError } from '../apiError'
 import type { World } from '../world'
 
-/** Deducts the amount immediately, so that it can't be withdrawn twice. */
+/** Deducts the amount from the user's balance immediately, so that it can't be withdrawn twice. */
 export function createWithdrawal({ ledger, withdrawals }: World, userId: number, amount: number, time = new Date()) {
   ledger.checkBalance('earnings', userId, amount)
   ledger.book('earnings', userId, { kind: 'withdrawal', title: '提现', change: -amount }, time)
@@ -24,12 +24,12 @@ export function refuseWithdrawal({ ledger, withdrawals }: World, id: number, rea
   ledger.book('earnings', userId, { kind: 'failedWithdrawal', title: '提现失败退回', change: amount }, time)
 }
 
-const isUsable = ({ channelList: [channel] = [] }: SettlementAccount) =>
+const isConfirmed = ({ channelList: [channel] = [] }: SettlementAccount) =>
   channel?.state === RealNameState.confirmed && channel.settlementState === CardBindState.bound
 
 /** Throws if the user has no confirmed bank account. */
-export function checkAccount({ settlementAccounts }: World, userId: number) {
+export function checkBankAccount({ settlementAccounts }: World, userId: number) {
   const account = settlementAccounts.get(userId)
   if (!account) throw new ApiError('请先绑定银行卡')
-  if (!isUsable(account)) throw new ApiError('银行卡尚未绑定成功，暂时无法提现')
+  if (!isConfirmed(account)) throw new ApiError('银行卡尚未绑定成功，暂时无法提现')
 }

@@ -6,6 +6,7 @@ interface Withdrawal {
   amount: number
   /** One of `WithdrawState`. */
   state: number
+  /** Why the withdrawal was refused. */
   reason?: string
   time: Date
 }
@@ -14,7 +15,7 @@ export class Withdrawals extends Table<Withdrawal> {
   constructor() {
     super('该提现记录不存在')
   }
-  /** Newest first. */
+  /** The user's withdrawals, newest first. */
   of = (userId: number) =>
     this.all()
       .filter((it) => it.userId === userId)
