@@ -1,30 +1,31 @@
 import { expect, test } from 'vitest'
-import type { Coupon, CouponHolder } from '@/types/coupon'
+import { AppraisalType } from '@/types/checkout'
+import { AUTHENTICITY_FEE_RULE, CouponType, type Coupon, type CouponHolder } from '@/types/coupon'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { openForm } from '../../../../tests/support/form'
 
 const ROUTE = 'product/coupon/coupon'
-const coupon = (id: number, title: string, more: Partial<Coupon> = {}): Coupon => ({
+const coupon = (id: number, title: string, fields: Partial<Coupon> = {}): Coupon => ({
   id,
-  couponType: 1,
+  couponType: CouponType.reduction,
   couponAmount: 20,
   couponFull: 300,
   couponTitle: title,
   couponBrief: `说明${title}`,
   isUse: true,
-  ...more,
+  ...fields,
 })
 const feeCoupon = (id: number, title: string, ...rules: string[]) =>
-  coupon(id, title, { couponType: 4, ruleList: rules.map((value) => ({ value })) })
-const checkoutForm = (more: Partial<CouponHolder> = {}): CouponHolder => ({
+  coupon(id, title, { couponType: CouponType.feeExemption, ruleList: rules.map((value) => ({ value })) })
+const checkoutForm = (fields: Partial<CouponHolder>): CouponHolder => ({
   couponList: [],
   couponIndex: -1,
   couponListFee: [],
   couponFeeId: [],
-  ...more,
+  ...fields,
 })
 
-test("returns the index of the chosen coupon; coupons that don't apply to the order can't be chosen", async () => {
+test("writes the index of the chosen coupon to the checkout; coupons that don't apply to the order can't be chosen", async () => {
   const { form, openPicker, tapRow, isFormActive } = await openForm(
     checkoutForm({ couponList: [coupon(5, '甲', { isUse: false }), coupon(9, '乙')] }),
   )
@@ -38,14 +39,14 @@ test("returns the index of the chosen coupon; coupons that don't apply to the or
   expect([isFormActive(), form.couponIndex]).toEqual([true, -1])
 })
 
-test('allows one fee waiver coupon of each type, and only for fees that are charged', async () => {
+test('allows one coupon for each appraisal fee, and only for fees that are charged', async () => {
   const couponListFee = [
-    feeCoupon(1, '真伪', 'identify_authenticity'),
+    feeCoupon(1, '真伪', AUTHENTICITY_FEE_RULE),
     feeCoupon(2, '瑕疵', 'defects'),
     feeCoupon(3, '瑕疵二', 'defects'),
   ]
   const { form, openPicker, tapRow, app } = await openForm(checkoutForm({ couponListFee }))
-  await openPicker(ROUTE, { isChoose: true, isFee: true, isAppraisal: 1 })
+  await openPicker(ROUTE, { isChoose: true, isFee: true, isAppraisal: AppraisalType.defects })
   await tapRow('真伪')
   expect(app.text()).toContain('无此手续费可免除')
   await tapRow('瑕疵')
@@ -55,7 +56,7 @@ test('allows one fee waiver coupon of each type, and only for fees that are char
   expect(form.couponFeeId.map(({ id }) => id)).toEqual([2])
 })
 
-test('collecting a coupon requires signing in, and is possible until the limit is reached', async () => {
+test('claiming a coupon requires signing in, and is possible until the limit is reached', async () => {
   const server = connect()
   const { press, readText, app } = await openAppWith(server, ROUTE)
   await press('立即领取')
@@ -64,10 +65,11 @@ test('collecting a coupon requires signing in, and is possible until the limit i
 
   signInUser('13911112222')
   const signedInPage = await openAppWith(server, ROUTE)
-  const collectedCount = () =>
+  const fullyClaimedCount = () =>
     signedInPage.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length
-  expect(collectedCount()).toBe(0)
+  expect(fullyClaimedCount()).toBe(0)
+  // The first coupon can be claimed twice.
   await signedInPage.press('立即领取')
   await signedInPage.press('立即领取')
-  expect(collectedCount()).toBe(1)
+  expect(fullyClaimedCount()).toBe(1)
 })

@@ -12,6 +12,8 @@ import { connect, openApp, openAppWith, signInUser } from '../../../../tests/sup
 
 const PAGE = 'product/detail/detail'
 const [SHIRT, SOLD_OUT, OFF_THE_SHELF] = [51, 7, 59]
+/** Text of a QR code that user 9 has shared: the shirt, in store 1 and its small shop 12. */
+const SHIRT_SCENE = encodeScene(9, `${SHIRT}_1_12`)
 
 async function openProduct(
   query: Query,
@@ -62,7 +64,7 @@ test("shows that a product doesn't exist, and offers a retry only after a networ
   expect(page.readText()).toContain('该商品不存在')
   expect(page.readText()).not.toContain('重试')
   page.network.isDown = true
-  const failedPage = await openAppWith(page, 'product/detail/detail', { id: 1 })
+  const failedPage = await openAppWith(page, PAGE, { id: 1 })
   page.network.isDown = false
   await failedPage.press('重试')
   expect(failedPage.readText()).toContain('立即购买')
@@ -73,10 +75,10 @@ test.each([
   ['the store in the link', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
   ['the store of the small shop in the link', { Many_Store: 1 }, { merchantId: 1, shopId: 12 }, ['1']],
   ["no store if the one in the link doesn't exist", { Many_Store: 1 }, { merchantId: 77 }, []],
-])('loads the product for %s', async (_, config, query, stores) => {
+])('loads the product for %s', async (_, config, query, storeIds) => {
   const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
-  expect(page.requestsTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(stores)
-  expect(page.readText().includes('重试')).toBe(stores.length === 0)
+  expect(page.requestsTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(storeIds)
+  expect(page.readText().includes('重试')).toBe(storeIds.length === 0)
 })
 
 test('going back from the address book updates the address without reloading the product', async () => {
@@ -85,8 +87,9 @@ test('going back from the address book updates the address without reloading the
   const before = requestCount()
   openPage('mine/address/address', { isChoose: true })
   await page.rendered()
-  const holder = mountedPages.value.find(({ route }) => route === PAGE)!.exposed as AddressHolder
-  holder.address = { ...holder.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
+  // The address book writes the selected address into the product page.
+  const productPage = mountedPages.value.find(({ route }) => route === PAGE)!.exposed as AddressHolder
+  productPage.address = { ...productPage.address!, address: '杭州市拱墅区', house: '小河直街 18 号' }
   goBack()
   await page.rendered()
   expect([requestCount(), page.readText()]).toEqual([before, expect.stringContaining('杭州市拱墅区小河直街 18 号')])
@@ -99,14 +102,14 @@ test('going back from the address book updates the address without reloading the
 })
 
 test('a QR code determines the product, the store and the referrer', async () => {
-  const page = await openProduct({ scene: encodeScene(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
+  const page = await openProduct({ scene: SHIRT_SCENE }, { [config_get]: { Many_Store: 1 } })
   expect(page.readText()).toContain('南窗十周年纪念T恤')
   expect(page.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
 
-test('opened by a QR code, keeps the prices of its store even after another store is chosen', async () => {
-  const page = await openProduct({ scene: encodeScene(9, `${SHIRT}_1_12`) }, { [config_get]: { Many_Store: 1 } })
+test('a page opened by a QR code keeps the prices of the store in the code after another store is chosen', async () => {
+  const page = await openProduct({ scene: SHIRT_SCENE }, { [config_get]: { Many_Store: 1 } })
   openPage('pages/nearby/nearby', { isChoose: true })
   await page.rendered()
   await page.press('外滩唱片行')
@@ -115,22 +118,27 @@ test('opened by a QR code, keeps the prices of its store even after another stor
 })
 
 test.each([
-  ['a chat', ShareChannel.chat, {}, '3'],
-  ['the timeline', ShareChannel.timeline, {}, undefined],
-  ['the timeline from a page opened with a store', ShareChannel.timeline, { merchantId: 2 }, '3'],
-])('whether a link contains the current store when shared to %s', async (_, channel, query, store) => {
+  ['to a chat contains the current store', ShareChannel.chat, {}, '3'],
+  ['to the timeline contains no store', ShareChannel.timeline, {}, undefined],
+  [
+    'from a page with a store to the timeline contains the current store',
+    ShareChannel.timeline,
+    { merchantId: 2 },
+    '3',
+  ],
+])('a link shared %s', async (_, channel, query, storeId) => {
   await openProduct({ id: SHIRT, ...query })
   setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
-  expect(activePage.value!.createShareCard!(channel).query.merchantId?.toString()).toBe(store)
+  expect(activePage.value!.createShareCard!(channel).query.merchantId?.toString()).toBe(storeId)
 })
 
 test.each([
   ['a chat and a poster', false, '/code.svg', ['微信好友', '生成海报', '取消']],
   ['no chat to users who came from a video', true, '/code.svg', ['生成海报', '取消']],
   ['no poster if there is no QR code', false, null, ['微信好友', '取消']],
-])('the share sheet offers %s', async (_, isVideoScene, code, buttons) => {
+])('the share sheet offers %s', async (_, isVideoScene, codeUrl, buttons) => {
   const server = connect()
-  server.network.responses = { [program_code]: code }
+  server.network.responses = { [program_code]: codeUrl }
   signInUser()
   setStorage('isVideoScene', isVideoScene)
   const page = await openAppWith(server, PAGE, { id: SHIRT })
@@ -139,7 +147,8 @@ test.each([
 })
 
 test("adds the product to the user's small shop", async () => {
-  const page = await openProduct({ id: 1 }, {}, { listShopBase: [{ id: 12, merchant_id: 1 }] })
+  const smallShopOwner = { listShopBase: [{ id: 12, merchant_id: 1 }] }
+  const page = await openProduct({ id: 1 }, {}, smallShopOwner)
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.readText()).toContain('阿森的地下室')
@@ -148,9 +157,9 @@ test("adds the product to the user's small shop", async () => {
   expect(page.readText()).toContain('去小店')
 })
 
-test('收藏 requires signing in, and a second tap undoes it', async () => {
+test('the favourite button requires signing in, and a second tap removes the product from the favourites', async () => {
   const page = await openApp(PAGE, { id: SHIRT })
-  const pressedState = () =>
+  const isFavourite = () =>
     page.app
       .findAll('.buy .labelled-icon')
       .find((it) => it.text() === '收藏')!
@@ -160,18 +169,19 @@ test('收藏 requires signing in, and a second tap undoes it', async () => {
   signInUser()
   goBack()
   await page.rendered()
-  const before = pressedState()
+  const before = isFavourite()
   await page.press('收藏')
-  expect(pressedState()).not.toBe(before)
+  expect(isFavourite()).not.toBe(before)
   await page.press('收藏')
-  expect(pressedState()).toBe(before)
+  expect(isFavourite()).toBe(before)
 })
 
 test("passes the user's current small shop to the checkout even if the link contains none", async () => {
   const server = connect()
   server.network.responses[config_get] = { Many_Store: 1 }
   signInUser()
-  setCurrentStore(sampleStores.at(-1)!)
+  const smallShop = sampleStores.at(-1)!
+  setCurrentStore(smallShop)
   const page = await openAppWith(server, PAGE, { id: SHIRT })
   await page.press('立即购买')
   await page.press('立即购买', '.sheet')

@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
+import { BehaviorCode } from '@/types/behavior'
 import {
   behavior_get_new,
   behavior_save,
@@ -11,8 +12,10 @@ import {
   user_record_showOrHide_post,
   user_sellerMsg,
 } from '@/types/endpoints'
+import { ShelfKind } from '@/types/userHome'
 
-const SELLER = 301
+/** `COLLECTOR` hides which records they have and want. */
+const [SELLER, COLLECTOR, OTHER_SELLER] = [301, 302, 303]
 const signInOwner = () => signInUser('13800000002', { id: SELLER })
 
 let server: ReturnType<typeof connect>
@@ -23,7 +26,7 @@ beforeEach(() => {
 const openShop = (userId = SELLER) => openAppWith(server, 'product/home/home', { userId })
 
 test("responses to other users don't contain the sections that the owner has hidden", async () => {
-  const listFields = { type: 6 as const, userId: SELLER, page: 1, limit: 6 }
+  const listFields = { type: ShelfKind.have, userId: SELLER, page: 1, limit: 6 }
   const fetchVisibleData = async () => ({
     value: (await callServer('GET', user_sellerMsg, { userId: SELLER })).maxMoney,
     records: (await callServer('GET', library_have_list, listFields)).length,
@@ -48,58 +51,62 @@ test('owners can edit their shop, and always see the value of their records', as
   expect(await callServer('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
 })
 
-test("other users can't edit the shop, and see no private data until the privacy settings are loaded", async () => {
+test("other users can't edit the shop, and see no records or their value until the privacy settings are loaded", async () => {
   server.network.responses[user_record_showOrHide_get] = new Response('', { status: 502 })
-  const { readText, press } = await openShop(303)
+  const { readText, press } = await openShop(OTHER_SELLER)
   expect(readText()).toMatch(/\+关注.*\*\*\*唱片价值低位数/)
   expect(readText()).not.toContain('换封面')
   delete server.network.responses[user_record_showOrHide_get]
   await press('想要')
   expect(server.requestsTo(library_have_list)).toEqual([])
   await press('重试')
-  expect(server.requestsTo(library_have_list)[0]!.fields).toMatchObject({ type: '7', userId: '303', isOthersSo: '1' })
+  expect(server.requestsTo(library_have_list)[0]!.fields).toMatchObject({
+    type: String(ShelfKind.want),
+    userId: String(OTHER_SELLER),
+    isOthersSo: '1',
+  })
   expect(readText()).toMatch(/￥[\d.]+唱片价值低位数/)
 })
 
-test("doesn't request a list that its owner has hidden", async () => {
-  const { readText, press } = await openShop(302)
+test("doesn't request the records of a user who hides them", async () => {
+  const { readText, press } = await openShop(COLLECTOR)
   await press('已拥有')
   expect(readText()).toContain('用户暂未公开')
   expect(server.requestsTo(library_have_list)).toEqual([])
 })
 
-test('each tab requests its own products', async () => {
+test('each tab and category requests its own products', async () => {
   const { press } = await openShop()
   const lastRequestFields = () => {
     const { isSell, searchType, categoryId } = server.requestsTo(supplier_product_list).at(-1)!.fields
-    return [isSell, searchType, categoryId]
+    return { isSell, searchType, categoryId }
   }
-  expect(lastRequestFields()).toEqual(['0', '4', undefined])
+  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: '4', categoryId: undefined })
   await press('CD唱片')
-  expect(lastRequestFields()).toEqual(['0', '4', '2'])
+  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: '4', categoryId: '2' })
   await press('出售周边')
-  expect(lastRequestFields()).toEqual(['0', '5', undefined])
+  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: '5', categoryId: undefined })
   await press('已售罄商品')
-  expect(lastRequestFields()).toEqual(['1', undefined, undefined])
+  expect(lastRequestFields()).toEqual({ isSell: '1', searchType: undefined, categoryId: undefined })
 })
 
-test('after a dropped response to a follow, the next tap checks the state before sending another request', async () => {
+test('if the response to a follow request was dropped, the next tap shows the result without following again', async () => {
   signInUser('13900000001')
   const { press, tap, readText, rendered } = await openShop()
   // The server processes the follow request, but both its response and that of the status request are dropped.
-  await callServer('POST', behavior_save, { behavior: 1, type: 60, bindId: SELLER })
+  await callServer('POST', behavior_save, { ...BehaviorCode.followShop, bindId: SELLER })
   server.network.responses[behavior_save] = new Response('', { status: 502 })
   server.network.responses[behavior_get_new] = new Response('', { status: 502 })
   await press('+关注')
   server.network.responses = {}
-  const before = server.requestsTo(behavior_save).length
+  const earlierCount = server.requestsTo(behavior_save).length
   await press('+关注')
-  expect(server.requestsTo(behavior_save)).toHaveLength(before)
+  expect(server.requestsTo(behavior_save)).toHaveLength(earlierCount)
   expect(readText()).toContain('取消关注')
 
   await tap('取消关注')
   dialogs[0]!.answer(true)
   await rendered()
   expect(readText()).toContain('+关注')
-  expect(await callServer('GET', behavior_get_new, { behavior: 1, type: 60, bindId: SELLER })).toBe(false)
+  expect(await callServer('GET', behavior_get_new, { ...BehaviorCode.followShop, bindId: SELLER })).toBe(false)
 })

@@ -18,9 +18,9 @@ test.each([
     { isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5' },
     { isCordLibrary: '0', categoryIds: '4,5' },
   ],
-  ['a version', { recordLibraryId: '101', isCordLibrary: '1' }, { recordLibraryId: '101', isCordLibrary: '1' }],
+  ['a record version', { recordLibraryId: '101', isCordLibrary: '1' }, { recordLibraryId: '101', isCordLibrary: '1' }],
   [
-    'a seller',
+    'a supplier, by search text',
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
   ],
@@ -36,7 +36,7 @@ test.each([
   })
 })
 
-test('searches a small shop through its own endpoint', async () => {
+test('searches the products of a small shop through a separate endpoint', async () => {
   const { requestsTo } = await openList({ searchTitle: '邮局', merchantId: '7', shopId: '31' })
   expect(requestsTo(shop_products)).toEqual([])
   expect(requestsTo(small_shop_products)[0]!.fields).toMatchObject({
@@ -50,7 +50,7 @@ test('searches a small shop through its own endpoint', async () => {
 
 test('sorts by sales and by price in both directions', async () => {
   const { press, requestsTo } = await openList({})
-  for (const head of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await press(head)
+  for (const button of ['销量', '销量', '销量', '价格', '价格', '上新时间']) await press(button)
   expect(requestsTo(shop_products).map((it) => it.fields.sort)).toEqual([
     'default',
     'stock',
@@ -62,7 +62,7 @@ test('sorts by sales and by price in both directions', async () => {
   ])
 })
 
-test('keeps the category of the link until the user applies another one with 确定', async () => {
+test('filters by the category of the link until the user selects others and applies them with 确定', async () => {
   const list = await openList({ id: '1' })
   const { press, lastRequestFields, app, settled } = list
   await press('筛选')
@@ -71,6 +71,7 @@ test('keeps the category of the link until the user applies another one with 确
   await press('确定')
   expect(lastRequestFields()).toMatchObject({ categoryId: '1', recordRating: expect.stringMatching(/^\d+$/) })
 
+  // Closing the sheet without 确定 keeps the selection in the sheet but doesn't apply it.
   await press('筛选')
   await press('CD唱片', '.van-popup')
   await press('盒式磁带', '.van-popup')
@@ -88,8 +89,9 @@ test('filters merchandise by whole categories or by their subcategories', async 
   const list = await openList({ isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6' })
   const { press, lastRequestFields } = list
   await press('筛选')
-  const secondGroupButton = () => list.app.findAll('.van-popup .chip-group')[1]!.find('button')
-  await secondGroupButton().trigger('click')
+  // The first group contains only 全部, the second the subcategories of category 4. Its first button selects them all.
+  const wholeCategoryButton = list.app.findAll('.van-popup .chip-group')[1]!.find('button')
+  await wholeCategoryButton.trigger('click')
   await press('海报', '.van-popup')
   await press('确定')
   const categoryIds = lastRequestFields().categoryIds!.split(',')

@@ -21,7 +21,7 @@ test.each([
   expect(readText()).toContain(explanation)
 })
 
-test('shows 支付成功 after going back from a successful payment, without opening another page', async () => {
+test('shows 支付成功 on the same page after paying at the cashier and going back', async () => {
   const device = connect()
   signInUser()
   const { press, readText } = await openAppWith(device, PAGE, { id: '1001', money: '39.90' })
@@ -29,6 +29,7 @@ test('shows 支付成功 after going back from a successful payment, without ope
   await press('重新支付')
   expect(device.requestsTo(order_pay)).toHaveLength(1)
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
+  // Submits the payment form of the cashier page.
   await device.server.request(activePage.value!.query.url!, {
     method: 'POST',
     body: new URLSearchParams({ paid: 'true' }),
@@ -48,7 +49,7 @@ test.each([
   [{ isUnsure: true }, '尚未付款，继续支付'],
   [{}, '重新支付'],
 ])(
-  'with %o, a tap on %s for an order cancelled on another phone opens the order list with a message',
+  'if the order has been cancelled on another phone, opening the page with %o and tapping %s leads to the order list',
   async (query, button) => {
     const device = connect()
     signInUser()

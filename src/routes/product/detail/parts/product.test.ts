@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
-import type { ProductDetail } from '@/types/shop'
-import { buyLabel, offerLabel, offerObstacle, OFFER_PENDING } from './buying'
+import { AppraisalType } from '@/types/checkout'
+import { OfferState, OtcFlag, ShippingOption, type ProductDetail } from '@/types/shop'
+import { buyLabel, offerLabel, offerObstacle, OFFER_PENDING_MESSAGE } from './buying'
 import { commission } from '@/shop/productTexts'
-import { gradeText, memberOffer, serviceLabels } from './productFacts'
+import { gradeText, memberPricing, serviceLabels } from './productFacts'
 
-const goods: ProductDetail = {
+const availableProduct: ProductDetail = {
   id: 1,
   title: '潮汐邮局',
   pic: '',
@@ -19,63 +20,76 @@ const goods: ProductDetail = {
   isCollect: false,
   isPeriphery: 0,
   categoryNames: [],
-  negotiateState: 3,
+  negotiateState: OfferState.open,
   isJoinShop: false,
 }
 
 test.each<[string, Partial<ProductDetail>]>([
   ['立即购买', {}],
-  ['预约下单', { isOtc: 1 }],
-  ['已售罄', { stock: 0, state: 0, isOtc: 1 }],
+  ['预约下单', { isOtc: OtcFlag.prescription }],
+  ['已售罄', { stock: 0, state: 0, isOtc: OtcFlag.prescription }],
   ['已下架', { state: 2 }],
   ['已下架', { salePrice: 0 }],
-])('the buy button shows %s for %o', (label, product) => expect(buyLabel({ ...goods, ...product })).toBe(label))
+])('the buy button shows %s for a product with %o', (label, fields) =>
+  expect(buyLabel({ ...availableProduct, ...fields })).toBe(label),
+)
 
 test.each<[string | undefined, Partial<ProductDetail>]>([
   ['商品已售罄', { stock: 0, state: 0, userId: 7 }],
   ['商品已下架', { state: 0, userId: 7 }],
-  ['自己不能议价自己的商品', { userId: '7', negotiateState: 4 }],
-  ['此商品未开启议价', { negotiateState: 4 }],
-  ['议价被拒绝，不能再议价', { negotiateState: 2 }],
-  [undefined, { negotiateState: 2, isBargain: true }],
-  ['议价已被同意，可以直接购买', { negotiateState: 1 }],
-  [OFFER_PENDING, { negotiateState: 0 }],
+  ['自己不能议价自己的商品', { userId: '7', negotiateState: OfferState.closed }],
+  ['此商品未开启议价', { negotiateState: OfferState.closed }],
+  ['议价被拒绝，不能再议价', { negotiateState: OfferState.refused }],
+  [undefined, { negotiateState: OfferState.refused, isBargain: true }],
+  ['议价已被同意，可以直接购买', { negotiateState: OfferState.agreed }],
+  [OFFER_PENDING_MESSAGE, { negotiateState: OfferState.pending }],
   [undefined, { userId: 8 }],
-])("the reason why user 7 can't make an offer is %s for %o", (reason, product) =>
-  expect(offerObstacle({ ...goods, ...product }, 7)).toBe(reason),
+])("the reason why user 7 can't make an offer is %s for a product with %o", (reason, fields) =>
+  expect(offerObstacle({ ...availableProduct, ...fields }, 7)).toBe(reason),
 )
 
-test('the offer button shows 已拒绝 after the seller has rejected an offer', () =>
-  expect([3, 2].map((negotiateState) => offerLabel({ negotiateState } as ProductDetail))).toEqual(['议价', '已拒绝']))
+test.each([
+  [OfferState.open, '议价'],
+  [OfferState.refused, '已拒绝'],
+])('in offer state %i the offer button shows %s', (negotiateState, label) =>
+  expect(offerLabel({ negotiateState })).toBe(label),
+)
 
 test.each([
   [328, null, undefined],
   [328, '298', { price: '298', saving: '30.00' }],
   [308.2, 298, { price: 308.2, saving: '19.80' }],
   [328, 328, { price: 328, saving: '0.00' }],
-])('member offer for a user who pays %s, with the member price %s', (actualPrice, membersPrice, offer) =>
-  expect(memberOffer({ salePrice: 328, actualPrice, membersPrice })).toEqual(offer),
+])('a user who pays %s for a product of 328 with the member price %s sees %o', (actualPrice, membersPrice, pricing) =>
+  expect(memberPricing({ salePrice: 328, actualPrice, membersPrice })).toEqual(pricing),
 )
 
+const { collect, ordinary, express } = ShippingOption
+const { defects, both } = AppraisalType
 test.each([
-  [{ isPostage: 1, expressCompany: 3 }, ['顺丰包邮']],
-  [{ isPostage: 1, expressCompany: 1, isSellerFreight: 1, appraisalType: 1 }, ['普快包邮', '瑕疵鉴定']],
-  [{ expressCompany: 1, postMoney: 12, isSellerFreight: 1, appraisalType: 3 }, ['顺丰到付', '瑕疵鉴定', '真伪鉴定']],
-  [{ expressCompany: 2, postMoney: 8, appraisalType: 3 }, ['普通快递，运费8元']],
+  [{ isPostage: 1, expressCompany: express }, ['顺丰包邮']],
+  [{ isPostage: 1, expressCompany: collect, isSellerFreight: 1, appraisalType: defects }, ['普快包邮', '瑕疵鉴定']],
+  [
+    { expressCompany: collect, postMoney: 12, isSellerFreight: 1, appraisalType: both },
+    ['顺丰到付', '瑕疵鉴定', '真伪鉴定'],
+  ],
+  [{ expressCompany: ordinary, postMoney: 8, appraisalType: both }, ['普通快递，运费8元']],
   [{}, []],
 ] as const)('lists shipping and appraisal services for %o', (terms, texts) =>
   expect(serviceLabels(terms)).toEqual(texts),
 )
 
-test('isMeCommission determines the commission, and vinyl records have their own explanation of the grade', () => {
-  expect(
-    [undefined, 1].map((isMeCommission) =>
-      commission({ ...goods, isMeCommission, oneCommission: 5, twoCommission: 9 }),
-    ),
-  ).toEqual([5, 9])
+test('isMeCommission determines which commission the user gets', () => {
+  const commissions = [undefined, 1].map((isMeCommission) =>
+    commission({ ...availableProduct, isMeCommission, oneCommission: 5, twoCommission: 9 }),
+  )
+  expect(commissions).toEqual([5, 9])
+})
+
+test('vinyl records have their own explanation of the grade', () => {
   const productToLibrary = { coatRatingContent: 'CD', coatRatingContentOne: '黑胶' }
   const texts = ['CD', '黑胶套装'].map((name) =>
-    gradeText({ ...goods, productToLibrary, categoryNames: [{ name, pName: '唱片' }] }, 'coat'),
+    gradeText({ ...availableProduct, productToLibrary, categoryNames: [{ name, pName: '唱片' }] }, 'coat'),
   )
   expect(texts).toEqual(['CD', '黑胶'])
 })

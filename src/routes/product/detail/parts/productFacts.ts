@@ -3,7 +3,7 @@ import { ShippingOption, type Product, type ProductDetail, type ConditionAndTerm
 import { toCents, formatCents } from '@/utils/money'
 
 /** Returns the member price and the saving, or undefined if the product has no member price. */
-export function memberOffer({
+export function memberPricing({
   salePrice,
   actualPrice,
   membersPrice,
@@ -21,11 +21,12 @@ const shippingNames: Record<number, string> = {
 
 function freightText({ isPostage, expressCompany = 0, postMoney }: ConditionAndTerms): string {
   if (isPostage === 1) return Number(expressCompany) === ShippingOption.express ? '顺丰包邮' : '普快包邮'
+  // Freight that the buyer pays on delivery (`collect`) isn't known in advance.
   const freight = expressCompany > ShippingOption.collect ? `，运费${postMoney ?? 0}元` : ''
   return expressCompany in shippingNames ? shippingNames[expressCompany] + freight : ''
 }
 
-/** Labels for shipping and the available appraisals. */
+/** Labels for shipping and for the appraisals that the seller pays for. */
 export function serviceLabels(terms: ConditionAndTerms = {}): string[] {
   const { defects, authenticity, both } = AppraisalType
   const appraisal = terms.isSellerFreight === 1 ? terms.appraisalType : AppraisalType.none
@@ -36,10 +37,10 @@ export function serviceLabels(terms: ConditionAndTerms = {}): string[] {
   ].filter(Boolean)
 }
 
-/** Part of a record copy that has its own grade: the disc or the sleeve. Prefix of the grade's response fields. */
+/** Part of a record copy with its own grade: the disc or the sleeve. Response fields about the grade start with it. */
 export type GradedPart = 'record' | 'coat'
 
-/** Explanation of a copy's grade as HTML. Vinyl records have their own texts. */
+/** Explanation of a copy's grade as HTML. Vinyl records have their own texts, in fields ending with `One`. */
 export function gradeText({ categoryNames = [], productToLibrary = {} }: ProductDetail, part: GradedPart): string {
   const isVinyl = categoryNames.some(({ name, pName }) => `${pName}${name}`.includes('黑胶'))
   return productToLibrary[`${part}RatingContent${isVinyl ? 'One' : ''}`] ?? ''

@@ -17,15 +17,15 @@ export function useProduct(linkQuery: GoodsQuery) {
   const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownSmallShop()?.id }))
   const seller = useResource(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const coupons = useResource(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])
-  function card() {
+  function cardContent() {
     const { title = page.title, pic } = product.data ?? {}
     return { title, picture: pic && scaledPictureUrl(pic, 'w375') }
   }
   const { query, isProductUnknown, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: 'product/detail/detail',
     subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, pageQuery: { id } }),
-    // Timeline cards contain a store only if the user came through a link with one.
-    card: (channel) => ({ ...card(), omitsStore: channel === ShareChannel.timeline && !linkQuery.merchantId }),
+    // Links in timeline cards contain a store only if the page was opened with one.
+    card: (channel) => ({ ...cardContent(), omitsStore: channel === ShareChannel.timeline && !linkQuery.merchantId }),
     referrer: { acceptsTimeline: true },
     load: async () => {
       if ((await product.load()) && product.data?.userId) void seller.load()
@@ -49,7 +49,7 @@ export function useProduct(linkQuery: GoodsQuery) {
     coupons,
     loadState,
     /** Card for the share sheet. Its link contains no store, and the share isn't recorded on the server. */
-    chatCard: () => ({ ...card(), query: { id: query.id, isShare: true, ...sharerQuery() } }),
+    chatCard: () => ({ ...cardContent(), query: { id: query.id, isShare: true, ...sharerQuery() } }),
     load: async (keepsStore: boolean) => void ((await loadPage(keepsStore)) && coupons.load()),
   }
 }

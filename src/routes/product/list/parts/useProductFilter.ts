@@ -5,12 +5,13 @@ import { product_categories } from '@/types/endpoints'
 import type { ProductCategory } from '@/types/shop'
 
 export interface ProductQuery {
-  /** Category ID. */
+  /** ID of a single category. Applies until the user changes the categories in the filter sheet. */
   id?: string
   title?: string
   searchTitle?: string
   /** "1": merchandise, "0": records. */
   isRecommend?: string
+  /** "1": only copies of catalogue records, "0": only other products. */
   isCordLibrary?: string
   /** Category IDs, separated by commas. */
   categoryIds?: string
@@ -26,18 +27,23 @@ interface CategoryGroup extends ProductCategory {
   children: ProductCategory[]
 }
 
-/** Selected IDs of categories and grades. For a grade, 0 means all. */
-interface Choice {
-  /** Whether the category in the page's query applies. False after the user has changed the categories in the sheet. */
-  isFromLink: boolean
-  selectedIds: number[]
+/** Selected categories and grades. For grades, 0 means all. */
+interface FilterChoice {
+  /** Whether the category in the link applies. False after the user has changed the categories in the sheet. */
+  usesLinkCategory: boolean
+  selectedCategoryIds: number[]
   sleeveGradeId: number
   discGradeId: number
 }
 
 /** Filter state of the product list. Selections in the sheet change only `pendingChoice` until they are applied. */
 export function useProductFilter(query: ProductQuery) {
-  const initialChoice: Choice = { isFromLink: Boolean(query.id), selectedIds: [], sleeveGradeId: 0, discGradeId: 0 }
+  const initialChoice: FilterChoice = {
+    usesLinkCategory: Boolean(query.id),
+    selectedCategoryIds: [],
+    sleeveGradeId: 0,
+    discGradeId: 0,
+  }
   const appliedChoice = shallowRef(initialChoice)
   const pendingChoice = ref({ ...initialChoice })
 
@@ -51,6 +57,7 @@ export function useProductFilter(query: ProductQuery) {
   /** Whether to show the filter button: false if there are no categories. */
   const hasCategories = ref(true)
 
+  /** Fetches the subcategories of a category or, with `pid` 0, the top-level categories. */
   const fetchSubcategories = (pid: number | string) =>
     call('GET', product_categories, { pid, ...(pid === 0 && { isRecommend: query.isRecommend }) }).then((response) =>
       response.ok ? (response.data ?? []) : undefined,
@@ -62,31 +69,34 @@ export function useProductFilter(query: ProductQuery) {
     loadState.value = topCategories ? undefined : 'failed'
     if (!topCategories) return
     hasCategories.value = topCategories.length > 0
-    const linkedIds = query.categoryIds?.split(',').filter(Boolean) ?? []
+    const linkCategoryIds = query.categoryIds?.split(',').filter(Boolean) ?? []
     const isGrouped =
-      query.isRecommend && (linkedIds.length > 1 || (linkedIds.length === 0 && query.isCordLibrary === '0'))
+      query.isRecommend && (linkCategoryIds.length > 1 || (linkCategoryIds.length === 0 && query.isCordLibrary === '0'))
     if (isGrouped) {
       categoryGroups.value = topCategories.map((group) => ({ ...group, children: [] }))
       for (const group of categoryGroups.value)
         void fetchSubcategories(group.id).then((children = []) => (group.children = children))
-    } else if (query.isRecommend && linkedIds.length === 1)
-      categoryList.value = (await fetchSubcategories(linkedIds[0]!)) ?? []
+    } else if (query.isRecommend && linkCategoryIds.length === 1)
+      categoryList.value = (await fetchSubcategories(linkCategoryIds[0]!)) ?? []
     else categoryList.value = topCategories
   }
 
-  function setSelected(selectedIds: number[]) {
-    pendingChoice.value = { ...pendingChoice.value, isFromLink: false, selectedIds }
+  function setSelected(selectedCategoryIds: number[]) {
+    pendingChoice.value = { ...pendingChoice.value, usesLinkCategory: false, selectedCategoryIds }
   }
   /** Selects or deselects a category, and deselects the categories in `replaced`. */
-  function toggle(id: number, replaced: number[] = []) {
-    const remaining = pendingChoice.value.selectedIds.filter((it) => it !== id && !replaced.includes(it))
-    setSelected(pendingChoice.value.selectedIds.includes(id) ? remaining : [...remaining, id])
+  function toggleCategory(id: number, idsToDeselect: number[] = []) {
+    const remaining = pendingChoice.value.selectedCategoryIds.filter((it) => it !== id && !idsToDeselect.includes(it))
+    setSelected(pendingChoice.value.selectedCategoryIds.includes(id) ? remaining : [...remaining, id])
   }
-  /** Either the whole group is selected or some of its children. */
-  const toggleInGroup = (group: CategoryGroup, id: number) =>
-    toggle(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
+  /** Selecting a whole group deselects its children; selecting a child deselects the whole group. */
+  const toggleCategoryInGroup = (group: CategoryGroup, id: number) =>
+    toggleCategory(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
-  /** Keeps the unapplied selection for the next time the sheet opens, but resets grades that have no applied filter. */
+  /**
+   * Called when the sheet closes without applying the selection. The selection is kept for the next time the sheet opens,
+   * except for a grade if the list isn't filtered by that kind of grade.
+   */
   function cancel() {
     const { sleeveGradeId, discGradeId } = appliedChoice.value
     pendingChoice.value = {
@@ -96,7 +106,7 @@ export function useProductFilter(query: ProductQuery) {
     }
   }
 
-  /** Loads the grades for the sheet, and the categories again if that has failed before. */
+  /** Loads the grades for the sheet, and the categories if they failed to load before. */
   function loadMissingData() {
     if (loadState.value === 'failed') void loadCategories()
     if (gradeOptions.shouldLoad())
@@ -113,24 +123,26 @@ export function useProductFilter(query: ProductQuery) {
     discGrades: computed(() => discGradeDictionary.items),
     loadMissingData,
     hasCategories,
-    isAll: computed(() => !pendingChoice.value.isFromLink && pendingChoice.value.selectedIds.length === 0),
-    selectAll: () => setSelected([]),
-    toggle,
-    toggleInGroup,
+    areAllCategoriesSelected: computed(
+      () => !pendingChoice.value.usesLinkCategory && pendingChoice.value.selectedCategoryIds.length === 0,
+    ),
+    selectAllCategories: () => setSelected([]),
+    toggleCategory,
+    toggleCategoryInGroup,
     cancel,
     appliedChoice,
     apply: () => void (appliedChoice.value = { ...pendingChoice.value }),
     /** Restores an earlier selection in the list and in the sheet. */
-    restore(previous: Choice) {
+    restore(previous: FilterChoice) {
       appliedChoice.value = previous
       pendingChoice.value = { ...previous }
     },
-    /** Parameters of the product requests. */
-    fields: computed(() => {
-      const { isFromLink, selectedIds, sleeveGradeId, discGradeId } = appliedChoice.value
+    /** Fields of the product request for the applied filter. */
+    requestFields: computed(() => {
+      const { usesLinkCategory, selectedCategoryIds, sleeveGradeId, discGradeId } = appliedChoice.value
       return {
-        categoryId: isFromLink ? query.id : undefined,
-        categoryIds: selectedIds.join(',') || query.categoryIds,
+        categoryId: usesLinkCategory ? query.id : undefined,
+        categoryIds: selectedCategoryIds.join(',') || query.categoryIds,
         coatRating: sleeveGradeId || undefined,
         recordRating: discGradeId || undefined,
       }

@@ -1,11 +1,17 @@
 import { expect, test } from 'vitest'
-import { summarize, type Choices } from './amounts'
+import { summarize, type Adjustments } from './amounts'
 
 const line = (quantity: number, price: number | string, more = {}) => ({ quantity, price, ...more })
 const coupon = { couponFull: 100, couponAmount: '20.00' }
 
 test.each<
-  [string, Parameters<typeof summarize>[0], Choices, number | string | undefined, Partial<ReturnType<typeof summarize>>]
+  [
+    string,
+    Parameters<typeof summarize>[0],
+    Adjustments,
+    number | string | undefined,
+    Partial<ReturnType<typeof summarize>>,
+  ]
 >([
   [
     'amounts as strings, and a negotiated price',

@@ -5,7 +5,7 @@ import type { ShippingCost } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
 import { toCents, sumInCents, formatCents, type Amount } from '@/utils/money'
 
-export interface Choices {
+export interface Adjustments {
   appraisalFee?: Amount
   /** Undefined for pickup, and while the freight is unknown. */
   freight?: ShippingCost
@@ -27,20 +27,20 @@ interface Summary {
 
 type Line = Pick<CartLine, 'quantity' | 'price' | 'negotiatePrice' | 'isBargaining' | 'integral'>
 
-const total = (lines: Line[], unitAmount: (line: Line) => number) =>
+const sumOfUnits = (lines: Line[], unitAmount: (line: Line) => number) =>
   // A quantity below 1 must not make the order cheaper. The server rejects it.
   lines.reduce((subtotal, line) => subtotal + Math.max(0, line.quantity || 0) * unitAmount(line), 0)
 
 /** The coupon applies to goods, appraisal and freight together. The balance pays as much of the rest as it can. */
-export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choices, balance?: Amount): Summary {
-  const money = total(lines, (line) => toCents(unitPrice(line))) + toCents(appraisalFee)
+export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Adjustments, balance?: Amount): Summary {
+  const money = sumOfUnits(lines, (line) => toCents(unitPrice(line))) + toCents(appraisalFee)
   const grandTotal = money + sumInCents(freight?.postMoney, freight?.appraisalPostMoney)
   const discount = coupon && grandTotal >= toCents(coupon.couponFull) ? toCents(coupon.couponAmount) : undefined
   const due = Math.max(0, grandTotal - (discount ?? 0))
   const balancePayment = Math.min(due, Math.max(0, toCents(balance)))
   return {
-    count: total(lines, () => 1),
-    points: total(lines, ({ integral = 0 }) => integral),
+    count: sumOfUnits(lines, () => 1),
+    points: sumOfUnits(lines, ({ integral = 0 }) => integral),
     money,
     discount,
     balancePayment,
@@ -49,4 +49,4 @@ export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Choi
 }
 
 /** Formats cents as "12.50", 0 as "0", and an unknown amount as a dash. */
-export const yuanOrZero = (value?: number) => (value === undefined ? '—' : value > 0 ? formatCents(value) : '0')
+export const formatTotal = (value?: number) => (value === undefined ? '—' : value > 0 ? formatCents(value) : '0')

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import type { CartLine } from '@/types/cart'
 import { DeliveryMode } from '@/types/shop'
-import { purchaseOf } from './purchase'
-import { deliveryDays } from './sendTimes'
+import { toPurchase } from './purchase'
+import { deliveryDays } from './deliveryDays'
 
 const { pickup, mail, sameCity } = DeliveryMode
 const lines = (...deliverWays: (string | undefined)[]) =>
@@ -16,12 +16,12 @@ test.each<[string, CartLine[], number[]]>([
   ['goods that share only pickup', lines('[1,2]', '[1,3]'), [pickup]],
   ['same-city goods', lines('[1,3]'), [pickup, sameCity]],
 ])('available delivery methods: %s', (_, goods, modes) => {
-  expect(purchaseOf(goods, 1).commonModes).toEqual(modes)
+  expect(toPurchase(goods, 1).commonModes).toEqual(modes)
 })
 
 test('goods from abroad change the order type to overseas, except in bargains and points orders', () => {
   const goods = [{ isOtc: 5 } as Partial<CartLine> as CartLine]
-  expect([purchaseOf(goods, 1), purchaseOf(goods, 7, true), purchaseOf(goods, 11)]).toMatchObject([
+  expect([toPurchase(goods, 1), toPurchase(goods, 7, true), toPurchase(goods, 11)]).toMatchObject([
     { orderType: 10, isOverseas: true },
     { orderType: 7, isOverseas: true },
     { orderType: 11, isOverseas: true },

@@ -41,7 +41,7 @@ function findCommonModes(lines: DeliveryFields[]): DeliveryMode[] {
 }
 
 /** Activity, mixed and points orders keep their type, even if they contain overseas goods. */
-export function purchaseOf(lines: CartLine[], type: Code, isActivity = false): Purchase {
+export function toPurchase(lines: CartLine[], type: Code, isActivity = false): Purchase {
   const orderType = Number(type)
   const hasOverseasGoods = lines.some(isOverseasLine)
   const keepsType = isActivity || orderType === OrderType.mixed || orderType === OrderType.points

@@ -37,7 +37,7 @@ export function useBalances() {
     /** Balances that the user can select. */
     selectableBalances: computed(() => balanceKinds.filter((it) => (it === 'wallet' ? isWalletOpen() : hasMoney(it)))),
     /** Amount on the balance that pays the order. */
-    payableAmount: computed(() => payingBalance.value && amounts.value[payingBalance.value]),
+    payingBalanceAmount: computed(() => payingBalance.value && amounts.value[payingBalance.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
     hasLoaded,
     async load() {

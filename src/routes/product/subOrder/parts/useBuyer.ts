@@ -14,7 +14,7 @@ const storedUser = () => getStorage('userInfo') || undefined
  */
 export function useBuyer() {
   const user = shallowRef(storedUser())
-  const centre = useResource(() => call('GET', user_centre))
+  const userCentre = useResource(() => call('GET', user_centre))
   const typedName = ref<string>()
   const typedPhone = ref<string>()
 
@@ -29,8 +29,8 @@ export function useBuyer() {
 
   async function load() {
     user.value = storedUser()
-    if (!centre.loadState || !(await centre.load())) return
-    updateUser({ mobile: centre.data?.mobile })
+    if (!userCentre.loadState || !(await userCentre.load())) return
+    updateUser({ mobile: userCentre.data?.mobile })
     user.value = storedUser()
   }
 
@@ -39,7 +39,7 @@ export function useBuyer() {
     phone,
     /** Name on the buyer's ID card, for overseas orders. */
     legalName: '',
-    cardNo: '',
+    idCardNumber: '',
     /** Message to the seller. */
     note: '',
     load,

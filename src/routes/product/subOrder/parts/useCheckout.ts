@@ -8,7 +8,7 @@ import { appraisal_fee, points_balance, purchase_freight, purchase_list } from '
 import { DeliveryMode } from '@/types/shop'
 import { fetchConfig, isFlagOn } from '@/utils/config'
 import { summarize } from './amounts'
-import { purchaseOf } from './purchase'
+import { toPurchase } from './purchase'
 import { useStableAmount } from './useStableAmount'
 import { useAppraisal } from './useAppraisal'
 import { useBalances } from './useBalances'
@@ -36,7 +36,7 @@ export function useCheckout(query: CheckoutQuery) {
   const pointsBalance = useResource(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
   const isActivity = Boolean(query.activityId || query.aprId)
-  const purchase = computed(() => purchaseOf(pageList.value, query.orderType, isActivity))
+  const purchase = computed(() => toPurchase(pageList.value, query.orderType, isActivity))
   const isPointsOrder = Number(query.orderType) === OrderType.points
 
   const buyer = useBuyer()
@@ -81,7 +81,7 @@ export function useCheckout(query: CheckoutQuery) {
     return summarize(
       pageList.value,
       { appraisalFee, freight: freight.data, coupon: coupons.coupon },
-      balances.payableAmount,
+      balances.payingBalanceAmount,
     )
   })
 

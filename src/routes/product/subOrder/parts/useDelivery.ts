@@ -12,7 +12,7 @@ import type { Purchase } from './purchase'
 const { pickup, mail, sameCity } = DeliveryMode
 
 /** Delivery of an order: mode, store, address and time. `linkedStoreId` is the ID of the initial store. */
-export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
+export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** "3-7 15:00-16:00" */
@@ -43,7 +43,7 @@ export function useDelivery(purchase: () => Purchase, linkedStoreId?: Id) {
    */
   async function loadStore() {
     if (merchant.value) return
-    const linkedStore = linkedStoreId ? await call('GET', merchant_detail, { id: linkedStoreId }) : undefined
+    const linkedStore = linkStoreId ? await call('GET', merchant_detail, { id: linkStoreId }) : undefined
     storeFailure.value =
       linkedStore?.ok === false && linkedStore.reason === 'no-response' ? linkedStore.reason : undefined
     if (storeFailure.value) return

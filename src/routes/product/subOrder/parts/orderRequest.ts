@@ -27,7 +27,7 @@ function appraisalFields({ appraisal, appraisalFees }: Checkout): Partial<OrderR
   return { isAppraisal: appraisal.type, authenticityMoney, defectsAndVersionsMoney }
 }
 
-export function orderRequest(checkout: Checkout): Draft {
+export function buildDraft(checkout: Checkout): Draft {
   const { query, pageList, purchase, delivery, buyer, coupons, feeCouponIds, summary, isPointsOrder } = checkout
   const { mode, isPickup, merchant, address } = delivery
   return {
@@ -45,7 +45,7 @@ export function orderRequest(checkout: Checkout): Draft {
     activityId: query.activityId,
     is_oct: purchase.hasPrescription ? 1 : undefined,
     jsonDate: mode === DeliveryMode.sameCity ? delivery.deliveryTime : undefined,
-    idcard: purchase.isOverseas ? buyer.cardNo : undefined,
+    idcard: purchase.isOverseas ? buyer.idCardNumber : undefined,
     aprId: TYPES_WITH_APR_ID.includes(purchase.orderType) ? query.aprId : undefined,
     pid: orderReferrer(),
     ...appraisalFields(checkout),
@@ -72,7 +72,7 @@ function customsProblem({ userName, idcard }: Draft): string | undefined {
 }
 
 /** Returns the first problem that the buyer has to fix. `points` is their points balance, if known. */
-export function orderProblem(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
+export function findOrderProblem(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
   if ((draft.integral ?? 0) > points) return `您的积分余额为${points}，不足以购买该产品`
   if (draft.mode === DeliveryMode.pickup) return pickupProblem(draft)
   if (!draft.merchantId) return '请选择发货门店'

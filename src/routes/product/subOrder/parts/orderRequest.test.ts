@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { DeliveryMode } from '@/types/shop'
-import { orderProblem, type Draft } from './request'
+import { findOrderProblem, type Draft } from './orderRequest'
 import { closedNotice } from './storeHours'
 
 test('reports missing order details one at a time', () => {
@@ -24,8 +24,8 @@ test('reports missing order details one at a time', () => {
     [{ idcard: '11010119900307123x' }, undefined],
   ]
   for (const [correction, message] of corrections)
-    expect(orderProblem(Object.assign(draft, correction), true, 300)).toBe(message)
-  expect(orderProblem({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined }, false)).toBe('请选择提货门店')
+    expect(findOrderProblem(Object.assign(draft, correction), true, 300)).toBe(message)
+  expect(findOrderProblem({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined }, false)).toBe('请选择提货门店')
 })
 
 test.each<[string, string | undefined, boolean, string | undefined]>([

@@ -13,7 +13,7 @@ import type { Checkout } from './useCheckout'
 const MINIMUM_BUSY_MS = 3000
 
 /** Places the order once, at the total that the buyer has seen, and starts the payment. */
-export function usePlacing(checkout: Checkout) {
+export function useOrderPlacement(checkout: Checkout) {
   const { isActive } = usePage()
   /**
    * Snapshot of the total, the goods and the destination. Contains quantities and the text of the address too, because

@@ -4,20 +4,20 @@ import { useFavourite, useAddToSmallShop } from '@/shop/goodsPage/goodsActions'
 import { OrderType } from '@/types/cart'
 import type { ProductDetail } from '@/types/shop'
 
-export function useActions(product: Resource<ProductDetail>) {
+export function useProductActions(product: Resource<ProductDetail>) {
   const isVariantSheetOpen = ref(false)
-  const isAddedSheetOpen = ref(false)
+  const isAddedToShopSheetOpen = ref(false)
 
   const updateProduct = (changes: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...changes })
 
-  const openVariants = () => void (isVariantSheetOpen.value = true)
+  const openVariantSheet = () => void (isVariantSheetOpen.value = true)
 
-  const addToSmallShop = useAddToSmallShop(product, OrderType.ordinary, () => (isAddedSheetOpen.value = true))
+  const addToSmallShop = useAddToSmallShop(product, OrderType.ordinary, () => (isAddedToShopSheetOpen.value = true))
   return {
     isVariantSheetOpen,
-    isAddedSheetOpen,
+    isAddedToShopSheetOpen,
     updateProduct,
-    openVariants,
+    openVariantSheet,
     toggleFavourite: useFavourite(product),
     addToSmallShop,
   }

@@ -6,10 +6,10 @@ import type { OrderRequest } from '@/types/checkout'
 import { DeliveryMode } from '@/types/shop'
 import { config } from '@/utils/config'
 import { fetchDistanceInMetres } from './distance'
-import { isComplete, orderProblem, orderRequest } from './request'
+import { isComplete, findOrderProblem, buildDraft } from './orderRequest'
 import { closedNotice } from './storeHours'
 import type { Checkout } from './useCheckout'
-import { usePlacing } from './usePlacing'
+import { useOrderPlacement } from './useOrderPlacement'
 
 const TOO_FAR = '您的及时达订单超过了配送服务范围'
 
@@ -19,10 +19,10 @@ function tradingRules(): string {
 }
 
 /** Steps from the tap on the submit button to the paid order. */
-export function useOrdering(checkout: Checkout) {
+export function useOrderSubmit(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
   const { openPaymentId, pay, rememberDisplayedOrder, ensureUnchanged, placeIfUnchanged, waitForMinimumBusyTime } =
-    usePlacing(checkout)
+    useOrderPlacement(checkout)
   const rules = useAcceptance('isAgreeXz', tradingRules)
 
   /** Offers mail or pickup if the address is outside the range of same-city delivery. */
@@ -38,16 +38,16 @@ export function useOrdering(checkout: Checkout) {
   }
 
   /** Returns undefined after an error message if something is missing. */
-  function buildRequest(): OrderRequest | undefined {
-    const request = orderRequest(checkout)
-    const problem = orderProblem(request, checkout.purchase.isOverseas, checkout.pointsBalance.data)
+  function buildCompleteRequest(): OrderRequest | undefined {
+    const request = buildDraft(checkout)
+    const problem = findOrderProblem(request, checkout.purchase.isOverseas, checkout.pointsBalance.data)
     return problem || !isComplete(request) ? void msg(problem) : request
   }
 
   async function createOrder() {
     const { merchant, address, mode, isPickup } = delivery
     // The missing details may have been added on another device.
-    if (!buildRequest()) return void checkout.update()
+    if (!buildCompleteRequest()) return void checkout.update()
 
     if (mode === DeliveryMode.sameCity) {
       if (!address?.lat || !address.lng) return void msg('收货地址未解析，请重新选择收货地址')
@@ -58,7 +58,7 @@ export function useOrdering(checkout: Checkout) {
     const notice = mode === DeliveryMode.mail ? undefined : closedNotice(merchant?.businessTime, isPickup)
     if (notice && !(await showConfirm({ title: '', content: notice, confirmText: '同意', cancelText: '不同意' })))
       return
-    await placeIfUnchanged(buildRequest)
+    await placeIfUnchanged(buildCompleteRequest)
   }
 
   async function payOrCreateOrder() {
