@@ -1,5 +1,6 @@
 /// <reference types="vite/client" />
 
+/** Build settings; docs/running.md describes them. */
 interface ImportMetaEnv {
   readonly VITE_API_URL?: string
   readonly VITE_PICTURE_URL?: string

@@ -14,5 +14,5 @@ syncBrowserHistory()
 keepFocusedFieldVisible()
 ignoreSecondTaps()
 createApp(App).mount('#app')
-// Loads the dialogs in advance: the one that offers a new release is needed when the files of this release are gone.
+// Loads the dialogs in advance. One of them offers a new release, when files of the current release are already gone.
 setTimeout(() => void withReleaseCheck(import('./kit/AppDialogs.vue')).catch(() => {}), 3000)

@@ -1,6 +1,6 @@
 /**
  * Icon paths on a 24 × 24 grid, from the Lucide icon set (ISC licence, see LICENSE-icons.txt in this folder).
- * Icons that the operator can replace come from the picture server instead: see `picture()` in utils/pictures.
+ * Icons that the operator can replace come from the picture server instead: see components/ServerIcon.vue.
  */
 export const glyphs = {
   'alarm-clock': 'M4 13a8 8 0 1 0 16 0a8 8 0 1 0 -16 0M12 9v4l2 2M5 3L2 6M22 6l-3-3M6.38 18.7L4 21M17.64 18.67L20 21',

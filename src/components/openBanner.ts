@@ -1,7 +1,7 @@
 import { openPage, type Query } from '@/kit/pages'
 import type { Banner } from '@/types/catalogue'
 
-/** By banner type. `parameter` is the query parameter that takes the banner's `content`. */
+/** Page that opens for each banner type. `parameter` is the query parameter that receives the banner's `content`. */
 const targetPages: Record<number, { to: string; parameter?: string }> = {
   2: { to: 'product/detail/detail', parameter: 'id' },
   5: { to: 'product/coupon/coupon' },
@@ -11,7 +11,7 @@ const targetPages: Record<number, { to: string; parameter?: string }> = {
   19: { to: 'topic/content/content', parameter: 'id' },
 }
 
-/** Opens the banner's target page. Does nothing for other types, or if the required `content` is missing. */
+/** Opens the banner's target page. Does nothing if the banner's type has no page, or if its `content` is missing. */
 export function openBanner({ type, content }: Banner) {
   const target = targetPages[type]
   if (!target) return

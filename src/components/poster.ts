@@ -6,10 +6,10 @@
  *     const isDrawn = await draw({
  *       width: 400,
  *       height: 595,
- *       pictures: { code: codeUrl, face: [user.avatar, logo] },
- *       paint(pen, { code, face }) {
+ *       pictures: { code: codeUrl, avatar: [user.avatar, logo] },
+ *       paint(pen, { code, avatar }) {
  *         pen.rectangle(0, 0, 400, 595, '#fff')
- *         pen.circularPicture(face, 15, 15, 50)
+ *         pen.circularPicture(avatar, 15, 15, 50)
  *         pen.picture(code, 250, 445, 120)
  *       },
  *     })
@@ -17,7 +17,7 @@
 import { onScopeDispose, ref } from 'vue'
 import { createPen, type Pen } from './posterPen'
 
-/** URL of a picture, or several of which the first that loads is used. Without any URL, the picture is left out. */
+/** URL of a picture, or several URLs, of which the first that loads is used. Without a URL, the picture is left out. */
 type PictureSource = string | undefined | (string | undefined)[]
 
 export interface PosterDesign<Name extends string> {

@@ -1,5 +1,7 @@
-/** Punctuation that must not end a line, and punctuation that must not start one. */
-const [OPENING, CLOSING] = ['《〈（「『【“‘', '，。、；：！？）》〉」』】”’…']
+/** Punctuation that must not end a line. */
+const OPENING = '《〈（「『【“‘'
+/** Punctuation that must not start a line. */
+const CLOSING = '，。、；：！？）》〉」』】”’…'
 /** A Chinese character, or a word in another script, each with adjacent punctuation. */
 const UNBREAKABLE_UNITS = new RegExp(`[${OPENING}]*(?:[^\\s\\u2e80-\\uffef]+|[\\u2e80-\\uffef])[${CLOSING}]*\\s*`, 'gu')
 
@@ -20,7 +22,8 @@ export function breakLines(text: string, width: number, maxLines: number, measur
   let line = ''
   for (const unit of text.match(UNBREAKABLE_UNITS) ?? []) {
     // Words longer than a line may break anywhere.
-    for (const piece of fits(unit) ? [unit] : unit) {
+    const pieces = fits(unit) ? [unit] : [...unit]
+    for (const piece of pieces) {
       if (line && !fits(line + piece)) {
         lines.push(line)
         line = ''
@@ -29,6 +32,7 @@ export function breakLines(text: string, width: number, maxLines: number, measur
     }
   }
   if (line) lines.push(line)
-  const remainingText = lines.splice(maxLines - 1).join('')
-  return [...lines.map((it) => it.trimEnd()), ...(remainingText ? [truncate(remainingText, width, measure)] : [])]
+  const firstLines = lines.slice(0, maxLines - 1).map((it) => it.trimEnd())
+  const remainingText = lines.slice(maxLines - 1).join('')
+  return remainingText ? [...firstLines, truncate(remainingText, width, measure)] : firstLines
 }

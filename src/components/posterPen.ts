@@ -6,7 +6,7 @@ interface TextStyle {
   size: number
   colour: string
 }
-/** Part of a row of texts. Starts at `x`, or after the previous text if that reaches further. */
+/** One of several texts on a line. Starts at `x`, or after the previous text if that extends beyond `x`. */
 export interface TextRun extends TextStyle {
   text: string
   x: number
@@ -18,12 +18,12 @@ export interface TextRun extends TextStyle {
  * that are undefined are skipped.
  */
 export function createPen(context: CanvasRenderingContext2D) {
-  function measure(text: string, size: number): number {
+  function measureWidth(text: string, size: number): number {
     context.font = `${size}px ${FONT}`
     return context.measureText(text).width
   }
 
-  /** Condenses the text if it is wider than `maxWidth`. */
+  /** Draws a line of text, condensed if it is wider than `maxWidth`. */
   function write(text: string, x: number, y: number, { size, colour }: TextStyle, maxWidth?: number) {
     context.font = `${size}px ${FONT}`
     context.fillStyle = colour
@@ -43,12 +43,15 @@ export function createPen(context: CanvasRenderingContext2D) {
       context.fill()
     },
 
-    /** Draws a picture as large as fits into the frame, centred and undistorted. */
+    /** Draws the whole picture centred in the frame, as large as fits. */
     picture(image: HTMLImageElement | undefined, x: number, y: number, width: number, height = width) {
       if (!image) return
       const scale = Math.min(width / image.naturalWidth, height / image.naturalHeight)
-      const [wide, high] = [image.naturalWidth * scale, image.naturalHeight * scale]
-      context.drawImage(image, x + (width - wide) / 2, y + (height - high) / 2, wide, high)
+      const scaledWidth = image.naturalWidth * scale
+      const scaledHeight = image.naturalHeight * scale
+      const left = x + (width - scaledWidth) / 2
+      const top = y + (height - scaledHeight) / 2
+      context.drawImage(image, left, top, scaledWidth, scaledHeight)
     },
 
     /** Draws a picture that fills the frame, even if that distorts it. */
@@ -59,25 +62,25 @@ export function createPen(context: CanvasRenderingContext2D) {
     /** Draws a picture cropped to a circle; for avatars and logos. */
     circularPicture(image: HTMLImageElement | undefined, x: number, y: number, size: number) {
       if (!image) return
-      const { naturalWidth: wide, naturalHeight: high } = image
-      const side = Math.min(wide, high)
+      const { naturalWidth, naturalHeight } = image
+      const side = Math.min(naturalWidth, naturalHeight)
       context.save()
       context.beginPath()
       context.arc(x + size / 2, y + size / 2, size / 2, 0, 2 * Math.PI)
       context.clip()
-      context.drawImage(image, (wide - side) / 2, (high - side) / 2, side, side, x, y, size, size)
+      context.drawImage(image, (naturalWidth - side) / 2, (naturalHeight - side) / 2, side, side, x, y, size, size)
       context.restore()
     },
 
     /**
-     * Draws texts one after another. Texts that would extend beyond `maxX` are condensed, or left out if they are
-     * struck through.
+     * Draws texts on one line, from left to right. A text that would extend beyond `maxX` is condensed or, if it is
+     * struck through, left out.
      */
     textRow(y: number, maxX: number, runs: TextRun[]) {
       let nextX = 0
       for (const { text, x, isStruckThrough, ...style } of runs) {
         const startX = Math.max(x, nextX)
-        const width = measure(text, style.size)
+        const width = measureWidth(text, style.size)
         if (isStruckThrough && startX + width > maxX) continue
         write(text, startX, y, style, maxX - startX)
         if (isStruckThrough) context.fillRect(startX, y - 5, width, 1)
@@ -97,13 +100,13 @@ export function createPen(context: CanvasRenderingContext2D) {
         ...style
       }: TextStyle & { width: number; maxLines?: number; lineHeight?: number },
     ): number {
-      const lines = breakLines(text, width, maxLines, (line) => measure(line, style.size))
+      const lines = breakLines(text, width, maxLines, (line) => measureWidth(line, style.size))
       lines.forEach((line, index) => write(line, x, y + index * lineHeight, style))
       return y + (lines.length - 1) * lineHeight
     },
 
     centredText(text: string, centreX: number, y: number, style: TextStyle) {
-      write(text, centreX - measure(text, style.size) / 2, y, style)
+      write(text, centreX - measureWidth(text, style.size) / 2, y, style)
     },
   }
 }

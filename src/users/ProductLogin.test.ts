@@ -5,23 +5,24 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login } from '@/types/endpoints'
 import ProductLogin from './ProductLogin.vue'
 
-test("signs in with the messaging platform's account, and sends the stored referrer", async () => {
-  const sealed = { encryptedData: 'profile', iv: 'iv' }
+test("signs in with the user's account on the messaging platform, and sends the id of the stored referrer", async () => {
+  const encryptedProfile = { encryptedData: 'profile', iv: 'iv' }
   phone.miniProgram = {
     fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
-    requestProfile: async () => sealed,
+    requestProfile: async () => encryptedProfile,
     requestPhoneNumber: async () => undefined,
   }
+  const referrerId = '9'
   const sheet = await showWidget(ProductLogin, {})
-  setStorage('pidCode', '9')
+  setStorage('pidCode', referrerId)
   await sheet.press('授权登录')
   await vi.waitUntil(() => sheet.events().includes('hidePopupLogin'))
   expect(sheet.requestsTo(profile_login)[0]!.fields).toEqual({
     sessionKey: 'key',
     openId: 'open-7',
     unionid: 'union-7',
-    ...sealed,
-    parentId: '9',
+    ...encryptedProfile,
+    parentId: referrerId,
   })
-  expect(getStorage('userInfo')).toMatchObject({ pid: '9' })
+  expect(getStorage('userInfo')).toMatchObject({ pid: referrerId })
 })

@@ -7,7 +7,7 @@ import { getStorage } from '@/kit/storage'
 import { upload_file, user_save } from '@/types/endpoints'
 import UpdateUserinfo from './UpdateUserinfo.vue'
 
-test('saves the picture and the name as soon as they are entered; the button saves only what failed before', async () => {
+test('saves the avatar and the nickname as soon as they are entered; the button retries a failed save before it closes the sheet', async () => {
   const sheet = await showWidget(UpdateUserinfo, { updateInfo: true, updateMobile: true, isUpdate: true })
   signInUser()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])

@@ -14,7 +14,7 @@ export const unfollowCount = ref(0)
 
 /**
  * Follow state of a user or shop, and the function that toggles it. The same request follows and unfollows, so it is
- * sent only once the current state is known. `onChange` is called after each change.
+ * sent only once the current state is known. `onChange` is called after each follow and unfollow.
  */
 export function useFollow(
   followType: (typeof BehaviorCode)['followUser' | 'followShop'],
@@ -43,11 +43,13 @@ export function useFollow(
     if (!isLogins(true)) return
     const shouldFollow = !state.data
     if (state.data === undefined && !(await state.load())) return void msg(NETWORK_ERROR)
-    if (Boolean(state.data) === shouldFollow) return
+    const isAlreadyDone = Boolean(state.data) === shouldFollow
+    if (isAlreadyDone) return
     if (shouldFollow || (await showConfirm({ content: '确认取消关注?' }))) await sendToggle()
   }
 
   return reactive({
+    /** Whether the signed-in user follows this user or shop. */
     isFocus: computed(() => Boolean(state.data)),
     isBusy: computed(() => sendToggle.isRunning() || state.loadState === 'loading'),
     toggle,

@@ -4,21 +4,23 @@ import type { Id } from '@/types/account'
 import { comment_seen, fabulous_auditCount } from '@/types/endpoints'
 import { editNoticeTypesByEntry } from '@/types/userCentre'
 
-/** Types of all notices about the user's edits to the catalogue. */
+/** Types of all notices about the user's changes to the catalogue. */
 export const editNoticeTypes = Object.values(editNoticeTypesByEntry).flat()
 
 export async function countUnreadNotices(types: readonly number[]): Promise<Outcome<number>> {
-  const answer = await call('GET', fabulous_auditCount, { types: types.join(',') })
-  return answer.ok ? { ok: true, data: (answer.data ?? []).reduce((sum, it) => sum + it.seeCount, 0) } : answer
+  const response = await call('GET', fabulous_auditCount, { types: types.join(',') })
+  if (!response.ok) return response
+  const counts = response.data ?? []
+  return { ok: true, data: counts.reduce((sum, { seeCount }) => sum + seeCount, 0) }
 }
 
-let pendingRequest: Promise<unknown> = Promise.resolve()
-/** Marks the notice about a comment or reply as read. Signed-out users have no notices. */
-export function markCommentAsRead(id?: Id) {
-  if (id && signedInUserId()) pendingRequest = call('POST', comment_seen, { id })
+let latestReadRequest: Promise<unknown> = Promise.resolve()
+/** Marks the notice about a comment or reply as read. Does nothing for signed-out users, who have no notices. */
+export function markCommentAsRead(commentId?: Id) {
+  if (commentId && signedInUserId()) latestReadRequest = call('POST', comment_seen, { id: commentId })
 }
 /**
- * Resolves when the last `markAsRead` request is done. Await it before counting unread comments: on a slow network the
- * user returns to the list before the request arrives.
+ * Resolves when the latest `markCommentAsRead` request is done. Await it before counting unread comments: on a slow
+ * network, the user may return to the list before the server has received the request.
  */
-export const waitForMarkAsRead = () => pendingRequest
+export const waitForMarkAsRead = () => latestReadRequest

@@ -9,8 +9,8 @@ import { isMobile } from '@/utils/texts'
 const RESEND_SECONDS = 60
 
 /**
- * Phone number and SMS code with their validation, rendered by PhoneCodeForm.vue. The page decides which request to
- * send in the end.
+ * State of PhoneCodeForm.vue: phone number, SMS code and their validation. `codePath` is the endpoint that sends the SMS.
+ * The page itself submits the form.
  */
 export function usePhoneCode(codePath: Endpoint<null>) {
   const { isActive } = usePage()
@@ -19,16 +19,16 @@ export function usePhoneCode(codePath: Endpoint<null>) {
   const sentAt = ref<number>()
   const secondsLeft = ref(0)
   const isGetCodeDisabled = computed(() => secondsLeft.value > 0)
+  /** Label of the button that requests a code. */
   const sendMsg = computed(() => (isGetCodeDisabled.value ? `${secondsLeft.value}秒后再获取` : '获取验证码'))
 
-  const hasMobileInput = () => mobile.value !== '' || msg('请输入手机号')
-  /** Whether the number is a valid mobile number; shows a toast if not. */
-  const hasValidMobile = () => hasMobileInput() && (isMobile(mobile.value) || msg('请输入11位有效手机号'))
-  /** Whether both fields are filled in; shows a toast if not. */
-  const isComplete = () => hasMobileInput() && (code.value !== '' || msg('请输入验证码'))
+  // The following functions return whether the input is valid, and show a toast if it isn't.
+  const requireMobile = () => mobile.value !== '' || msg('请输入手机号')
+  const validateMobile = () => requireMobile() && (isMobile(mobile.value) || msg('请输入11位有效手机号'))
+  const validateFields = () => requireMobile() && (code.value !== '' || msg('请输入验证码'))
 
   const getCode = oneAtATime(async () => {
-    if (isGetCodeDisabled.value || !hasValidMobile()) return
+    if (isGetCodeDisabled.value || !validateMobile()) return
     const { ok } = await callOrNotify('POST', codePath, { mobile: mobile.value })
     if (!ok) return
     sentAt.value = Date.now()
@@ -36,16 +36,19 @@ export function usePhoneCode(codePath: Endpoint<null>) {
   })
 
   /**
-   * Sends a request that contains the code. A code is valid only once, so after a dropped response the user can get a
-   * new one immediately.
+   * Submits the form; `fields` contain the code. As a code is valid only once, the user can request a new one
+   * immediately if the response is dropped.
    */
-  async function send<Answer, Sent extends object>(path: Endpoint<Answer, Sent>, fields: NoInfer<Sent>) {
-    const answer = await callOrNotify('POST', path, fields)
-    if (!answer.ok && answer.reason === 'no-response') sentAt.value = undefined
-    return answer
+  async function send<Data, RequestFields extends object>(
+    path: Endpoint<Data, RequestFields>,
+    fields: NoInfer<RequestFields>,
+  ) {
+    const response = await callOrNotify('POST', path, fields)
+    if (!response.ok && response.reason === 'no-response') sentAt.value = undefined
+    return response
   }
 
-  // Computed from the clock, because phones pause timers while the user reads the text message in another app.
+  // `secondsLeft` is computed from the clock, because phones pause timers while the user reads the text message in another app.
   watch(sentAt, (sentTime, _, onCleanup) => {
     secondsLeft.value = sentTime ? RESEND_SECONDS - 1 : 0
     if (!sentTime) return
@@ -56,6 +59,6 @@ export function usePhoneCode(codePath: Endpoint<null>) {
     onCleanup(() => clearInterval(timer))
   })
 
-  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, hasValidMobile, isComplete, getCode, send })
+  return reactive({ mobile, code, isGetCodeDisabled, sendMsg, validateMobile, validateFields, getCode, send })
 }
 export type PhoneCode = ReturnType<typeof usePhoneCode>

@@ -2,13 +2,14 @@ import type { MusicTaste, TasteItem } from '@/types/account'
 import type { DictEntry } from '@/types/catalogue'
 import { fromJson } from '@/utils/json'
 
+/** One of the lists of music types or styles in a user's profile. */
 interface TasteList {
   name: keyof MusicTaste
   label: string
   /** Title of the picker. */
   title: string
   maxItems: number
-  /** The items are music styles, which the picker groups by type. */
+  /** Whether the items are music styles, which the picker groups by type, or music types. */
   hasStyles?: boolean
 }
 export const tasteLists: TasteList[] = [
@@ -26,12 +27,13 @@ export const tasteLists: TasteList[] = [
 
 type Tastes = Record<keyof MusicTaste, DictEntry[]>
 
-/** Some stored names contain the HTML entity `&amp;`. */
+/** Some stored remarks contain the HTML entity `&amp;` instead of "&". */
 const decodeRemark = (item: TasteItem): TasteItem => ({ ...item, remark: item.remark?.replaceAll('&amp;', '&') })
 
+/** Parses the field `params` of a user's profile, which contains their music tastes as JSON. */
 export function readTastes(params?: string): Tastes {
-  const stored = fromJson<MusicTaste>(params) ?? {}
-  const readList = (name: keyof MusicTaste) => (stored[name] ?? []).map(decodeRemark)
+  const storedTastes = fromJson<MusicTaste>(params) ?? {}
+  const readList = (name: keyof MusicTaste) => (storedTastes[name] ?? []).map(decodeRemark)
   return {
     musicType: readList('musicType'),
     musicStyle: readList('musicStyle'),
@@ -40,6 +42,7 @@ export function readTastes(params?: string): Tastes {
   }
 }
 
+/** Returns the tastes as JSON, in the format that `readTastes` parses. */
 export function writeTastes(tastes: Tastes): string {
   const toStoredItem = ({ dictName, dictValue, remark, id }: DictEntry): TasteItem => ({
     dictName,

@@ -8,21 +8,21 @@ import { user_detail, user_record_showOrHide_get, user_save } from '@/types/endp
 import { useFollow } from './follow'
 
 /**
- * Data shared by a user's page in the shop and their page in the community: profile, hidden sections and follow state.
- * Reloaded on each `onShow`. Each page has its own cover and its own followers.
+ * Data of a user's page in the shop or in the community: profile, hidden sections and follow state. Reloaded on each
+ * `onShow`. The two pages have different covers and followers.
  */
 export function useUserHome(userId: string, page: 'shop' | 'community') {
   const profile = useResource(() => call('GET', user_detail, { userId }))
   const hiddenSections = useResource(() => call('GET', user_record_showOrHide_get, { userId }), {})
   const follow = useFollow(page === 'shop' ? BehaviorCode.followShop : BehaviorCode.followUser, userId, profile.load)
-  /** Updated on each load, because another user may have signed in. */
+  /** Whether this is the signed-in user's own page. Updated on each load, because another user may have signed in. */
   const isOwner = ref(false)
 
   /** Saves the cover of this page; the cover of the other page stays unchanged. */
-  async function saveCover(address: string) {
+  async function saveCover(coverUrl: string) {
     const { interactImg, shopBrief, shopImg } = profile.data ?? {}
-    const changed = page === 'shop' ? { shopImg: address } : { interactImg: address }
-    await callOrNotify('POST', user_save, { interactImg, shopBrief, shopImg, ...changed }, { showLoading: false })
+    const changedCover = page === 'shop' ? { shopImg: coverUrl } : { interactImg: coverUrl }
+    await callOrNotify('POST', user_save, { interactImg, shopBrief, shopImg, ...changedCover }, { showLoading: false })
     // Reload even if the request failed: the server may have saved the cover before the response was dropped.
     await profile.load()
   }

@@ -1,7 +1,7 @@
 /**
- * Signing in and binding a phone number as a step towards another action: `onFulfilled` is called as soon as the
- * requirement is met. Inside the mini program, the platform's account provides both. Elsewhere the app opens its own
- * pages, and `onFulfilled` is called when the user comes back.
+ * Signing in and binding a phone number with the user's account on the messaging platform. That account is available
+ * only in the mini program. Elsewhere, the app opens its own page for signing in or binding a number. The callbacks
+ * `onSignedIn` and `onBound` are called on success, in the second case when the user comes back from that page.
  */
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
@@ -15,22 +15,23 @@ import { updateUser, signedInUserId, completeSignIn, redirectIndex } from '@/kit
 import { getStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
 
+/** Whether the signed-in user has bound a phone number. */
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
 /**
- * Returns a function that calls `onFulfilled` if the requirement is met. Otherwise it opens another page, and checks
- * again when the user comes back.
+ * For something that the user does on another page, such as signing in. Returns a function that opens that page and, when
+ * the user comes back, calls `onDone` if `isDone()`. If it is done already, it calls `onDone` at once.
  */
-function useDetour(isFulfilled: () => boolean, onFulfilled: () => void) {
+function useOtherPage(isDone: () => boolean, onDone: () => void) {
   let isAway = false
   onShow(() => {
-    if (isAway && isFulfilled()) onFulfilled()
+    if (isAway && isDone()) onDone()
     isAway = false
   })
-  return (open: () => void) => {
-    if (isFulfilled()) return onFulfilled()
+  return (openOtherPage: () => void) => {
+    if (isDone()) return onDone()
     isAway = true
-    open()
+    openOtherPage()
   }
 }
 
@@ -38,7 +39,7 @@ function useDetour(isFulfilled: () => boolean, onFulfilled: () => void) {
  * Fetches the session keys in advance: the platform shows its permission dialog only directly after a tap, so the tap
  * handler can't wait for a request.
  */
-function useSession() {
+function usePrefetchedSession() {
   let keys: Partial<SessionKeys> = {}
   void phone.miniProgram?.fetchSession().then(
     (sessionKeys) => (keys = sessionKeys),
@@ -47,47 +48,47 @@ function useSession() {
   return () => keys
 }
 
-/** Id of the user who referred this one. */
+/** Id of the referrer: the user who invited this one to the app. */
 const parentId = () => getStorage('pidCode')
 
-export function useWeChatSignIn(onFulfilled: () => void, { sendsUnionId = false } = {}) {
-  const session = useSession()
-  const runOrOpenPage = useDetour(() => Boolean(signedInUserId()), onFulfilled)
+export function useWeChatSignIn(onSignedIn: () => void, { sendsUnionId = false } = {}) {
+  const sessionKeys = usePrefetchedSession()
+  const signInOnOtherPage = useOtherPage(() => Boolean(signedInUserId()), onSignedIn)
 
   return oneAtATime(async () => {
-    if (!phone.miniProgram) return runOrOpenPage(redirectIndex)
-    const encryptedData = await phone.miniProgram
+    if (!phone.miniProgram) return signInOnOtherPage(redirectIndex)
+    const encryptedProfile = await phone.miniProgram
       .requestProfile('注册')
       .catch((error: Error) => void msg(error.message))
-    if (!encryptedData) return
-    const { session_key: sessionKey, openid: openId, unionid } = session()
+    if (!encryptedProfile) return
+    const { session_key: sessionKey, openid: openId, unionid } = sessionKeys()
     const fields: UntypedFields = {
       sessionKey,
       openId,
-      ...encryptedData,
+      ...encryptedProfile,
       parentId: parentId(),
       ...(sendsUnionId && { unionid }),
     }
-    const answer = await callOrNotify('POST', profile_login, fields)
-    if (!answer.ok || !answer.data) return
-    completeSignIn(answer.data)
-    onFulfilled()
+    const response = await callOrNotify('POST', profile_login, fields)
+    if (!response.ok || !response.data) return
+    completeSignIn(response.data)
+    onSignedIn()
   })
 }
 
-export function useWeChatMobile(onFulfilled: () => void) {
-  const session = useSession()
-  const runOrOpenPage = useDetour(hasMobile, onFulfilled)
+export function useWeChatMobile(onBound: () => void) {
+  const sessionKeys = usePrefetchedSession()
+  const bindOnOtherPage = useOtherPage(hasMobile, onBound)
 
   return oneAtATime(async () => {
     if (!phone.miniProgram)
-      return runOrOpenPage(() => (signedInUserId() ? openPage('topic/bind/index') : redirectIndex()))
-    const encryptedData = await phone.miniProgram.requestPhoneNumber()
-    if (!encryptedData) return
-    const fields = { sessionKey: session().session_key, ...encryptedData, parentId: parentId() }
-    const answer = await callOrNotify('POST', wechat_mobile, fields)
-    if (!answer.ok || !answer.data?.mobile) return
-    updateUser({ mobile: answer.data.mobile })
-    onFulfilled()
+      return bindOnOtherPage(() => (signedInUserId() ? openPage('topic/bind/index') : redirectIndex()))
+    const encryptedMobile = await phone.miniProgram.requestPhoneNumber()
+    if (!encryptedMobile) return
+    const fields = { sessionKey: sessionKeys().session_key, ...encryptedMobile, parentId: parentId() }
+    const response = await callOrNotify('POST', wechat_mobile, fields)
+    if (!response.ok || !response.data?.mobile) return
+    updateUser({ mobile: response.data.mobile })
+    onBound()
   })
 }
