@@ -6,12 +6,17 @@ import { showWidget } from '../../tests/support/widget'
 import { msg, toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
-import type { Merchant, Product, Sku } from '@/types/shop'
+import { OrderType } from '@/types/cart'
+import { OtcFlag, type Merchant, type Product, type Sku } from '@/types/shop'
 import { storeConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
 import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from './skuChoice'
 
 const SHIRT = 51
+/** Activity product on whose page the user is. */
+const ACTIVITY_PRODUCT = 7
+const PAID_WITH_POINTS = 2
+const PURCHASE_ID = '99'
 const shirt: Product = {
   id: SHIRT,
   title: '纪念T恤',
@@ -29,7 +34,7 @@ const sku = (skuId: number, values: string[], stock: number, price: number): Sku
   actualPrice: price,
   properties: JSON.stringify(values.map((value, index) => ({ id: index + 1, value }))),
 })
-/** Disc and sleeve colours share a value: both can be black. */
+/** Disc and sleeve can both be black: the same value in two groups. */
 const groups = [
   { id: 1, paramName: '唱片', params: ['黑', '蓝'] },
   { id: 2, paramName: '封套', params: ['白', '黑'] },
@@ -43,19 +48,19 @@ test.each([
 ])('the selected options match %s', (_, choice, skuId) => expect(findSku(skus, choice)?.skuId).toBe(skuId))
 
 test.each([
-  [undefined, 12],
-  [11, 12],
-  ['13', 13],
-])('if the page last showed SKU %s, the chooser opens with SKU %i, which is in stock', (before, first) =>
-  expect(initialSku(skus, before)?.skuId).toBe(first),
+  ['the first SKU in stock if the page has shown none', undefined, 12],
+  ['the first SKU in stock if the one on the page is sold out', 11, 12],
+  ['the SKU on the page if it is in stock', '13', 13],
+])('the chooser opens with %s', (_, skuOnPage, initialSkuId) =>
+  expect(initialSku(skus, skuOnPage)?.skuId).toBe(initialSkuId),
 )
 
 test.each([
-  ["the page's price if the SKU belongs to the activity", 7, 168],
+  ["the page's price if the SKU belongs to the activity", ACTIVITY_PRODUCT, 168],
   ["the SKU's own price if it belongs to another activity", 8, 120],
   ["the SKU's own price if it belongs to no activity", undefined, 120],
-])('the price of a SKU on the page of an activity: %s', (_, apId, salePrice) =>
-  expect(withSku(shirt, { ...skus[1]!, apId }, 7)).toMatchObject({
+])('on the page of an activity, a SKU has %s', (_, apId, salePrice) =>
+  expect(withSku(shirt, { ...skus[1]!, apId }, ACTIVITY_PRODUCT)).toMatchObject({
     skuId: 12,
     properties: '黑 / 黑',
     salePrice,
@@ -64,22 +69,28 @@ test.each([
 )
 
 test.each([
-  [1, 5, undefined, 0, '库存不足'],
-  [6, 5, undefined, 9, '非常的抱歉，本产品库存量剩余5'],
-  [3, 5, 3, 5, '购买数量超出剩余库存2，请重新选择'],
-  [1, 5, 5, 5, '产品已售罄，平台正在紧急补货中...'],
-  [2, 5, 3, 5, undefined],
-])(
-  'buying %i with %i in stock, %s of them reserved and %i left of the SKU, shows the message: %s',
-  (quantity, stock, payQuantity, left, why) =>
-    expect(quantityProblem({ ...shirt, stock, payQuantity }, left, quantity)).toBe(why),
+  ['the SKU is sold out', { quantity: 1, skuStock: 0, reserved: 0 }, '库存不足'],
+  [
+    'the quantity exceeds the stock of the product',
+    { quantity: 6, skuStock: 9, reserved: 0 },
+    '非常的抱歉，本产品库存量剩余5',
+  ],
+  [
+    'the quantity exceeds what open orders leave',
+    { quantity: 3, skuStock: 5, reserved: 3 },
+    '购买数量超出剩余库存2，请重新选择',
+  ],
+  ['open orders leave nothing', { quantity: 1, skuStock: 5, reserved: 5 }, '产品已售罄，平台正在紧急补货中...'],
+  ['no problem if open orders leave enough', { quantity: 2, skuStock: 5, reserved: 3 }, undefined],
+])('checks the quantity of a product with 5 in stock: %s', (_, { quantity, skuStock, reserved }, message) =>
+  expect(quantityProblem({ ...shirt, stock: 5, payQuantity: reserved }, skuStock, quantity)).toBe(message),
 )
 
 test.each([
   [3, 3, true],
   [3, 4, false],
   ['0.1', 100, false],
-])('%s × %i is below the minimum order amount of 10: %s', (price, quantity, isBelow) =>
+])('%s yuan × %i is below the minimum order amount of 10 yuan: %s', (price, quantity, isBelow) =>
   expect(isBelowMinimum(price, quantity, '10')).toBe(isBelow),
 )
 
@@ -88,26 +99,27 @@ async function openChooser(
   props: { product?: Product; regularProduct?: Product; activityId?: number; merchant?: Merchant } = {},
   responses: Record<string, unknown> = {},
 ) {
-  const isShow = ref(false)
+  const isMounted = ref(false)
   const events: [event: string, detail?: unknown][] = []
-  const holder = () =>
-    isShow.value &&
+  const renderChooser = () =>
+    isMounted.value &&
     h(ProductPopup<Product>, {
       product: shirt,
       ...props,
       onGetPor: ({ detail }) => events.push(['getPor', detail.skuId]),
       onAddCartSuccess: ({ detail }) => events.push(['addCartSuccess', detail]),
-      onHidePopup: () => (events.push(['hidePopup']), (isShow.value = false)),
+      onHidePopup: () => (events.push(['hidePopup']), (isMounted.value = false)),
     })
-  const page = await showWidget({ setup: () => holder })
+  const page = await showWidget({ setup: () => renderChooser })
   Object.assign(page.network.responses, responses)
   signInUser()
-  isShow.value = true
+  isMounted.value = true
   await page.settled()
   const field = () => page.app.find<HTMLInputElement>('input[aria-label="数量"]')
-  const waitUntilClosed = () => vi.waitUntil(() => !isShow.value)
-  return { ...page, events, field, waitUntilClosed, reopen: () => (isShow.value = true) }
+  const waitUntilClosed = () => vi.waitUntil(() => !isMounted.value)
+  return { ...page, events, field, waitUntilClosed, reopen: () => (isMounted.value = true) }
 }
+// Replaces the toast of the previous test.
 beforeEach(() => msg('–'))
 
 test("a sold-out combination can't be bought, and the quantity is limited to the stock of the SKU", async () => {
@@ -139,28 +151,27 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
   expect(requestsTo(purchase_add)).toEqual([])
 })
 
-test('adds a product to the cart only once on a double tap', async () => {
-  const bund = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
-  const overseas = { ...shirt, isOtc: 5 }
+test('a double tap adds an overseas product only once, to the cart of the store that hosts the small shop', async () => {
+  const hostStore = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
+  const smallShop = { ...hostStore, id: 12, type: 5, merchantDTO: hostStore }
   const { events, press, waitUntilClosed, requestsTo } = await openChooser({
-    product: overseas,
-    merchant: { ...bund, id: 12, type: 5, merchantDTO: bund },
+    product: { ...shirt, isOtc: OtcFlag.overseas },
+    merchant: smallShop,
   })
-  // The cart belongs to the store that hosts the small shop.
   expect(requestsTo(purchase_list)[0]!.fields.merchantId).toBe('2')
-  const before = await callServer('GET', purchase_list)
+  const previousLines = await callServer('GET', purchase_list)
   await press('增加')
   // The second tap arrives during the closing animation.
   await Promise.all([press('加入购物车'), press('加入购物车')])
   await waitUntilClosed()
   expect(events).toContainEqual(['addCartSuccess', { quantity: 2 }])
-  const [line, ...others] = await callServer('GET', purchase_list)
-  expect(line).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: 2, shopId: 12 })
-  expect(requestsTo(purchase_add)[0]!.fields.orderType).toBe('10')
-  expect(others).toEqual(before)
+  const [newLine, ...otherLines] = await callServer('GET', purchase_list)
+  expect(newLine).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: hostStore.id, shopId: smallShop.id })
+  expect(requestsTo(purchase_add)[0]!.fields.orderType).toBe(String(OrderType.overseas))
+  expect(otherLines).toEqual(previousLines)
 })
 
-test('closes the sheet at once, and reports the added product when the response arrives', async () => {
+test('the chooser closes before the product is in the cart, and reports it when the response arrives', async () => {
   let respond: (data: null) => void = () => {}
   const added = new Promise((resolve) => (respond = resolve))
   const { events, press, waitUntilClosed } = await openChooser({}, { [purchase_add]: added })
@@ -190,28 +201,36 @@ test("a product isn't added a second time while the first request to add it is i
   expect(requestsTo(purchase_add)).toHaveLength(1)
 })
 
-test("buys an activity's product directly if the order reaches the minimum amount", async () => {
-  const inActivity = { ...sku(510, [], 9, 168), apId: 7, actualPrice: 90 }
-  const { press, requestsTo, readText } = await openChooser({}, { [product_skus]: [inActivity], [purchase_buy]: '99' })
-  // Regular member prices don't apply in activities.
+test('a product of an activity can be bought directly once the order reaches the minimum amount', async () => {
+  const activitySku = { ...sku(510, [], 9, 168), apId: ACTIVITY_PRODUCT, actualPrice: 90 }
+  const { press, requestsTo, readText } = await openChooser(
+    {},
+    { [product_skus]: [activitySku], [purchase_buy]: PURCHASE_ID },
+  )
+  // The member price of 90 yuan doesn't apply in activities.
   expect(readText()).toContain('￥168.00')
   storeConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect([toast.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
   await press('增加')
   await press('立即购买')
-  const bought = { skuId: '510', quantity: '2', productId: String(SHIRT), activityId: '7' }
-  expect(requestsTo(purchase_buy)[0]!.fields).toEqual(bought)
+  const activityId = String(ACTIVITY_PRODUCT)
+  expect(requestsTo(purchase_buy)[0]!.fields).toEqual({
+    skuId: '510',
+    quantity: '2',
+    productId: String(SHIRT),
+    activityId,
+  })
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',
-    query: { orderType: '1', activityId: '7' },
+    query: { ids: PURCHASE_ID, orderType: String(OrderType.ordinary), activityId },
   })
 })
 
 test("applies an activity's purchase limits only to the SKUs that belong to the activity", async () => {
   const { press, field } = await openChooser(
-    { product: { ...shirt, maxBuy: 1, stock: 1 }, regularProduct: shirt, activityId: 7 },
-    { [product_skus]: [{ ...skus[1]!, apId: 7 }, skus[2]!], [product_sku_params]: groups },
+    { product: { ...shirt, maxBuy: 1, stock: 1 }, regularProduct: shirt, activityId: ACTIVITY_PRODUCT },
+    { [product_skus]: [{ ...skus[1]!, apId: ACTIVITY_PRODUCT }, skus[2]!], [product_sku_params]: groups },
   )
   await press('增加')
   expect(field().element.value).toBe('1')
@@ -220,17 +239,17 @@ test("applies an activity's purchase limits only to the SKUs that belong to the 
   expect(field().element.value).toBe('2')
 })
 
-test('products paid in points alone can be bought below the minimum order amount', async () => {
+test('the minimum order amount does not apply to products that cost only points', async () => {
   const { press, requestsTo } = await openChooser(
-    { product: { ...shirt, mode: 2, integral: 450 } },
-    { [product_skus]: [sku(510, [], 9, 0)], [purchase_buy]: '99' },
+    { product: { ...shirt, mode: PAID_WITH_POINTS, integral: 450 } },
+    { [product_skus]: [sku(510, [], 9, 0)], [purchase_buy]: PURCHASE_ID },
   )
   storeConfig({ Min_Order_Money: 300 })
   await press('立即购买')
   expect(requestsTo(purchase_buy)).toHaveLength(1)
 })
 
-test('closes the sheet when loading fails, so that it can be opened again', async () => {
+test('the chooser closes if its data fails to load, so that the user can open it again', async () => {
   const { events } = await openChooser({}, { [product_sku_params]: new Response('', { status: 502 }) })
   expect(events).toEqual([['hidePopup']])
 })

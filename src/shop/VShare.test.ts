@@ -6,20 +6,19 @@ import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { share_record } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
+import { OfferState } from '@/types/shop'
 import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { sharePosterDesign, type PosterSubject } from './sharePoster'
 
-/**
- * Texts in the poster's price line with their x positions. The fake canvas measures each character as half the font
- * size.
- */
-function priceLine(shared: PosterSubject): string {
+const PRICE_LINE_Y = 470
+/** Returns the texts in the poster's price line with their x positions. Characters are half as wide as the font size. */
+function priceLine(subject: PosterSubject): string {
   const texts: string[] = []
   const drawing: Record<string, unknown> = {
     measureText: (text: string) => ({ width: (text.length * parseFloat(String(drawing.font))) / 2 }),
-    fillText: (text: string, x: number, y: number) => void (y === 470 && texts.push(`${text} at ${x}`)),
+    fillText: (text: string, x: number, y: number) => void (y === PRICE_LINE_Y && texts.push(`${text} at ${x}`)),
   }
-  const canvas = new Proxy(drawing, { get: (all, name: string) => all[name] ?? (() => {}) })
+  const canvas = new Proxy(drawing, { get: (methods, name: string) => methods[name] ?? (() => {}) })
   const pictures = {
     background: undefined,
     liveBadge: undefined,
@@ -27,7 +26,7 @@ function priceLine(shared: PosterSubject): string {
     code: undefined,
     avatar: undefined,
   }
-  sharePosterDesign(shared, {}, '').paint(createPen(canvas as unknown as CanvasRenderingContext2D), pictures)
+  sharePosterDesign(subject, {}, '').paint(createPen(canvas as unknown as CanvasRenderingContext2D), pictures)
   return texts.join(', ')
 }
 
@@ -38,37 +37,49 @@ test.each<[string, PosterSubject, string]>([
   ['no market price unless it is higher', { salePrice: 99, marketPrice: 99 }, '￥ at 30, 99 at 50'],
   [
     "the regular price instead of the user's negotiated price",
-    { salePrice: 376, marketPrice: 409, minSalePrice: 409, negotiateState: 1 },
+    { salePrice: 376, marketPrice: 409, minSalePrice: 409, negotiateState: OfferState.agreed },
     '￥ at 30, 409 at 50',
   ],
   ['points', { mode: 2, integral: 50, salePrice: 9.9 }, '50 at 30, 积分 at 58, +￥ at 85, 9.9 at 110'],
   ['many points', { mode: 2, integral: 5000, salePrice: 9 }, '5000 at 30, 积分 at 80, +￥ at 97, 9 at 114'],
-])('the poster shows %s', (_, shared, texts) => {
-  expect(priceLine(shared)).toBe(texts)
+])('the poster shows %s', (_, subject, texts) => {
+  expect(priceLine(subject)).toBe(texts)
 })
 
-const STORE = '&merchantId=3'
+const STORE_QUERY = '&merchantId=3'
+/** `buttonArea` contains the button that opens the share sheet. Only some pages report shares to the server. */
 test.each([
-  ['product/detail/detail', { id: 51 }, '.cost', '', 0],
-  ['integralshop/detail/detail', { id: 81 }, '.cost', STORE, 1],
-  ['activity/seckillDetails/seckillDetails', { id: 6, acid: 201 }, '.lead', STORE, 1],
-  ['pages/liveMiddle/liveMiddle', { id: 7 }, '.cover', '', 0],
+  { route: 'product/detail/detail', query: { id: 51 }, buttonArea: '.cost', storeQuery: '', reportCount: 0 },
+  {
+    route: 'integralshop/detail/detail',
+    query: { id: 81 },
+    buttonArea: '.cost',
+    storeQuery: STORE_QUERY,
+    reportCount: 1,
+  },
+  {
+    route: 'activity/seckillDetails/seckillDetails',
+    query: { id: 6, acid: 201 },
+    buttonArea: '.lead',
+    storeQuery: STORE_QUERY,
+    reportCount: 1,
+  },
+  { route: 'pages/liveMiddle/liveMiddle', query: { id: 7 }, buttonArea: '.cover', storeQuery: '', reportCount: 0 },
 ])(
-  "the share sheet of %s sends a card to a chat, and stays open when the poster can't be created",
-  async (...sample) => {
-    const [route, query, place, store, records] = sample
+  "the share sheet of $route sends a card to a chat, and stays open when the poster can't be created",
+  async ({ route, query, buttonArea, storeQuery, reportCount }) => {
     const connection = connect()
     signInUser(undefined, { id: 7 })
     setStorage('MERCHANT', { id: 3, title: '门店', type: 1, isBusiness: true })
     const page = await openAppWith(connection, route, query)
     const share = vi.spyOn(phone, 'share').mockResolvedValue()
-    await page.press(/^分享/, place)
+    await page.press(/^分享/, buttonArea)
     await page.press('微信好友')
     const [card, channel] = share.mock.lastCall!
     expect(channel).toBe(ShareChannel.chat)
-    expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${store}`)
+    expect(card(channel!).program.path).toBe(`${pathTo(route, query)}&isShare=true&userId=7${storeQuery}`)
     await connection.settled()
-    expect(connection.requestsTo(share_record)).toHaveLength(records)
+    expect(connection.requestsTo(share_record)).toHaveLength(reportCount)
 
     await page.press('生成海报')
     expect(toast.value?.message).toBe('海报生成失败，请稍后重试')

@@ -10,11 +10,15 @@ export const couponTypeName = ({ couponType }: Pick<Coupon, 'couponType'>) => ty
 
 export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => couponType === CouponType.feeExemption
 
+/** Values for the fees that a coupon waives. */
 const rulesOf = ({ ruleList = [] }: Coupon) => ruleList.map(({ value }) => value)
+
+/** Whether both coupons waive the same fee. */
 export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((rule) => rulesOf(other).includes(rule))
 
 /** Whether the selected appraisal includes every fee that the coupon waives. Without an appraisal any coupon fits. */
 export const fitsAppraisal = (coupon: Coupon, appraisal?: AppraisalType) =>
-  rulesOf(coupon).every(
-    (rule) => appraisal !== (rule === AUTHENTICITY_FEE_RULE ? AppraisalType.defects : AppraisalType.authenticity),
-  )
+  rulesOf(coupon).every((rule) => {
+    const appraisalWithoutFee = rule === AUTHENTICITY_FEE_RULE ? AppraisalType.defects : AppraisalType.authenticity
+    return appraisal !== appraisalWithoutFee
+  })

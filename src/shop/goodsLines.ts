@@ -1,4 +1,4 @@
-/** Converts cart, order, parcel and refund records into the data of `GoodsLine.vue`. */
+/** Converts the lines of carts, orders, parcels and after-sales requests into the data of `GoodsLine.vue`. */
 import { orderTypeNames, orderTypeByActivity } from './orderTypes'
 import type { Money } from '@/types/account'
 import { ActivityType, OrderType, CartType, type CartLine } from '@/types/cart'
@@ -68,23 +68,24 @@ export const checkoutGoods = (line: CartLine): Goods => ({
   status: line.activityState === 1 ? '活动进行中' : undefined,
 })
 
-function cartStatus({ store, isInvalid, activityState }: CartLine): string | undefined {
-  if (store <= 0) return '已售罄'
+function cartStatus({ store: stock, isInvalid, activityState }: CartLine): string | undefined {
+  if (stock <= 0) return '已售罄'
   if (isInvalid) return '已下架'
   return activityState === 0 ? '活动已结束' : undefined
 }
 
-/** Cart lines may have become unavailable since they were added. */
+/** Like `checkoutGoods`, for goods that may have become unavailable since they were added to the cart. */
 export function cartGoods(line: CartLine): Goods {
   const goods = checkoutGoods(line)
-  return { ...goods, status: cartStatus(line) ?? goods.status, isUnavailable: line.store <= 0 || line.isInvalid }
+  const isSoldOut = line.store <= 0
+  return { ...goods, status: cartStatus(line) ?? goods.status, isUnavailable: isSoldOut || line.isInvalid }
 }
 
 const isPaidWithPoints = ({ orderType }: { orderType?: number }) => orderType === OrderType.points
 const resultIfAvailable = (result?: Partial<AppraisalResult>) =>
   result?.outcomeName || result?.flawOutcomeName ? result : undefined
 
-/** The shipping date is shown only until the order ships. */
+/** Line of an order. The planned shipping date is shown only until the order ships. */
 export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType' | 'state'>): Goods => ({
   pic: product.pic,
   title: product.title,
@@ -116,7 +117,7 @@ export const parcelGoods = (
   appraisalResult: resultIfAvailable(line.appraisalDeliverExtend) ?? resultIfAvailable(line),
 })
 
-/** For appraisals that await the buyer's decision: their result is in the line itself. */
+/** Line of a parcel whose appraisal result awaits the buyer's decision. Here the line itself contains the result. */
 export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.notShipped }, order),
   quantity: line.quantity,
@@ -124,11 +125,16 @@ export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }
 })
 
 /** Badge and availability from the product's current state, not from the time of the order. */
-const currentAvailability = ({ store = 1, isInvalid, isJs }: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
-  badge: isJs ? orderTypeNames[OrderType.timely] : undefined,
-  isUnavailable: store <= 0 || isInvalid,
+const currentAvailability = ({
+  store: stock = 1,
+  isInvalid,
+  isJs: hasSameCityDelivery,
+}: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
+  badge: hasSameCityDelivery ? orderTypeNames[OrderType.timely] : undefined,
+  isUnavailable: stock <= 0 || isInvalid,
 })
 
+/** Line of a parcel for which the buyer requests a refund or return. */
 export const returnableGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
   ...currentAvailability(line),
@@ -149,7 +155,7 @@ export const refundGoods = (line: RefundProduct): Goods => ({
   ...currentAvailability(line),
 })
 
-/** Line of an after-sales request, on the page where sellers and store staff review it and in the store's list. */
+/** Line of an after-sales request, on the page where sellers and store staff decide on it and in the store's list. */
 export const storeRefundGoods = (product: StoreRefundProduct): Goods => ({
   pic: product.image,
   title: product.title,

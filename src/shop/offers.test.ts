@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { OfferSide } from '@/types/offers'
+import { OfferState } from '@/types/shop'
 import { offerSide, priceProblem } from './offers'
 
 test.each([
@@ -15,11 +17,12 @@ test.each([
   expect(priceProblem(price, '100')).toBe(message),
 )
 
+const { buyer, seller } = OfferSide
+const { pending, refused } = OfferState
+const buyersOffer = { bargainId: 7, bargainType: buyer }
 test.each([
-  ['a first offer', {}, 1],
-  ["an answer to the seller's offer", { bargainId: 7, bargainType: 2, isAgree: 0 }, 1],
-  ["an answer to the buyer's pending offer", { bargainId: 7, bargainType: 1, isAgree: 0, bargainingNo: 2 }, 2],
-  ['a new offer after a refusal', { bargainId: 7, bargainType: 1, isAgree: 2, bargainingNo: 1 }, 1],
-])('attributes a price offer to the buyer (1) or the seller (2): %s', (_, offer, side) =>
-  expect(offerSide({ id: 1, skuId: 10, salePrice: 100, ...offer })).toBe(side),
-)
+  ['the buyer makes the first offer', {}, buyer],
+  ["the buyer answers the seller's offer", { bargainId: 7, bargainType: seller, isAgree: pending }, buyer],
+  ["the seller answers the buyer's offer", { ...buyersOffer, isAgree: pending, bargainingNo: 2 }, seller],
+  ['the buyer makes another offer after a refusal', { ...buyersOffer, isAgree: refused, bargainingNo: 1 }, buyer],
+])('%s', (_, latestOffer, side) => expect(offerSide({ id: 1, skuId: 10, salePrice: 100, ...latestOffer })).toBe(side))

@@ -1,6 +1,6 @@
 /**
- * Order types: the activity that creates each of them, and their display names. The stand-in server imports this file,
- * so its own imports must be relative.
+ * Order types by activity, and display names of order types. The stand-in server imports this file, so its own imports
+ * must be relative.
  */
 import { ActivityType, OrderType } from '../types/cart'
 
@@ -12,7 +12,7 @@ export const orderTypeByActivity: Record<ActivityType, OrderType> = {
   [ActivityType.bargain]: OrderType.bargain,
 }
 
-/** Types without an entry have no label: ordinary orders, and those that are recognisable by their content. */
+/** Labels in lists. Ordinary orders have none, nor have types that are recognisable by their goods. */
 export const orderTypeNames: Partial<Record<number, string>> = {
   [OrderType.communityGroup]: '社区团购',
   [OrderType.flashSale]: '限时秒杀',

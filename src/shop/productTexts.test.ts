@@ -29,34 +29,34 @@ const goods: Product = {
   isPeriphery: 0,
   categoryNames: [{ pName: '服饰', name: 'T恤' }, { name: '别的' }],
 }
-const copy = (fieldMap: Record<string, string>): Product => ({
+const recordCopy = (fieldMap: Record<string, string>): Product => ({
   ...goods,
   isPeriphery: 1,
   record: { id: 9, title: '潮汐邮局', star, starId: '[3]', fieldMap },
 })
 
-test("shows the record's names for a copy, and the product's own title for other products", () => {
-  expect(productName(copy({ englishName: 'Tidal Post Office', chineseName: '潮汐' }))).toEqual({
+test("shows the record's names for a copy of a record, and the product's own title for other products", () => {
+  expect(productName(recordCopy({ englishName: 'Tidal Post Office', chineseName: '潮汐' }))).toEqual({
     title: '潮汐邮局',
     otherNames: ['Tidal Post Office'],
   })
-  expect(productName(copy({ chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', otherNames: ['潮汐'] })
-  expect(productSubtitle(copy({}))).toBe('林雾/Lin Wu')
+  expect(productName(recordCopy({ chineseName: '潮汐' }))).toEqual({ title: '潮汐邮局', otherNames: ['潮汐'] })
+  expect(productSubtitle(recordCopy({}))).toBe('林雾/Lin Wu')
   expect([productName(goods), productSubtitle(goods)]).toEqual([{ title: '纪念T恤', otherNames: [] }, '服饰>T恤'])
   expect(productSubtitle({ ...goods, categoryNames: [{ name: '唱片' }] })).toBe('唱片')
   expect(productName({ ...goods, isPeriphery: 1 }).title).toBe('纪念T恤')
 })
 
 test.each([
-  ['2025-03-20 00:00:00', '3月下旬', true, '2025年03月20日前发货'],
-  ['2025-03-10 11:00:00', '3月上旬', false, undefined],
-  ['2025-03-20', undefined, false, '2025年03月20日前发货'],
-  [undefined, '3月下旬', false, undefined],
+  ['a future date', '2025-03-20 00:00:00', '3月下旬', true, '2025年03月20日前发货'],
+  ['a past date', '2025-03-10 11:00:00', '3月上旬', false, undefined],
+  ['a future date, but no display text', '2025-03-20', undefined, false, '2025年03月20日前发货'],
+  ['a display text, but no date', undefined, '3月下旬', false, undefined],
 ])(
-  'detects a presale and formats the shipping date for a product planned for %s (%s)',
-  (estimatedDeliveryTime, estimatedDeliveryTimeStr, presale, text) => {
-    const planned = { estimatedDeliveryTime, estimatedDeliveryTimeStr }
-    expect([isPresale(planned), shippingDeadline(planned)]).toEqual([presale, text])
+  'presale badge and shipping date of a product with %s',
+  (_, estimatedDeliveryTime, estimatedDeliveryTimeStr, isPresaleShown, deadlineText) => {
+    const product = { estimatedDeliveryTime, estimatedDeliveryTimeStr }
+    expect([isPresale(product), shippingDeadline(product)]).toEqual([isPresaleShown, deadlineText])
   },
 )
 
@@ -69,7 +69,8 @@ test('compares prices as amounts, not as strings', () => {
 })
 
 test('reads delivery methods from JSON text, which may be missing', () => {
-  expect(deliveryModeNames(deliveryModes('["1","3",9]'))).toEqual(['自提', '同城配送'])
+  const withUnknownMode = '["1","3",9]'
+  expect(deliveryModeNames(deliveryModes(withUnknownMode))).toEqual(['自提', '同城配送'])
   expect([
     hasSameCityDelivery({ deliverWay: '[1,2,3]' }),
     hasSameCityDelivery({ deliverWay: '[1,2]' }),

@@ -5,19 +5,20 @@ import type { Code, Money } from '@/types/account'
 import { DeliveryMode, type Product, type ProductDetail, type Specification } from '@/types/shop'
 import { parseTimestamp, serverNow } from '@/utils/dates'
 import { listFromJson } from '@/utils/json'
+import { isRecordCopy } from './productKinds'
 import { toCents, formatMoney } from '@/utils/money'
 
 /** The record of which the product is a copy; undefined for other goods. */
-const recordOf = ({ isPeriphery, record }: Pick<Product, 'isPeriphery' | 'record'>) =>
-  isPeriphery === 1 ? record : undefined
+const recordOf = (product: Pick<Product, 'isPeriphery' | 'record'>) =>
+  isRecordCopy(product) ? product.record : undefined
 
-/** Copies use the title of their record, other goods their own. */
+/** Copies of records use the record's title, other goods their own. */
 export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): EntryTitle {
   const record = recordOf(product)
   return record ? versionTitle(record) : { title: product.title, otherNames: [] }
 }
 
-/** Line below the name: the artist of a copy, the category of other goods. */
+/** Line below the name: the artist of a record, the category of other goods. */
 export function productSubtitle(product: Pick<Product, 'isPeriphery' | 'record' | 'categoryNames'>): string {
   const record = recordOf(product)
   const category = product.categoryNames?.[0]
@@ -51,6 +52,7 @@ export const originalPrice = ({
 }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
   toCents(marketPrice) > toCents(salePrice) ? marketPrice : undefined
 
+/** What the user earns by recommending the product; undefined if that is nothing. */
 export function commission({
   isMeCommission,
   oneCommission,
@@ -60,7 +62,7 @@ export function commission({
   return toCents(amount) > 0 ? amount : undefined
 }
 
-/** Member prices below the sale price: that of the membership level and that of the product, without duplicates. */
+/** The user's own price and the price for members, if they are below the sale price; one price if both are equal. */
 export function memberPrices({
   actualPrice,
   membersPrice,

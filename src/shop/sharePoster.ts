@@ -5,6 +5,7 @@ import { ActivityType } from '@/types/cart'
 import { OfferState } from '@/types/shop'
 import { config } from '@/utils/config'
 import { defaultAvatar, defaultCover, scaledPictureUrl } from '@/utils/pictures'
+import { isPointsProduct } from './productKinds'
 import { originalPrice } from './productTexts'
 
 /** Poster data of a product or a live room. Live rooms have their own picture, `share_img`. */
@@ -22,8 +23,11 @@ export interface PosterSubject {
   mode?: number
   integral?: number
   share_img?: string
+  /** Name of the live room's host. */
   anchor_name?: string
+  /** Start of the live stream: "6月18日". */
   month?: string
+  /** "20:00" */
   hour?: string
 }
 
@@ -40,9 +44,10 @@ const invitations: Record<number, string> = {
 }
 
 const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
-/** Left and right edge of the texts beside the program code. */
+/** X positions of the left and right edge of the texts beside the program code. */
 const [LEFT, RIGHT] = [30, 242]
 
+/** Texts with `x: 0` directly follow the previous one. */
 function pointsPrice({ integral, salePrice }: PosterSubject): TextRun[] {
   const points = String(integral || 0)
   const isShort = points.length <= 2
@@ -97,32 +102,32 @@ export function sharePosterDesign(
 ): PosterDesign<'background' | 'liveBadge' | 'subjectPicture' | 'code' | 'avatar'> {
   const posterType = aType === undefined ? NaN : Number(aType)
   const isTeam = posterType === ActivityType.team
-  const isLive = Boolean(subject.share_img)
+  const hasLivePicture = Boolean(subject.share_img)
   const picture = subject.images?.[0] ?? subject.pic
   return {
     width: 400,
     height: 595,
     pictures: {
       background: isTeam ? '/activity/static/activity/images/share_pintuan.jpg' : undefined,
-      liveBadge: isLive ? '/static/pages/images/zbico.png' : undefined,
+      liveBadge: hasLivePicture ? '/static/pages/images/zbico.png' : undefined,
       subjectPicture: subject.share_img || (picture ? scaledPictureUrl(picture, 'w750-auto') : defaultCover),
       code: codeUrl,
       avatar: [user.avatar, config().CONFIG_PROJECT_LOGO?.toString(), defaultAvatar],
     },
     paint(pen, { background, liveBadge, subjectPicture, code, avatar }) {
-      const textLimits = { width: isLive ? 245 : 305 }
+      const textLimits = { width: hasLivePicture ? 245 : 305 }
       pen.rectangle(0, 0, 400, 595, '#f6f6f6')
       pen.picture(background, 0, 0, 400, 595)
       pen.picture(liveBadge, 333, 30, 50, 28)
       pen.textLines(user.nickName ?? '', 80, 35, { size: 18, colour: isTeam ? WHITE : INK, ...textLimits })
-      if (posterType !== LIVE_ROOM || isLive)
+      if (posterType !== LIVE_ROOM || hasLivePicture)
         pen.textLines(invitations[posterType] ?? '', 80, 58, { size: 14, colour: isTeam ? WHITE : GREY, ...textLimits })
       pen.rectangle(15, 80, 370, 500, WHITE, 10)
       pen.picture(subjectPicture, 30, 95, 340)
       pen.picture(code, 250, 445, 120)
-      pen.textRow(470, RIGHT, subject.mode === 2 ? pointsPrice(subject) : moneyPrice(subject))
+      pen.textRow(470, RIGHT, isPointsProduct(subject) ? pointsPrice(subject) : moneyPrice(subject))
       pen.textLines(subject.title ?? '', LEFT, 505, { size: 16, colour: INK, width: RIGHT - LEFT, maxLines: 2 })
-      if (posterType === LIVE_ROOM && isLive) drawLiveRoomTexts(pen, subject)
+      if (posterType === LIVE_ROOM && hasLivePicture) drawLiveRoomTexts(pen, subject)
       pen.circularPicture(avatar, 15, 15, 50)
     },
   }

@@ -11,6 +11,7 @@ import { showWidget } from '../../tests/support/widget'
 import { onShopShare, recordVisit } from './shopShares'
 
 const ROUTE = 'pages/about/about'
+/** A flash sale with the ID 3 for the product 12. */
 const subject = { type: ShareInfoType.flashSale, bindId: '3_12', pageQuery: { id: 12, acid: 3 } }
 
 /** Page that shares a flash sale while the user is in a small shop. */
@@ -27,42 +28,42 @@ async function openShop(omitsStore = false) {
 test.each([
   ['a chat', ShareChannel.chat, false, 'isShare=true&userId=7&merchantId=21&shopId=22'],
   ['the timeline', ShareChannel.timeline, false, 'isShareTimeline=true&userId=7&merchantId=21&shopId=22'],
-  ['the timeline, without a store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
-])('reports to the server what the user shares to %s', async (_, channel, withoutStore, shared) => {
-  const { requestsTo, settled } = await openShop(withoutStore)
+  ['the timeline with a link without store', ShareChannel.timeline, true, 'isShareTimeline=true&userId=7'],
+])('reports to the server what the user shares to %s', async (_, channel, omitsStore, linkQuery) => {
+  const { requestsTo, settled } = await openShop(omitsStore)
   expect(activePage.value!.createShareCard!(channel).title).toBe('限时秒杀')
   await settled()
   const ids = { uid: '7', merchantId: '21', shopId: '22', shareInfoType: '6', bindId: '3_12' }
   expect(requestsTo(share_record)[0]!.fields).toEqual({
     ...ids,
     type: String(channel),
-    page: `/${ROUTE}?id=12&acid=3&${shared}`,
+    page: `/${ROUTE}?id=12&acid=3&${linkQuery}`,
   })
 })
 
 test.each([
-  ['nobody', {}, '', {}],
+  ['a link that was not shared', {}, '', {}],
   [
-    'a chat',
+    'a link shared to a chat',
     { isShare: 'true', userId: '9', merchantId: '21' },
     '&isShare=true&userId=9',
     { shareType: '1', uid: '9', merchantId: '21' },
   ],
   [
-    'the timeline',
+    'a link shared to the timeline',
     { isShareTimeline: 'true', userId: '9' },
     '&isShareTimeline=true&userId=9',
     { shareType: '2', uid: '9' },
   ],
-])('reports to the server a visit through a link shared to %s', async (_, from, shared, ids) => {
+])('reports to the server a visit through %s', async (_, link, sharedQuery, sharer) => {
   const { requestsTo, settled } = await openShop()
-  recordVisit(ROUTE, subject, from)
+  recordVisit(ROUTE, subject, link)
   await settled()
   expect(requestsTo(browse_save)[0]!.fields).toEqual({
     type: '6',
     bindId: '3_12',
-    page: `/${ROUTE}?id=12&acid=3${shared}`,
-    ...ids,
+    page: `/${ROUTE}?id=12&acid=3${sharedQuery}`,
+    ...sharer,
   })
 })
 

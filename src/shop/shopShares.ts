@@ -31,6 +31,7 @@ export interface SharedGoods extends ShareSubject {
   omitsShareFlag?: boolean
 }
 
+/** Query parameters that mark a link as shared. */
 const shareFlags = { [ShareChannel.chat]: 'isShare', [ShareChannel.timeline]: 'isShareTimeline' } as const
 
 /** Enables sharing on a shop page and reports each share to the server. */
@@ -58,12 +59,15 @@ export function onShopShare(getSharedGoods: (channel: ShareChannel) => SharedGoo
   })
 }
 
-export function recordVisit(
-  route: string,
-  { type, bindId, pageQuery }: ShareSubject,
-  { isShare, isShareTimeline, userId, merchantId, shopId }: SharePath,
-) {
-  const channel = isShareTimeline ? ShareChannel.timeline : isShare ? ShareChannel.chat : undefined
+function channelOfLink({ isShare, isShareTimeline }: SharePath): ShareChannel | undefined {
+  if (isShareTimeline) return ShareChannel.timeline
+  return isShare ? ShareChannel.chat : undefined
+}
+
+/** Reports to the server that the user has opened the page of a product or activity. */
+export function recordVisit(route: string, { type, bindId, pageQuery }: ShareSubject, link: SharePath) {
+  const { userId, merchantId, shopId } = link
+  const channel = channelOfLink(link)
   const page = pathTo(route, { ...pageQuery, ...(channel && { [shareFlags[channel]]: true, userId }) })
   void call('POST', browse_save, {
     bindId,

@@ -8,53 +8,55 @@ import { toCents, type Amount } from '@/utils/money'
 /** Selected value by the ID of its specification group. Two groups may contain the same value. */
 export type SelectedValues = Record<Id, string>
 
-/** Properties of an SKU, such as its colour and size; empty if the product has no variants. */
+/** Specifications of a SKU, such as its colour and size; empty if the product has none. */
 const propertiesOf = ({ properties }: Sku) => listFromJson<SkuProperty>(String(properties))
 export const selectedValuesOf = (sku: Sku): SelectedValues =>
   Object.fromEntries(propertiesOf(sku).map(({ id, value }) => [id, value]))
 
 /** Returns undefined if a group has no selected value or the seller doesn't offer the combination. */
-export const findSku = (skus: Sku[], choice: SelectedValues) =>
+export const findSku = (skus: Sku[], selectedValues: SelectedValues) =>
   skus.find((sku) => {
     const skuProperties = propertiesOf(sku)
     return (
-      skuProperties.length === Object.keys(choice).length &&
-      skuProperties.every(({ id, value }) => choice[id] === value)
+      skuProperties.length === Object.keys(selectedValues).length &&
+      skuProperties.every(({ id, value }) => selectedValues[id] === value)
     )
   })
 
 const isInStock = ({ stock }: Sku) => stock > 0
+
 /**
  * Returns the initially selected SKU: the previous one if it is in stock, else the activity's SKU, else the first in
- * stock. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
+ * stock. `apId` is the SKU's activity product. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
  * expensive one.
  */
-export const initialSku = (skus: Sku[], previousSkuId?: Id, activityId?: Id) =>
+export const initialSku = (skus: Sku[], previousSkuId?: Id, activityProductId?: Id) =>
   skus.find((sku) => String(sku.skuId) === String(previousSkuId) && isInStock(sku)) ??
-  skus.find(({ apId }) => apId !== undefined && String(apId) === String(activityId)) ??
+  skus.find(({ apId }) => apId !== undefined && String(apId) === String(activityProductId)) ??
   skus.find(isInStock)
 
 /** Returns the product with the data of a SKU. The activity's own SKU keeps the price shown on the activity page. */
-export const withSku = <Goods extends Product>(product: Goods, sku: Sku, activityId?: Id): Goods => ({
-  ...product,
-  skuId: sku.skuId,
-  properties: joinNonEmpty(
-    propertiesOf(sku).map(({ value }) => value),
-    ' / ',
-  ),
-  marketPrice: sku.marketPrice,
-  actualPrice: sku.actualPrice,
-  salePrice: sku.apId && String(sku.apId) === String(activityId) ? product.salePrice : sku.salePrice,
-  actId: sku.apId,
-})
+export function withSku<Goods extends Product>(product: Goods, sku: Sku, activityProductId?: Id): Goods {
+  const isInActivity = sku.apId && String(sku.apId) === String(activityProductId)
+  const specifications = propertiesOf(sku).map(({ value }) => value)
+  return {
+    ...product,
+    skuId: sku.skuId,
+    properties: joinNonEmpty(specifications, ' / '),
+    marketPrice: sku.marketPrice,
+    actualPrice: sku.actualPrice,
+    salePrice: isInActivity ? product.salePrice : sku.salePrice,
+    actId: sku.apId,
+  }
+}
 
 /** Purchase limits with the message shown when the user exceeds them. A `max` of 0 means no limit. */
 export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
-  const text = (most?: number) => `非常的抱歉，本产品最多可购买${most}`
+  const messageFor = (max?: number) => `非常的抱歉，本产品最多可购买${max}`
   return [
-    { max: stock, message: text(stock) },
-    { max: maxBuy, message: text(maxBuy) },
-    { max: isOfficial === 1 ? 1 : 0, message: `${text(1)}个` },
+    { max: stock, message: messageFor(stock) },
+    { max: maxBuy, message: messageFor(maxBuy) },
+    { max: isOfficial === 1 ? 1 : 0, message: `${messageFor(1)}个` },
   ]
 }
 

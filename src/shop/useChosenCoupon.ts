@@ -3,7 +3,7 @@ import type { Id } from '@/types/account'
 import type { Coupon } from '@/types/coupon'
 
 /**
- * The selected coupon of a purchase. The chooser selects by list index, but the ID is stored, because the list is
+ * The selected coupon of a purchase. The coupon picker selects by list index, but the ID is stored, because the list is
  * reloaded and may change. A coupon that can't be used anymore is ignored.
  */
 export function useChosenCoupon(getCoupons: () => Coupon[]) {

@@ -8,13 +8,13 @@ import type { Product, Sku, SkuParam } from '@/types/shop'
 import { selectedValuesOf, initialSku, findSku, withSku, type SelectedValues } from './skuChoice'
 
 /**
- * SKUs of a product and the user's selection. `onPick` is called for each selected SKU that is in stock. SKUs of the
+ * SKUs of a product and the user's selection among them. `onSkuSelected` is called for each selected SKU that is in stock. SKUs of the
  * activity have the purchase limits of `product`, all others those of `regularProduct`.
  */
 export function useSkuChoice<Goods extends Product>(
   product: Goods,
-  activityId: Id | undefined,
-  onPick: (pickedGoods: Goods) => void,
+  activityProductId: Id | undefined,
+  onSkuSelected: (productWithSku: Goods) => void,
   regularProduct: Product = product,
 ) {
   const skus = shallowRef<Sku[]>([])
@@ -23,8 +23,9 @@ export function useSkuChoice<Goods extends Product>(
   /** SKU that matches the selection; may be sold out. */
   const sku = shallowRef<Sku>()
   /** The product with the prices of the last selected SKU in stock. `actId` is the ID of the activity product. */
-  const pickedProduct = shallowRef({ ...product, actId: activityId })
+  const pickedProduct = shallowRef({ ...product, actId: activityProductId })
   const quantity = ref(1)
+  /** Stock of the selected SKU; 0 if no SKU has the selected values. Products without SKUs have their own stock. */
   const stock = computed(() => (skus.value.length > 0 ? (sku.value?.stock ?? 0) : pickedProduct.value.stock))
 
   function selectSku(matchingSku?: Sku) {
@@ -35,9 +36,9 @@ export function useSkuChoice<Goods extends Product>(
     pickedProduct.value = withSku(
       { ...product, stock: totalStock, payQuantity, maxBuy, isOfficial },
       matchingSku,
-      activityId,
+      activityProductId,
     )
-    onPick(pickedProduct.value)
+    onSkuSelected(pickedProduct.value)
   }
 
   function selectValue(groupId: Id, value: string) {
@@ -47,17 +48,17 @@ export function useSkuChoice<Goods extends Product>(
 
   /** Returns false if the SKUs couldn't be loaded; the error message has already been shown. */
   async function load(fields: UntypedFields): Promise<boolean> {
-    const [list, params] = await Promise.all([
+    const [skuResponse, groupResponse] = await Promise.all([
       callOrNotify('GET', product_skus, fields),
       callOrNotify('GET', product_sku_params, fields),
     ])
-    if (!list.ok || !params.ok) return false
-    skus.value = list.data ?? []
-    groups.value = params.data ?? []
-    const first = initialSku(skus.value, product.skuId, activityId)
-    if (first) {
-      selectedValues.value = selectedValuesOf(first)
-      selectSku(first)
+    if (!skuResponse.ok || !groupResponse.ok) return false
+    skus.value = skuResponse.data ?? []
+    groups.value = groupResponse.data ?? []
+    const firstSku = initialSku(skus.value, product.skuId, activityProductId)
+    if (firstSku) {
+      selectedValues.value = selectedValuesOf(firstSku)
+      selectSku(firstSku)
     }
     return true
   }

@@ -7,11 +7,8 @@ import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
 
-/**
- * Fills in the current store for lines without one. Overseas goods are delivered by mail only, whatever the line
- * contains.
- */
-const withStore = (line: CartLine, store?: Merchant): CartLine => ({
+/** Corrects a loaded line: lines without a store get the current one, and overseas goods are delivered by mail only. */
+const correctedLine = (line: CartLine, store?: Merchant): CartLine => ({
   ...line,
   ...(!line.merchantId && { merchantId: store?.id, merchantName: store?.title }),
   ...(line.isOtc === OtcFlag.overseas && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
@@ -25,7 +22,7 @@ export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<C
   const cart = useResource(async () => {
     const store = getStorage('MERCHANT') || undefined
     const response = await fetchLines(store)
-    return response.ok ? { ok: true, data: response.data?.map((it) => withStore(it, store)) } : response
+    return response.ok ? { ok: true, data: response.data?.map((it) => correctedLine(it, store)) } : response
   }, [])
   /** Quantities set by the user that the loaded list doesn't contain yet, by line ID. */
   const changedQuantities = shallowReactive(new Map<number, number>())
@@ -58,8 +55,9 @@ export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<C
 
   async function remove(removedLines: CartLine[]) {
     const ids = removedLines.map((it) => it.id)
-    const areRemoved = async () => ((await cart.load()) ? !cart.data?.some((it) => ids.includes(it.id)) : undefined)
-    if (await sendStep(purchase_delete, { ids: ids.join(',') }, areRemoved))
+    const hasServerRemovedThem = async () =>
+      (await cart.load()) ? !cart.data?.some((it) => ids.includes(it.id)) : undefined
+    if (await sendStep(purchase_delete, { ids: ids.join(',') }, hasServerRemovedThem))
       cart.data = cart.data?.filter((it) => !ids.includes(it.id))
   }
 

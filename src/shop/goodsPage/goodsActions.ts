@@ -14,15 +14,15 @@ export const useFavourite = (product: Resource<ProductDetail>) =>
     withToggled: (it, isCollect) => ({ ...it, isCollect }),
   })
 
-/** Adds a product or an activity to the user's small shop. For activities, `type` is the type of their orders. */
+/** Adds a product or an activity to the user's small shop, or removes it. `orderType` is the type of its orders. */
 export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }>(
   goods: Resource<Goods>,
-  type: OrderType,
+  orderType: OrderType,
   onAdded: () => void,
 ) =>
   useToggle(goods, {
     isOn: ({ isJoinShop }) => Boolean(isJoinShop),
-    send: ({ id }) => call('POST', small_shop_add, { productId: id, type }, { showLoading: true }),
+    send: ({ id }) => call('POST', small_shop_add, { productId: id, type: orderType }, { showLoading: true }),
     withToggled: (it, isJoinShop) => ({ ...it, isJoinShop }),
     onToggled: onAdded,
   })

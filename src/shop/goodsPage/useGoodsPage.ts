@@ -26,12 +26,13 @@ interface Options {
   subject: (query: GoodsQuery) => ShareSubject
   /** Content of the share card. Its fields take precedence over those of `subject`. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof ShareSubject> & Partial<ShareSubject>
+  /** Which sharers become the user's referrer, see `captureReferrer`. */
   referrer: Parameters<typeof captureReferrer>[1]
-  /** Called when a visitor who isn't signed in opens the page. */
+  /** Called when a visitor who isn't signed in opens the page. `isFromCode`: with a program code. */
   onVisitor?: (isFromCode: boolean) => void
   /** Loads the product for the store in `query`. */
   load: () => void
-  /** Activity pages use the current store for visitors too, and return to the default address when they refresh. */
+  /** Activity pages use the current store for visitors too, and reset the address to the default on each reload. */
   isActivity?: boolean
 }
 
@@ -58,18 +59,17 @@ export function useGoodsPage(
   }
   const store = useStore(query, loadForStore, isActivity)
 
-  let isIdentified = false
+  let isProductIdentified = false
   async function identifyProduct() {
-    if (isIdentified) return
-    const code = await captureReferrer(linkQuery, referrer)
-    Object.assign(query, code && parseScene(route, code.scene))
-    isIdentified = Boolean(query.id)
-    if (!signedInUserId()) onVisitor?.(Boolean(code))
+    if (isProductIdentified) return
+    const programCode = await captureReferrer(linkQuery, referrer)
+    Object.assign(query, programCode && parseScene(route, programCode.scene))
+    isProductIdentified = Boolean(query.id)
+    if (!signedInUserId()) onVisitor?.(Boolean(programCode))
   }
 
   /**
-   * Default address from the last response. If `address` differs from it, the user has chosen another one, which is
-   * kept.
+   * Default address from the last response. If `address` is another one, the user has chosen it, and a reload keeps it.
    */
   let lastDefaultAddress: Address | undefined
   async function loadAddress() {
@@ -85,8 +85,8 @@ export function useGoodsPage(
   }
 
   /**
-   * Loads or refreshes the page. With `keepsStore`, the store stays the same, and the caller has to load the product.
-   * Returns false if there is no product to show.
+   * Loads or reloads the page. Returns false if there is no product to show. With `keepsStore`, the page keeps the store
+   * whose prices it shows, and the caller has to load the product.
    */
   async function loadPage(keepsStore: boolean): Promise<boolean> {
     isProductUnknown.value = false
@@ -94,7 +94,7 @@ export function useGoodsPage(
     isProductUnknown.value = !query.id
     if (isProductUnknown.value) return false
     void fetchConfig()
-    // The user has chosen another store, but the page keeps the prices that were already shown.
+    // Restores the store's IDs: the store list has replaced them with those of the store that the user chose there.
     if (keepsStore) Object.assign(query, pricedStore)
     else void store.resolveStore()
     if (signedInUserId()) void userCentre.load()

@@ -6,18 +6,19 @@ import type { ProductDetail } from '@/types/shop'
 import { initialSku, withSku } from '../skuChoice'
 
 /**
- * The product of a page. The server always returns it with its first SKU; on reload, the SKU selected by the user is
- * kept if it is still in stock.
+ * Loads the product of a product page. Responses contain the data of its first SKU, so a reload restores the SKU that
+ * the user has selected, if it is still in stock.
  */
 export function useProductDetail(getQuery: () => { id?: Id; merchantId?: Id; shopId?: Id }) {
   const product: Resource<ProductDetail> = useResource(async () => {
     const { id, merchantId, shopId } = getQuery()
     const response = await call('GET', product_detail, { id, merchantId, shopId })
-    if (!response.ok || !response.data || !product.data || String(product.data.skuId) === String(response.data.skuId))
-      return response
+    if (!response.ok || !response.data || !product.data) return response
+    const previousSkuId = product.data.skuId
+    if (String(previousSkuId) === String(response.data.skuId)) return response
     const skus = await call('GET', product_skus, { id, merchantId })
     if (!skus.ok) return skus
-    const sku = initialSku(skus.data ?? [], product.data.skuId)
+    const sku = initialSku(skus.data ?? [], previousSkuId)
     return sku ? { ...response, data: withSku(response.data, sku) } : response
   })
   return product

@@ -29,13 +29,16 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
     return String(merchantId) === String(store.id) ? { merchantId, shopId } : undefined
   })
 
+  /** Shows the store on the page. Changes `query` only if the page has to show the prices of this store. */
   function applyStore(store: Merchant) {
     const isNewStore = store.id !== merchant.value?.id
     merchant.value = store
-    if (hasManyStores() && !(isNewStore && (signedInUserId() || isActivity))) return
+    const showsItsPrices = !hasManyStores() || (isNewStore && (signedInUserId() || isActivity))
+    if (!showsItsPrices) return
     const { merchantId, shopId } = storeIds(store)
     query.merchantId = String(merchantId)
     if (shopId) query.shopId = String(shopId)
+    // The page below shows the prices of the previous store, so it has to reload when the user returns to it.
     if (isNewStore && signedInUserId() && previousPage?.freshen === false) previousPage.freshen = true
   }
 
