@@ -128,9 +128,9 @@ export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }
 const currentAvailability = ({
   store: stock = 1,
   isInvalid,
-  isJs: hasSameCityDelivery,
+  isJs: isSameCityProduct,
 }: Pick<RefundProduct, 'store' | 'isInvalid' | 'isJs'>) => ({
-  badge: hasSameCityDelivery ? orderTypeNames[OrderType.timely] : undefined,
+  badge: isSameCityProduct ? orderTypeNames[OrderType.timely] : undefined,
   isUnavailable: stock <= 0 || isInvalid,
 })
 
