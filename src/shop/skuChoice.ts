@@ -27,8 +27,8 @@ const isInStock = ({ stock }: Sku) => stock > 0
 
 /**
  * Returns the initially selected SKU: the previous one if it is in stock, else the activity's SKU, else the first in
- * stock. `apId` is the SKU's activity product. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
- * expensive one.
+ * stock. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
+ * expensive one. `apId` is the activity product to which a SKU belongs.
  */
 export const initialSku = (skus: Sku[], previousSkuId?: Id, activityProductId?: Id) =>
   skus.find((sku) => String(sku.skuId) === String(previousSkuId) && isInStock(sku)) ??
