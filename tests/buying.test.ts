@@ -86,7 +86,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   // Use `hover` instead of a trial click: the app also registers trial clicks, and would ignore the first real tap as a
   // repeated one.
   await button.hover()
-  await phone.locator('body:not(.arriving)').waitFor({ state: 'attached' })
+  await phone.locator('body:not(.ignoring-second-taps)').waitFor({ state: 'attached' })
   await button.evaluate(async (it) => {
     function dispatchTap(clientX: number, clientY: number) {
       let target = document.elementFromPoint(clientX, clientY)

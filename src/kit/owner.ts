@@ -4,14 +4,14 @@
  */
 import { shallowRef, watch } from 'vue'
 import type { Id } from '@/types/account'
-import { setStorageClosed, getStorage } from './storage'
+import { setStorageReadOnly, getStorage } from './storage'
 
 /**
  * True from the change of user until the app has reloaded (kit/addressBar). Meanwhile the app hides its pages, sends no
  * requests and stores nothing.
  */
 export const isRestarting = shallowRef(false)
-watch(isRestarting, setStorageClosed, { flush: 'sync' })
+watch(isRestarting, setStorageReadOnly, { flush: 'sync' })
 
 const signedInUserId = () => (getStorage('userInfo') || undefined)?.id
 

@@ -1,7 +1,6 @@
-/**
- * Page table: every route of the app with the title of its navigation bar. The component of a route is
- * src/routes/<route>.vue.
- */
+/** Page table: the routes of the app and their navigation bars. The component of a route is src/routes/<route>.vue. */
+
+/** Titles by route. An empty title means that the page sets it, or has none. */
 const titles: Record<string, string> = {
   'pages/home/index': '',
   'pages/library/index': '唱片库',
@@ -256,7 +255,7 @@ const titles: Record<string, string> = {
   'consignment/search/index': '搜索',
 }
 
-interface Bar {
+interface NavigationBar {
   title: string
   /** The page draws its own navigation bar. */
   isDrawnByPage?: boolean
@@ -264,13 +263,11 @@ interface Bar {
   hasWhiteText?: boolean
 }
 
-/**
- * For pages about the user's own account and business. The block below the bar has the same background (class `night`).
- */
-const DARK_BAR: Omit<Bar, 'title'> = { background: '#333333', hasWhiteText: true }
+/** For pages about the user's account and business. Their first section has the same background (class `dark-block`). */
+const DARK_BAR: Omit<NavigationBar, 'title'> = { background: '#333333', hasWhiteText: true }
 
 /** Navigation bars that differ from the default, which is white with dark text. */
-const bars: Record<string, Omit<Bar, 'title'>> = {
+const specialBars: Record<string, Omit<NavigationBar, 'title'>> = {
   'pages/home/index': { isDrawnByPage: true },
   'pages/web/web': { isDrawnByPage: true },
   'product/home/home': { isDrawnByPage: true, hasWhiteText: true },
@@ -288,10 +285,10 @@ const bars: Record<string, Omit<Bar, 'title'>> = {
   'integralshop/integralDetailed/index': { background: '#FD3A31', hasWhiteText: true },
 }
 
-/** Returns title and colours of a route's navigation bar. Undefined if the route doesn't exist. */
-export function navigationBarOf(route: string): Bar | undefined {
+/** Returns undefined if the route doesn't exist. */
+export function navigationBarOf(route: string): NavigationBar | undefined {
   const title = titles[route]
-  return title === undefined ? undefined : { title, ...bars[route] }
+  return title === undefined ? undefined : { title, ...specialBars[route] }
 }
 
 const ICON_FOLDER = '/static/pages/images/'
@@ -301,7 +298,7 @@ const toTab = (route: string, label: string, icon: string) => ({
   icon: `${ICON_FOLDER}${icon}.png`,
   selectedIcon: `${ICON_FOLDER}gold/${icon}_h.png`,
 })
-/** The five tabs, the entry page first. `switchTab` shows them; they are never opened on top of a page. */
+/** The tabs of the tab bar. The first one is the home page. */
 export const tabs = [
   toTab('pages/home/index', '首页', 'home'),
   toTab('pages/library/index', '唱片', 'library'),

@@ -5,46 +5,48 @@ import type { Outcome } from './http'
 import { usePager } from './pager'
 import { pageInjectionKey, activePage, goBack, openPage, reLaunchTo } from './pages'
 
-const removedIds = ref<number[]>([])
-beforeEach(() => (removedIds.value = []))
+/** Ids of the rows that the user has removed on another page. */
+const idsRemovedElsewhere = ref<number[]>([])
+beforeEach(() => (idsRemovedElsewhere.value = []))
 
-/** Mounts a list with two rows per page. `selectedQuery` is the query that the user has selected. */
+/** Mounts a page with a list of two rows per page. `selectedQuery` is the filter that the user has selected. */
 function openList(scrollContainer?: HTMLElement) {
   const server = {
     rows: Array.from({ length: 9 }, (_, id) => ({ id })),
     failure: undefined as 'no-response' | 'signed-out' | undefined,
-    returnsSameRows: false,
+    alwaysReturnsFirstPage: false,
   }
+  /** Query and page number of each request, e.g. "a2". */
   const requests: string[] = []
   const selectedQuery = ref('')
-  async function load(
+  async function loadPageRows(
     { page, limit }: { page: number; limit: number },
     query: string,
   ): Promise<Outcome<{ id: number }[]>> {
     requests.push(`${query}${page}`)
     if (server.failure) return { ok: false, reason: server.failure }
-    const first = server.returnsSameRows ? 0 : (page - 1) * limit
-    return { ok: true, data: server.rows.slice(first, first + limit) }
+    const firstIndex = server.alwaysReturnsFirstPage ? 0 : (page - 1) * limit
+    return { ok: true, data: server.rows.slice(firstIndex, firstIndex + limit) }
   }
-  const list = { value: undefined as ReturnType<typeof make> | undefined }
-  const make = () =>
-    usePager(2, load, {
+  const createPager = () =>
+    usePager(2, loadPageRows, {
       query: selectedQuery,
-      isRemovedElsewhere: ({ id }) => removedIds.value.includes(id),
+      isRemovedElsewhere: ({ id }) => idsRemovedElsewhere.value.includes(id),
       canSubpagesRemoveRows: true,
     })
+  let list: ReturnType<typeof createPager>
   reLaunchTo('pages/about/about')
   activePage.value!.scrollContainer = scrollContainer
   const page = defineComponent(() => {
-    list.value = make()
+    list = createPager()
     return () => h('i')
   })
   mount(page, { global: { provide: { [pageInjectionKey as symbol]: activePage.value } } })
-  return { server, requests, selectedQuery, list: list.value! }
+  return { server, requests, selectedQuery, list: list! }
 }
 const waitForResponses = () => new Promise((resolve) => setTimeout(resolve))
 
-test('loads further pages with the last loaded query, and restores that query when a new one fails', async () => {
+test('loads further pages with the filter of the visible rows, and selects it again if another filter fails to load', async () => {
   const { server, requests, selectedQuery, list } = openList()
   selectedQuery.value = 'a'
   await list.reload()
@@ -65,7 +67,7 @@ test('loads further pages with the last loaded query, and restores that query wh
   expect([list.shownQuery.value, list.pageList.value.length]).toEqual(['a', 6])
 })
 
-test('scrolls to the top when a tab is tapped, even the active one; a refresh keeps the scroll position', async () => {
+test('scrolls to the top after a tap on a tab, even the active one, but not after a refresh', async () => {
   const scrollContainer = document.createElement('div')
   const { list } = openList(scrollContainer)
   await list.reloadWith('a')
@@ -81,7 +83,7 @@ test('scrolls to the top when a tab is tapped, even the active one; a refresh ke
   }
 })
 
-test('keeps a filter that requires signing in selected, and removes the rows of the previous filter', async () => {
+test('a filter that requires a signed-in user stays selected, and the rows of the previous filter disappear', async () => {
   const { server, selectedQuery, list } = openList()
   await list.reload()
   selectedQuery.value = 'b'
@@ -91,8 +93,7 @@ test('keeps a filter that requires signing in selected, and removes the rows of 
 })
 
 type List = ReturnType<typeof openList>['list']
-/** What the user has done with the first two rows, which the server then removes from its list. */
-test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
+test.each<[change: string, expectedIds: number[], changeList: (list: List) => unknown]>([
   ['removed from the list', [2, 3, 4, 5, 6, 7], (list) => list.removeRows(({ id }) => id < 2)],
   [
     'removed from the list after another page had loaded',
@@ -108,7 +109,11 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
     [0, 1, 2, 3, 4, 5, 6, 7],
     (list) => (list.pageList.value = list.pageList.value.map((row) => (row.id < 2 ? { ...row } : row))),
   ],
-  ['removed elsewhere and hidden by `isRemovedElsewhere`', [2, 3, 4, 5, 6, 7], () => removedIds.value.push(0, 1)],
+  [
+    'removed elsewhere and hidden by `isRemovedElsewhere`',
+    [2, 3, 4, 5, 6, 7],
+    () => idsRemovedElsewhere.value.push(0, 1),
+  ],
   [
     'removed on a page opened from the list',
     [0, 1, 2, 3, 4, 5, 6, 7],
@@ -119,21 +124,24 @@ test.each<[what: string, shown: number[], act: (list: List) => unknown]>([
       await waitForResponses()
     },
   ],
-])('the next page skips no rows after two rows were %s', async (_, expectedIds, changeList) => {
-  const { server, list } = openList()
-  const visibleIds = () => list.pageList.value.map(({ id }) => id)
-  await list.reload()
-  list.loadMore()
-  await waitForResponses()
-  expect(visibleIds()).toEqual([0, 1, 2, 3])
-  server.rows = server.rows.filter(({ id }) => id > 1)
-  await changeList(list)
-  list.loadMore()
-  await waitForResponses()
-  expect(visibleIds()).toEqual(expectedIds)
-})
+])(
+  "after rows 0 and 1 have left the server's list and were %s, the next page skips no rows",
+  async (_, expectedIds, changeList) => {
+    const { server, list } = openList()
+    const visibleIds = () => list.pageList.value.map(({ id }) => id)
+    await list.reload()
+    list.loadMore()
+    await waitForResponses()
+    expect(visibleIds()).toEqual([0, 1, 2, 3])
+    server.rows = server.rows.filter(({ id }) => id > 1)
+    await changeList(list)
+    list.loadMore()
+    await waitForResponses()
+    expect(visibleIds()).toEqual(expectedIds)
+  },
+)
 
-test('loads more after new rows were added at the top, and ends when the server repeats the same page', async () => {
+test("new rows at the top of the server's list don't end the list, but a server that repeats the same page does", async () => {
   const { server, requests, list } = openList()
   await list.reload()
   server.rows.unshift({ id: 20 }, { id: 21 })
@@ -144,7 +152,7 @@ test('loads more after new rows were added at the top, and ends when the server 
   server.rows.splice(2)
   await list.reload()
   requests.splice(0)
-  server.returnsSameRows = true
+  server.alwaysReturnsFirstPage = true
   list.loadMore()
   await waitForResponses()
   expect([requests, list.state.value]).toEqual([['2', '3'], 'end'])
@@ -161,7 +169,7 @@ test('shows a row once when the server returns its id twice', async () => {
   expect(list.pageList.value.map(({ id }) => id)).toEqual([4, 5, 6])
 })
 
-test('loads the second page without another scroll if the user reached the end while the first was loading', async () => {
+test('loads the second page by itself if the user has scrolled to the end while the first one was loading', async () => {
   const scrollContainer = Object.assign(document.createElement('div'), { scrollTop: 200 })
   for (const [name, value] of Object.entries({ scrollHeight: 1000, clientHeight: 800 }))
     Object.defineProperty(scrollContainer, name, { value })

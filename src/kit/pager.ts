@@ -15,6 +15,7 @@ import { reloadOnUserChange } from './userData'
  * - `signed-out`: the list requires a signed-in user
  */
 export type PagerState = 'idle' | 'loading' | 'more' | 'end' | 'failed' | 'signed-out'
+/** Request fields for one page of a list; `page` starts at 1. */
 export interface PagingFields {
   page: number
   limit: number
@@ -25,60 +26,54 @@ export type Rows<Row> = Row[] | { list?: Row[] }
 export const rowsIn = <Row>(data: Rows<Row> | undefined): Row[] => (Array.isArray(data) ? data : (data?.list ?? []))
 
 const rowId = (row: unknown) => (typeof row === 'object' && row !== null && 'id' in row && row.id) || undefined
-/** Identifies a row by its id or, if it has none, by its content. */
-const idOf = (row: unknown) => String(rowId(row) ?? JSON.stringify(row))
+/** Identifies a row by its id or, without one, by its content. */
+const keyOf = (row: unknown) => String(rowId(row) ?? JSON.stringify(row))
 
 /**
- * Returns those of `foundRows` that aren't in `rows` yet. When rows are added at the top of the server's list, others
- * move on to the next page and would appear twice.
+ * Returns the rows of a response that aren't in the list yet. When the server adds rows at the top, others move to the
+ * next page and would otherwise appear twice.
  */
-function findNewRows<Row>(rows: Row[], foundRows: Row[]): Row[] {
-  const knownIds = new Set(rows.map(idOf))
-  return foundRows.filter((row) => {
-    const isKnown = knownIds.has(idOf(row))
-    // Also drops a repeated id within `foundRows`: of two elements with the same key, one would stay on the screen when
-    // the list changes. Rows without an id may have equal content and are kept.
-    if (rowId(row)) knownIds.add(idOf(row))
+function removeKnownRows<Row>(rows: Row[], responseRows: Row[]): Row[] {
+  const knownKeys = new Set(rows.map(keyOf))
+  return responseRows.filter((row) => {
+    const isKnown = knownKeys.has(keyOf(row))
+    // Also drops rows with the same id within a response, as Vue requires unique keys. Rows without an id may have equal
+    // content and are kept.
+    if (rowId(row)) knownKeys.add(keyOf(row))
     return !isKnown
   })
 }
 
 export interface PagerOptions<Row, Query = undefined> {
   /**
-   * Everything that determines the rows: search text, filters, tab. Read at each `reload` and used for all further
-   * pages, even if the user changes a filter meanwhile. If a reload fails, the list continues with the query of the
-   * visible rows, and a ref is reset to it, so that the user can tap the failed tab or filter again.
+   * Everything that determines the rows: search text, filters, tab. Read only when the list reloads. If that fails, a ref
+   * is reset to the query of the visible rows, so that the user can tap the failed tab or filter again.
    */
   query?: Ref<Query> | (() => Query)
-  /** Resets the selected tab or filter after a failed reload, where `query` isn't a single ref. */
+  /** Does the same where `query` is a function: selects the tab or filter of the visible rows again. */
   restoreQuery?: (shownQuery: Query) => void
-  /**
-   * Removes the visible rows when a reload starts with another query. By default they stay until the response arrives.
-   */
+  /** Removes the visible rows as soon as another query is requested. By default they stay until the response arrives. */
   clearsOldRows?: boolean
-  /** Scrolls to the first row when the rows of a new query have arrived. By default the page scrolls to its top. */
+  /** Called when the rows of another query have arrived. By default the page scrolls to its top. */
   scrollToStart?: () => void
   /** False if only the first page is needed. Defaults to true. */
   isPaginated?: boolean
-  /** Minimum number of rows in a response for the next page to be requested. Defaults to `limit`. */
+  /** A response with fewer rows is the last page. Defaults to `limit`. */
   minRows?: number
   /** Rows shown until the first response arrives. */
   initialRows?: Row[]
-  /** Whether the user has removed or hidden a row on another page. The list then hides it. */
+  /** Whether the user has removed a row on another page. The list then hides it. */
   isRemovedElsewhere?: (row: Row) => boolean
-  /** Set if pages opened from the list can remove one of its rows, e.g. with 取消关注. */
+  /** Pages opened from the list can remove one of its rows, e.g. with 取消关注. */
   canSubpagesRemoveRows?: boolean
 }
 
 /**
- * Paginated list with infinite scroll. Requests the next page when the user gets near the end, if the last page was
- * full. Each reload discards the responses still in flight, so that rows of an old filter never appear late. Reloads
- * after another user has signed in.
+ * Paginated list with infinite scroll. Reloads after another user has signed in. A reload discards responses still in
+ * flight, so that rows of the previous filter can't appear late.
  *
- * Prevents skipped rows: the server counts pages from the top of its list, so when a row leaves the list, the following
- * ones move up, and the next page starts one row too late. `removedCount` therefore counts the rows that may have left
- * the server's list because the user has changed or removed them, and earlier pages are requested again where
- * necessary.
+ * Prevents skipped rows: when the user removes a row, the following ones move up on the server, and the next page would
+ * start one row too late. `removedCount` therefore counts removed rows, and earlier pages are requested again.
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
@@ -96,7 +91,7 @@ export function usePager<Row, Query = undefined>(
   }: PagerOptions<Row, Query> = {},
 ) {
   const rows = shallowRef<Row[]>(initialRows)
-  /** Number of rows that may have left the server's list since the last response. */
+  /** Number of rows that the user may have removed from the server's list since the last response. */
   let removedCount = 0
   const pageList = computed({
     get: () => rows.value.filter((row) => !isRemovedElsewhere(row)),
@@ -110,33 +105,29 @@ export function usePager<Row, Query = undefined>(
   /** The query of the visible rows. */
   const shownQuery = shallowRef(initialRows.length > 0 ? toValue(queryOption) : undefined)
   const { page: hostPage } = usePage()
-  let lastRequest = 0
+  let lastRequestNumber = 0
   let query = undefined as Query
   let lastRequestedPage = 1
-  /** Whether the rows of the last request are appended to the visible ones. If not, they replace them. */
+  /** Whether the last request was for further rows. Otherwise its rows replace the visible ones. */
   let isAppendingRows = false
-  /** The user has tapped a tab or filter, possibly the selected one again, and expects to see the first row. */
-  let isNewChoice = false
+  /** The user has tapped a tab or filter, perhaps the selected one again, and expects to see the first row. */
+  let hasTappedFilter = false
   /**
-   * Id of the last row if the last response contained only known rows. New rows at the top have moved them there, so
-   * the next page is requested at once. If that page ends with the same row, the server returns the same rows for every
-   * page, and the list is complete.
+   * Set if the last response contained only rows that are already in the list: the key of its last row. The next page is
+   * then requested at once. If it ends with the same row, the server returns the same page for ever, and the list ends.
    */
-  let lastStaleId: string | undefined
+  let lastRepeatedRowKey: string | undefined
   /** State and page number after the last successful response. */
   let lastSuccess = { state: state.value, page: lastRequestedPage }
 
-  /**
-   * Loads several pages in parallel, so that the user doesn't have to wait for one after the other when returning to a
-   * long list.
-   */
+  /** Loads pages in parallel. They are several when the user returns to a long list, which is then reloaded. */
   async function loadPages(
     firstPage: number,
     lastPage: number,
-  ): Promise<Outcome<{ foundRows: Row[]; isLastPageFull: boolean }>> {
+  ): Promise<Outcome<{ responseRows: Row[]; isLastPageFull: boolean }>> {
     const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
-    const foundRows: Row[] = []
-    /** With many parallel requests, one of them fails easily. It is repeated once before the list counts as failed. */
+    const responseRows: Row[] = []
+    /** Loads one of the pages. If there are several, repeats a request without a response once. */
     async function loadPage(pageNumber: number) {
       const outcome = await loadPageRows({ page: pageNumber, limit }, query)
       const hasNoResponse = !outcome.ok && outcome.reason === 'no-response'
@@ -145,23 +136,22 @@ export function usePager<Row, Query = undefined>(
     for (const outcome of await Promise.all(pageNumbers.map(loadPage))) {
       if (!outcome.ok) return outcome
       const pageRows = rowsIn(outcome.data)
-      foundRows.push(...findNewRows(foundRows, pageRows))
-      // The server's list may have become shorter.
-      if (pageRows.length < minRows) return { ok: true, data: { foundRows, isLastPageFull: false } }
+      responseRows.push(...removeKnownRows(responseRows, pageRows))
+      if (pageRows.length < minRows) return { ok: true, data: { responseRows, isLastPageFull: false } }
     }
-    return { ok: true, data: { foundRows, isLastPageFull: true } }
+    return { ok: true, data: { responseRows, isLastPageFull: true } }
   }
 
   function handleFailure(reason: 'refused' | 'signed-out' | 'no-response') {
-    isNewChoice = false
+    hasTappedFilter = false
     state.value = reason === 'signed-out' ? 'signed-out' : 'failed'
     if (reason === 'signed-out') {
       forgetUser()
-      // The new query stays selected for the user who signs in next; the visible rows belong to the old one.
+      // The new tab or filter stays selected until the user has signed in, so the rows of the old one must go.
       if (query !== shownQuery.value) rows.value = []
     }
     if (isAppendingRows || pageList.value.length === 0) return
-    // The visible rows are still the previous ones, and the error at the end of the list may be out of view.
+    // The previous rows are still visible, and the error message below them may be out of view.
     if (reason === 'no-response') msg(NETWORK_ERROR)
     if (!queryOption || reason === 'signed-out') return
     query = shownQuery.value as Query
@@ -170,72 +160,72 @@ export function usePager<Row, Query = undefined>(
     restoreQuery?.(query)
   }
 
-  /** Resolves to true if the rows have arrived and the list shows them. */
+  /** Requests pages and shows their rows. Resolves to false if that fails or a later request has replaced this one. */
   async function requestPages(firstPage: number, lastPage: number, shouldAppend = false): Promise<boolean> {
-    const requestNumber = ++lastRequest
+    const requestNumber = ++lastRequestNumber
     rememberUser()
     lastRequestedPage = lastPage
     isAppendingRows = shouldAppend
     state.value = 'loading'
     const rowsBefore = pageList.value
-    const removedBefore = removedCount
+    const removedCountBefore = removedCount
     const outcome = await runRequest(() => loadPages(firstPage, lastPage))
-    if (requestNumber !== lastRequest) return false
+    if (requestNumber !== lastRequestNumber) return false
     if (!outcome.ok || !outcome.data) {
       handleFailure(outcome.ok ? 'no-response' : outcome.reason)
       return false
     }
-    // The user has changed the list while the request was in flight, so the response may be outdated.
-    if (pageList.value !== rowsBefore) return shouldAppend ? fetchNext() : requestPages(firstPage, lastPage)
-    const { foundRows, isLastPageFull } = outcome.data
-    const newRows = shouldAppend ? findNewRows(rowsBefore, foundRows) : foundRows
-    const staleId = newRows.length > 0 ? undefined : idOf(foundRows.at(-1))
-    const hasMore = isLastPageFull && (!staleId || staleId !== lastStaleId)
-    lastStaleId = staleId
-    removedCount -= removedBefore
-    showRows(shouldAppend ? [...rowsBefore, ...newRows] : foundRows, hasMore)
-    return staleId && hasMore ? fetchNext() : true
+    // The user has removed or changed rows while the request was in flight, so the response may be outdated.
+    if (pageList.value !== rowsBefore) return shouldAppend ? fetchNextPage() : requestPages(firstPage, lastPage)
+    const { responseRows, isLastPageFull } = outcome.data
+    const newRows = shouldAppend ? removeKnownRows(rowsBefore, responseRows) : responseRows
+    const repeatedRowKey = newRows.length > 0 ? undefined : keyOf(responseRows.at(-1))
+    const hasMore = isLastPageFull && (!repeatedRowKey || repeatedRowKey !== lastRepeatedRowKey)
+    lastRepeatedRowKey = repeatedRowKey
+    removedCount -= removedCountBefore
+    showRows(shouldAppend ? [...rowsBefore, ...newRows] : responseRows, hasMore)
+    return repeatedRowKey && hasMore ? fetchNextPage() : true
   }
   function showRows(allRows: Row[], hasMore: boolean) {
-    const isNewQuery = lastSuccess.state !== 'idle' && (isNewChoice || shownQuery.value !== query)
-    isNewChoice = false
+    const shouldScrollToStart = lastSuccess.state !== 'idle' && (hasTappedFilter || shownQuery.value !== query)
+    hasTappedFilter = false
     rows.value = allRows
     state.value = hasMore ? 'more' : 'end'
     lastSuccess = { state: state.value, page: lastRequestedPage }
-    if (isPaginated && isNewQuery) {
+    if (isPaginated && shouldScrollToStart) {
       if (scrollToStart) scrollToStart()
       else if (hostPage.scrollContainer) hostPage.scrollContainer.scrollTop = 0
     }
     shownQuery.value = query
   }
   /**
-   * Requests the next page. If rows have left the server's list, the following ones have moved to earlier pages, which
-   * are requested again. Repeats one page more than the number of removed rows requires: another row may have left the
-   * list while the last request was in flight.
+   * Requests the next page, and with it the earlier pages to which rows may have moved because others were removed. One
+   * page more than necessary, as another row may have been removed while the last request was in flight.
    */
-  function fetchNext() {
+  function fetchNextPage() {
     const nextPage = lastSuccess.page + 1
-    const removedRows = removedCount + rows.value.length - pageList.value.length
-    const pagesToRepeat = removedRows && Math.ceil(removedRows / limit) + 1
-    return requestPages(Math.max(1, nextPage - pagesToRepeat), nextPage, true)
+    const hiddenCount = rows.value.length - pageList.value.length
+    const movedCount = removedCount + hiddenCount
+    const repeatedPageCount = movedCount > 0 ? Math.ceil(movedCount / limit) + 1 : 0
+    return requestPages(Math.max(1, nextPage - repeatedPageCount), nextPage, true)
   }
 
   /** Requests the next page, or repeats the request that failed. */
   function loadMore() {
     if (state.value === 'failed' && !isAppendingRows) void requestPages(1, lastRequestedPage)
-    else if (state.value === 'more' || state.value === 'failed') void fetchNext()
+    else if (state.value === 'more' || state.value === 'failed') void fetchNextPage()
   }
-  /** Whether the user has scrolled to the end of the page while a request was in flight. */
-  let hasReachedEnd = false
+  /** Whether the user has scrolled to the end of the page during the last request. */
+  let hasScrolledToEnd = false
   /**
-   * Requests the next page if the rows don't fill the screen, because it is large or rows were removed: without
-   * anything to scroll, no scroll event would trigger the request.
+   * Requests the next page if no further scroll event would do so: because the rows don't fill the screen, or the user
+   * is already at the end.
    */
-  function fillScreen(currentRows: Row[], previousRows: Row[]) {
+  function loadMoreIfAtEnd(currentRows: Row[], previousRows: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.scrollContainer ?? {}
     if (state.value !== 'more' || clientHeight === 0) return
-    const shouldLoadAtEnd = hasReachedEnd || currentRows.length < previousRows.length
-    hasReachedEnd = false
+    const shouldLoadAtEnd = hasScrolledToEnd || currentRows.length < previousRows.length
+    hasScrolledToEnd = false
     if (
       scrollHeight <= clientHeight ||
       (shouldLoadAtEnd && scrollHeight - scrollTop - clientHeight < BOTTOM_DISTANCE_PX)
@@ -244,11 +234,10 @@ export function usePager<Row, Query = undefined>(
   }
   if (isPaginated) {
     onReachBottom(() => {
-      hasReachedEnd = state.value === 'loading'
+      hasScrolledToEnd = state.value === 'loading'
       if (state.value === 'more') loadMore()
     })
-    watch(pageList, fillScreen, { flush: 'post' })
-    // A page opened from the list may have removed a row, e.g. with 取消关注.
+    watch(pageList, loadMoreIfAtEnd, { flush: 'post' })
     if (canSubpagesRemoveRows) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
   }
 
@@ -258,21 +247,21 @@ export function usePager<Row, Query = undefined>(
     return requestPages(1, 1)
   }
   /**
-   * Reloads the list when the user taps a tab or filter, even if it is already selected. Sets `query` to `newQuery` if
-   * it is a ref; if it is a function, the function must already return `newQuery`.
+   * Reloads the list after a tap on a tab or filter, and scrolls to the first row. Sets `query` to `newQuery` if it is a
+   * ref. If it is a function, it must already return `newQuery`.
    */
   function reloadWith(newQuery: Query): Promise<boolean> {
     if (isRef(queryOption)) queryOption.value = newQuery
-    isNewChoice = true
+    hasTappedFilter = true
     return reload()
   }
   /** Reloads all pages loaded so far, so that the user keeps their scroll position when returning to the list. */
   const refresh = () => (state.value === 'idle' ? reload() : requestPages(1, lastRequestedPage))
   const { rememberUser, forgetUser } = reloadOnUserChange(refresh)
 
-  /** Removes rows that the server has deleted. */
-  function removeRows(isUnwanted: (row: Row) => boolean) {
-    const remainingRows = pageList.value.filter((row) => !isUnwanted(row))
+  /** Removes rows from the list that are already deleted on the server. */
+  function removeRows(isDeleted: (row: Row) => boolean) {
+    const remainingRows = pageList.value.filter((row) => !isDeleted(row))
     if (remainingRows.length < pageList.value.length) pageList.value = remainingRows
   }
 
@@ -281,10 +270,7 @@ export function usePager<Row, Query = undefined>(
     state,
     shownQuery,
     isEmpty: computed(() => pageList.value.length === 0),
-    /**
-     * Loads the first page. The visible rows stay until the response arrives, unless the query has changed and
-     * `clearsOldRows` is set.
-     */
+    /** Loads the first page with the current query. */
     reload,
     reloadWith,
     refresh,

@@ -23,8 +23,8 @@ const routes = () => pagesAboveTab.map((it) => it.route)
 beforeAll(loadPageFiles)
 beforeEach(() => reLaunchTo(HOME))
 
-test("opens, replaces and closes pages as a stack; switching tabs closes all pages and keeps the tab's state", () => {
-  const home = activePage.value
+test('opens, replaces and closes pages on top of a tab; switching tabs closes them, but keeps the tab', () => {
+  const homeTab = activePage.value
   openPage('pages/about/about')
   openPage('pages/logs/logs')
   openPage('pages/about/about')
@@ -35,18 +35,18 @@ test("opens, replaces and closes pages as a stack; switching tabs closes all pag
   switchTab('pages/mall/index')
   expect([routes(), activePage.value!.route]).toEqual([[], 'pages/mall/index'])
   switchTab(HOME)
-  expect(activePage.value).toBe(home)
+  expect(activePage.value).toBe(homeTab)
 })
 
 test.each([
-  ["a path that isn't in the page table", 'pages/index/index', undefined],
-  ['a tab page, which only `switchTab` opens', 'pages/mall/index', undefined],
-])('openPage ignores %s', (_, path, message) => {
+  ["a path that isn't in the page table", 'pages/index/index'],
+  ['a tab, which only `switchTab` opens', 'pages/mall/index'],
+])('openPage ignores %s, without a message', (_, path) => {
   openPage(path)
-  expect([routes(), toast.value?.message]).toEqual([[], message])
+  expect([routes(), toast.value]).toEqual([[], undefined])
 })
 
-test("passes query values unchanged, and ignores query parameters that the page doesn't declare", async () => {
+test('passes query values to the page unchanged, but never as HTML attributes', async () => {
   const title = 'R&B / C+ #1 "%20"'
   expect(new URLSearchParams(linkTo('a/b', { title }).split('?')[1]).get('title')).toBe(title)
   const { app } = await openApp('library/rankList/index', {
@@ -60,25 +60,25 @@ test("passes query values unchanged, and ignores query parameters that the page 
   expect(activePage.value!.exposed).toBeDefined()
 })
 
-test('keeps only the last 20 opened pages in the document', () => {
-  for (let step = 0; step < 30; step++) openPage('pages/about/about')
-  expect([pagesAboveTab.length, mountedPages.value.length]).toEqual([30, 21])
+test('keeps only the tab and the last 20 pages mounted', () => {
+  for (let index = 0; index < 30; index++) openPage('pages/about/about')
+  expect([pagesAboveTab.length, mountedPages.value.length]).toEqual([30, 1 + 20])
 })
 
-test('a covered page that closes or replaces itself waits until the user returns to it, and never closes another page', async () => {
-  const usePageOutsideComponent = () =>
-    createApp({}).provide(pageInjectionKey, activePage.value!).runWithContext(usePage)
+test('a covered page leaves only when the user has returned to it, and never closes another page', async () => {
+  /** Returns what `usePage` returns to the components of the active page. */
+  const useActivePage = () => createApp({}).provide(pageInjectionKey, activePage.value!).runWithContext(usePage)
   openPage('mine/set/index')
-  const submittedPage = usePageOutsideComponent()
+  const coveredPage = useActivePage()
   openPage('pages/about/about')
-  submittedPage.leave()
+  coveredPage.leave()
   expect(routes()).toEqual(['mine/set/index', 'pages/about/about'])
   goBack()
   await nextTick()
   expect(routes()).toEqual([])
 
   openPage('mine/set/index')
-  const closedPage = usePageOutsideComponent()
+  const closedPage = useActivePage()
   openPage('pages/about/about')
   closedPage.replace('pages/logs/logs')
   goBack(2)

@@ -11,14 +11,14 @@ import { plugins } from './phone/plugins'
 export type Query = Record<string, string | number | boolean | null | undefined>
 
 /**
- * Preview data from the tapped row. The opened page shows it while its own request is in flight. It isn't part of the
- * URL, so it is missing after a reload and when a link opens the page.
+ * Data from the tapped row that the opened page shows until its own request has finished. Missing after a reload and
+ * when a link opens the page, as it isn't part of the URL.
  */
 interface Preview {
   title?: string
   /** Names in other languages. */
   otherNames?: string[]
-  /** URL of the picture as the row has loaded it, so that it comes from the cache. */
+  /** URL of the picture in the row, which the browser has cached. */
   picture?: string
   price?: number | string
   /** The row itself, for pages that need no other data to start with. */
@@ -34,6 +34,7 @@ export interface Link {
   requiresSignIn?: boolean
 }
 
+/** Message with a link to a page, which the user sends to a chat or the timeline. */
 interface ShareCard {
   title: string
   /** Route that the shared link opens. Defaults to the page itself. */
@@ -41,7 +42,6 @@ interface ShareCard {
   query: Query
   picture?: string
 }
-/** Pages may provide different cards for a chat and for the timeline. */
 export type CreateShareCard = (channel: ShareChannel) => ShareCard
 
 export interface Page {
@@ -49,18 +49,16 @@ export interface Page {
   readonly route: string
   /** Parameters that the page was opened with, all as text. */
   readonly query: Record<string, string>
-  /** Opened by a URL from outside the app, so anybody may have written its parameters. */
+  /** Whether an external link has opened the page. Anybody may have written its parameters then. */
   isFromLink?: boolean
   readonly preview?: Preview
   /** Text of the navigation bar. */
   title: string
-  /** Set by `useSubmit`: the page contains a form with a submit button. */
+  /** Whether the page contains a form with a submit button. Set by `useSubmit`. */
   isForm?: boolean
-  /** Scroll container of the page. */
   scrollContainer?: HTMLElement
-  /** Fields that the page exposes to the pages above it with `defineExpose`. */
+  /** What the page exposes with `defineExpose`, for the pages above it. Undefined until the page is mounted. */
   exposed?: Record<string, unknown>
-  /** Creates the card when the user shares the page. */
   createShareCard?: CreateShareCard
 }
 
@@ -76,29 +74,22 @@ export async function loadPageComponent(route: string): Promise<Component | unde
   await loadPageFiles()
   const load = findLoader(route)
   if (!load) return undefined
-  // The shared styles are requested first, so that they precede those of the page in the cascade.
-  const [, file] = await Promise.all([import('../styles/pageParts.css'), load()])
-  return registerPage(route, file.default)
+  // The shared styles are requested first, so that those of the page can override them.
+  const [, pageModule] = await Promise.all([import('../styles/pageParts.css'), load()])
+  return registerPage(route, pageModule.default)
 }
-/**
- * Registers the component of a route. Used directly for the entry page, which is part of the main bundle and needs no
- * request.
- */
+/** Stores the component of a route. Called directly for the home page, which is part of the main bundle. */
 export function registerPage(route: string, page: Component): Component {
-  // Parameters that the page doesn't declare as props must not become attributes of its HTML: a link could inject
-  // `innerHTML` or `onclick`.
+  // Query parameters that aren't props must not become HTML attributes: a link could inject `innerHTML` or `onclick`.
   const component = markRaw({ ...page, inheritAttrs: false })
   components.set(route, component)
   return component
 }
 export const findLoadedComponent = (route: string) => components.get(route)
-/** Whether a page has a component. Returns true for every route until the list of page files has loaded. */
+/** Whether a route has a component. Also true while that isn't known, because the list of page files hasn't loaded. */
 export const isImplemented = (route: string) => !pageFiles || components.has(route) || findLoader(route) !== undefined
 
-/**
- * Prefetches pages that the user is likely to open next. Waits two seconds, so that the current page can load its own
- * data first.
- */
+/** Loads the code of pages that the user may open next. Waits, so that the current page can load its data first. */
 export function preloadPages(...routes: string[]) {
   setTimeout(() => routes.forEach((route) => void loadPageComponent(route).catch(() => {})), 2000)
 }
@@ -107,33 +98,31 @@ const tabPages = shallowReactive<Page[]>([])
 const writablePagesAboveTab = shallowReactive<Page[]>([])
 const activeTab = shallowRef<Page>()
 
-/**
- * Maximum number of opened pages that stay mounted, to limit memory use. Those below are unmounted, and mounted again
- * when the user gets back to them.
- */
+/** Pages further down the stack are unmounted to save memory, and mounted again when the user gets back to them. */
 const MAX_MOUNTED_PAGES = 20
 export const mountedPages = computed(() => [...tabPages, ...writablePagesAboveTab.slice(-MAX_MOUNTED_PAGES)])
 export const activePage = computed(() => writablePagesAboveTab[writablePagesAboveTab.length - 1] ?? activeTab.value)
 export const currentTabRoute = computed(() => activeTab.value?.route)
 /** The current tab and the pages opened on top of it, the active one last. */
 export const pageStack = computed(() => [activeTab.value, ...writablePagesAboveTab])
-/** The opened pages, read-only. Use the functions below to change them. */
+/** Read-only: pages are opened and closed only by the functions below. */
 export const pagesAboveTab: readonly Page[] = writablePagesAboveTab
 
 export const showNotAvailable = () => void msg('该页面尚未开放')
 
 let lastKey = 0
+/** Returns undefined if the route doesn't exist or isn't implemented. In the latter case, shows a message. */
 function createPage(path: string, query: Query = {}, preview?: Preview): Page | undefined {
   const [route = '', search] = path.replace(/^\//, '').split('?')
-  const bar = navigationBarOf(route) ?? plugins[route]
-  if (!bar) return undefined
+  const navigationBar = navigationBarOf(route) ?? plugins[route]
+  if (!navigationBar) return undefined
   if (!isImplemented(route) && !isTab(route)) {
     showNotAvailable()
     return undefined
   }
   const values = Object.fromEntries(new URLSearchParams(search))
   for (const [name, value] of Object.entries(query)) if (value != null) values[name] = String(value)
-  return shallowReactive({ key: ++lastKey, route, query: values, preview, title: bar.title })
+  return shallowReactive({ key: ++lastKey, route, query: values, preview, title: navigationBar.title })
 }
 
 /**
@@ -145,19 +134,16 @@ export function pathTo(route: string, query: Query = {}): string {
   return `/${route}${[...values].length > 0 ? `?${values}` : ''}`
 }
 
-/** Returns the URL of a page, for links and the address bar. */
+/** Returns the URL of a page in the app, e.g. "#/library/detail/index?id=1". */
 export const linkTo = (route: string, query?: Query) => `#${pathTo(route, query)}`
 
-/**
- * Opens a page on top of the current one. Pass the values of `query` unencoded; they are encoded here. Does nothing for
- * a path that isn't in the page table. Plugin addresses ("plugin-private:…") open the plugin's page.
- */
+/** Opens a page on top of the current one. Does nothing for tabs and unknown paths. */
 export function openPage(path: string, query?: Query, preview?: Preview) {
   const page = createPage(path, query, preview)
   if (page && !isTab(page.route)) writablePagesAboveTab.push(page)
 }
 
-/** Replaces the current page with another one. */
+/** Closes the active page and opens another one in its place. */
 export function redirectTab(path: string, query?: Query) {
   const page = createPage(path, query)
   if (page && !isTab(page.route)) writablePagesAboveTab.splice(-1, 1, page)
@@ -167,7 +153,7 @@ export function goBack(count = 1) {
   writablePagesAboveTab.splice(-count, count)
 }
 
-/** Switches to a tab, which is still as the user left it, and closes all opened pages. */
+/** Closes all pages above the current tab and shows another tab, which is still as the user left it. */
 export function switchTab(path: string, query?: Query) {
   const requestedPage = createPage(path, query)
   if (!requestedPage || !isTab(requestedPage.route)) return
@@ -177,7 +163,7 @@ export function switchTab(path: string, query?: Query) {
   writablePagesAboveTab.splice(0)
 }
 
-/** Closes all pages, including the tabs, and opens one. If it isn't a tab, the home tab is placed below it. */
+/** Closes all pages and tabs and opens a page: a tab, or a page on top of the home tab. */
 export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
   const page = createPage(path, query, preview)
   if (!page) return
@@ -189,8 +175,8 @@ export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
 }
 
 /**
- * Remembers the active page and returns a function that checks whether it is still active. Prevents a late response
- * from opening a page or dialog on top of something else.
+ * Returns a function that checks whether the page that is active now still is. Prevents a late response from opening a
+ * page or dialog on top of another page.
  */
 export function createActivePageCheck(): () => boolean {
   const page = activePage.value
@@ -203,10 +189,7 @@ export const pageInjectionKey: InjectionKey<Page> = Symbol('page')
 export function usePage() {
   const page = inject(pageInjectionKey)
   if (!page) throw new Error('usePage() works inside a page only')
-  /**
-   * Runs the callback when this page is active: immediately, or as soon as the user returns to it. Never runs it if the
-   * page closes first.
-   */
+  /** Runs the callback now or, if another page covers this one, when the user returns to it. */
   function whenActive(run: () => void) {
     if (activePage.value === page) return run()
     const stop = watch(pageStack, (pagesNow) => {
@@ -219,35 +202,26 @@ export function usePage() {
   return {
     page,
     isActive: computed(() => activePage.value === page),
-    /**
-     * Returns a text from the query that another page has passed, or undefined if a link has opened this page:
-     * otherwise anybody could make the page show a forged text.
-     */
+    /** Returns a text from the query, or undefined if a link has opened the page: anybody could have forged the text. */
     textUnlessFromLink: (text?: string) => (page.isFromLink ? undefined : text),
     whenActive,
-    /**
-     * Goes back from this page. If others are open above it, waits until the user returns, so that it never closes
-     * another page.
-     */
+    /** Closes this page and `count - 1` pages below it. If another page covers this one, waits until the user returns. */
     leave,
     /** Like `leave`, but opens another page in place of this one. */
     replace: (path: string, query?: Query) => whenActive(() => redirectTab(path, query)),
     /**
-     * Like `leave`, after the user has had time to read a message. Leave out `text` if the message is visible already.
-     * An action that awaits this stays locked until the page has closed, which prevents a second submission.
+     * Shows a message, if there is one, and leaves when the user has had time to read it. Submit actions await this, so
+     * that their button stays locked until the page has closed.
      */
-    async leaveAfter(text?: string, readingMs = 1500) {
-      if (text) msg(text)
+    async leaveAfter(message?: string, readingMs = 1500) {
+      if (message) msg(message)
       await new Promise((resolve) => setTimeout(resolve, readingMs))
       leave()
     },
   }
 }
 
-/**
- * Returns the fields exposed by the page `depth` pages below the calling component's page. A page can read them, or
- * write the user's choice to them before going back.
- */
+/** Returns the fields exposed by the page that is `depth` pages below the calling component's page. */
 export function useFieldsBelow<Fields extends object>(depth = 1): Partial<Fields> | undefined {
   return pageStack.value[pageStack.value.indexOf(usePage().page) - depth]?.exposed as Partial<Fields> | undefined
 }

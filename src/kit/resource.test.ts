@@ -4,31 +4,32 @@ import type { Outcome } from './http'
 
 const noResponse = { ok: false, reason: 'no-response' } as const
 
-test('ignores a response that was overtaken by a newer one, and keeps the data when a reload fails', async () => {
-  const responders: ((outcome: Outcome<string>) => void)[] = []
-  const resource = useResource<string>(() => new Promise((resolve) => responders.push(resolve)))
+test('ignores the response of an earlier request after that of a later one; a failed reload keeps the data', async () => {
+  /** Functions that end the requests, in the order in which these were sent. */
+  const respond: ((outcome: Outcome<string>) => void)[] = []
+  const resource = useResource<string>(() => new Promise((resolve) => respond.push(resolve)))
   const first = resource.load()
   const second = resource.load()
   expect(resource.loadState).toBe('loading')
 
-  responders[1]!({ ok: true, data: 'new' })
+  respond[1]!({ ok: true, data: 'new' })
   await second
-  responders[0]!({ ok: true, data: 'old' })
+  respond[0]!({ ok: true, data: 'old' })
   await first
   expect(resource).toMatchObject({ data: 'new', loadState: undefined })
 
   const third = resource.load()
-  responders[2]!(noResponse)
+  respond[2]!(noResponse)
   expect(await third).toBe(false)
   expect(resource).toMatchObject({ data: 'new', loadState: undefined })
 })
 
-test('reports why there is no data after each failed or empty response', async () => {
+test('after each failed or empty response, `failureReason` is why there is no data', async () => {
   const outcomes: Outcome<string>[] = [
     noResponse,
     { ok: true, data: undefined },
     { ok: false, reason: 'refused' },
-    { ok: true, data: 'there' },
+    { ok: true, data: 'text' },
   ]
   const resource = useResource(async () => outcomes.shift()!)
   for (const [loadState, failureReason] of [

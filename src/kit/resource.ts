@@ -2,57 +2,56 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { runRequest, type Outcome } from './http'
 import { reloadOnUserChange } from './userData'
 
-/**
- * Why there is no data. `refused`: the server returned an error. `none`: the request succeeded, but the response
- * contains no data. `no-response`: the outcome is unknown.
- */
+/** Why there is no data. `refused`: the server returned an error. `none`: the response was successful, but empty. */
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 
-/** The server omits empty lists, so a default value is required when the response is a list. */
+/** Required for lists, because the server sends no data instead of an empty list. */
 type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [emptyValue?: Data]
 
 /**
- * Holds the latest response of a request; `load` sends the request again. Prevents wrong data: a response never
- * replaces that of a later request, a failed request keeps the previous data, and the data is reloaded when the
- * signed-in user changes. `emptyValue` is the value for a response without data.
+ * Loads the data of a page or component; `load` also reloads it. A failed request keeps the previous data, and a late
+ * response never replaces that of a later request. Reloads after another user has signed in.
+ *
+ * `emptyValue` is used if a successful response contains no data.
  */
 export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...[emptyValue]: EmptyValue<Data>) {
   const data = shallowRef<Data>()
   const failureReason = ref<FailureReason>()
   const hasLoaded = ref(false)
-  let lastRequest = 0
-  let lastAppliedRequest = 0
+  let lastRequestNumber = 0
+  let appliedRequestNumber = 0
   const { rememberUser, forgetUser } = reloadOnUserChange(load)
 
-  /** Resolves to true if `data` now holds the data of this response, or `emptyValue` if it had none. */
+  /** Resolves to true if the response of this request, or `emptyValue`, is now in `data`. */
   async function load(): Promise<boolean> {
-    const requestNumber = ++lastRequest
+    const requestNumber = ++lastRequestNumber
     rememberUser()
     failureReason.value = undefined
     const outcome = await runRequest(sendRequest)
     if (!outcome.ok && outcome.reason === 'signed-out') forgetUser()
-    if (requestNumber < lastAppliedRequest) return false
+    if (requestNumber < appliedRequestNumber) return false
     const value = outcome.ok ? (outcome.data ?? emptyValue) : undefined
     if (outcome.ok) {
-      lastAppliedRequest = requestNumber
+      appliedRequestNumber = requestNumber
       data.value = value
       hasLoaded.value = true
     }
     if (value !== undefined) return true
-    if (requestNumber === lastRequest) failureReason.value = outcome.ok ? 'none' : outcome.reason
+    if (requestNumber === lastRequestNumber) failureReason.value = outcome.ok ? 'none' : outcome.reason
     return false
   }
 
+  const loadState = computed(() => {
+    if (data.value !== undefined) return undefined
+    return failureReason.value ? 'failed' : 'loading'
+  })
   return reactive({
     data,
-    /** Undefined as soon as there is data to show, also while it is loaded again. */
-    loadState: computed(() => (data.value !== undefined ? undefined : failureReason.value ? 'failed' : 'loading')),
+    /** Undefined while there is data to show, even if it is being reloaded. */
+    loadState,
     /** Why the last request returned no data. */
     failureReason,
-    /**
-     * True after the first successful response, even one without data. For pages that treat missing data as a valid
-     * result, e.g. an application that hasn't been submitted yet.
-     */
+    /** True after a successful response, even an empty one. For data that may not exist yet, e.g. an application. */
     hasLoaded,
     load,
   })

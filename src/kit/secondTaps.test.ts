@@ -4,29 +4,34 @@ import { addLayer } from './layers'
 import { pagesAboveTab, openPage } from './pages'
 import { ignoreSecondTaps } from './secondTaps'
 
-test('repeated taps on "返回" close several layers and pages, but never leave a form', async () => {
+test('a double tap on "返回" closes two pages or layers, but only one if the next page contains a form', async () => {
   const { app, rendered } = await openApp('pages/about/about')
   ignoreSecondTaps()
-  // The last one draws its own navigation bar.
-  for (const path of ['pages/about/about', 'pages/about/about', 'topics/home/home'] as const) openPage(path)
-  await rendered()
-  async function tapTwice() {
-    for (const _ of 'xx')
-      await app.find('.page:not(.covered) [aria-label="返回"]').trigger('click', { detail: 1, clientX: 9, clientY: 9 })
+  async function openPages(...paths: Parameters<typeof openPage>[0][]) {
+    for (const path of paths) openPage(path)
+    await rendered()
+  }
+  async function countPagesAfterDoubleTap() {
+    const tap = { detail: 1, clientX: 9, clientY: 9 }
+    await app.find('.page:not(.covered) [aria-label="返回"]').trigger('click', tap)
+    await app.find('.page:not(.covered) [aria-label="返回"]').trigger('click', tap)
     return pagesAboveTab.length
   }
-  expect(await tapTwice()).toBe(2)
-  // An overlay on a page further down must not affect the active page.
+  const PAGE_WITH_OWN_NAVIGATION_BAR = 'topics/home/home'
+  await openPages('pages/about/about', 'pages/about/about', PAGE_WITH_OWN_NAVIGATION_BAR)
+  expect(await countPagesAfterDoubleTap()).toBe(2)
+
+  // A layer on a covered page must not affect the active page.
   addLayer(() => {}, pagesAboveTab[0])
-  const steps: number[] = []
-  for (const step of [0, 1, 2]) addLayer(() => steps.push(step))
-  expect([await tapTwice(), steps]).toEqual([2, [2, 1]])
-  expect([await tapTwice(), steps]).toEqual([2, [2, 1, 0]])
-  // Goes back to a form from a page opened on top of it. The second form is filled in through sheets and contains no
-  // field itself.
-  for (const [index, form] of (['mine/feedback/feedback', 'myPost/release/index'] as const).entries()) {
-    for (const path of [form, 'pages/about/about'] as const) openPage(path)
-    await rendered()
-    expect(await tapTwice()).toBe(3 + index)
-  }
+  const closedLayers: string[] = []
+  for (const name of ['bottom', 'middle', 'top']) addLayer(() => closedLayers.push(name))
+  expect([await countPagesAfterDoubleTap(), closedLayers]).toEqual([2, ['top', 'middle']])
+  // The second tap would close the page, which was already active before the first one.
+  expect([await countPagesAfterDoubleTap(), closedLayers]).toEqual([2, ['top', 'middle', 'bottom']])
+
+  await openPages('mine/feedback/feedback', 'pages/about/about')
+  expect(await countPagesAfterDoubleTap()).toBe(3)
+  const FORM_WITHOUT_INPUT_FIELDS = 'myPost/release/index'
+  await openPages(FORM_WITHOUT_INPUT_FIELDS, 'pages/about/about')
+  expect(await countPagesAfterDoubleTap()).toBe(4)
 })

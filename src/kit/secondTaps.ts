@@ -6,59 +6,78 @@ import { watch } from 'vue'
 import { hasLayer, layerCount } from './layers'
 import { activePage, type Page } from './pages'
 
-const PAUSE_MS = 500
-/** Maximum distance in pixels between two taps that count as taps on the same element. */
+/** Time after a change of the screen in which second taps are ignored. */
+const IGNORE_MS = 500
+/** Set on `<body>` during that time. */
+const IGNORING_CLASS = 'ignoring-second-taps'
+/** Maximum distance between two taps at the same position. */
 const MAX_DISTANCE_PX = 44
 
-/** Returns the tapped button rather than the icon inside it, as the tap may replace the icon. */
-const tappedElementOf = ({ target }: Event) =>
-  target instanceof Element ? (target.closest('a, button, label') ?? target) : undefined
-/** Recognizes the back button by its label, which pages with a navigation bar of their own use as well. */
+interface Tap {
+  event: MouseEvent
+  /** The tapped button or link rather than the icon inside it, because the tap may replace the icon. */
+  element?: Element
+  /** Page that was active before the tap. */
+  page?: Page
+}
+const toTap = (event: MouseEvent): Tap => ({
+  event,
+  element: event.target instanceof Element ? (event.target.closest('a, button, label') ?? event.target) : undefined,
+  page: activePage.value,
+})
+/** Recognises the back button by its label, as some pages draw their own navigation bar. */
 const isOnBackButton = ({ target }: Event) =>
   target instanceof Element && target.closest('[aria-label="返回"]') !== null
-const areClose = (one: MouseEvent, other: MouseEvent) =>
+const areNearby = (one: MouseEvent, other: MouseEvent) =>
   Math.hypot(one.clientX - other.clientX, one.clientY - other.clientY) < MAX_DISTANCE_PX
+
 /** Fields whose content would be lost if the page closed. Search boxes and the progress bars of videos don't count. */
 const INPUT_SELECTOR = 'input:not([type=search]):not([type=range]), textarea, [role=textbox]'
-/** `isForm` covers the forms that are filled in through sheets only and contain no field themselves. */
-const isForm = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.querySelector(INPUT_SELECTOR))
+/** `isForm` is also set for forms without input fields, which are filled in through sheets only. */
+const hasUserInput = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.querySelector(INPUT_SELECTOR))
 
 /**
- * For half a second after a page or overlay has opened or closed, ignores taps at the position of the previous tap.
- * When a tap has removed a row, also ignores a tap on the row that has moved up to its position. Taps elsewhere work
- * immediately, and so do repeated taps on "返回", unless the next one could discard input: when the previous tap has led
- * back to a form or its first step, or cancelled its upload.
+ * For half a second after a page or overlay has opened or closed, ignores taps at the position of the previous tap. Does
+ * the same after a tap has removed an element, e.g. a row, and the next one has moved to its position.
+ *
+ * Repeated taps on "返回" are not ignored, unless the next one would close a form and discard the user's input.
  */
 export function ignoreSecondTaps() {
   const { classList } = document.body
-  let previous: { tap: MouseEvent; element?: Element; page?: Page } | undefined
+  let previousTap: Tap | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
 
   function onContentChange() {
-    // The style sheet uses the class to disable iframes: taps inside them don't reach this listener.
-    classList.add('arriving')
+    // The class also disables iframes (App.vue), because taps inside them don't reach this listener.
+    classList.add(IGNORING_CLASS)
     clearTimeout(timer)
     // The time starts with the first frame that shows the new content, which takes a while on slow phones.
     requestAnimationFrame(() => {
       clearTimeout(timer)
-      timer = setTimeout(() => classList.remove('arriving'), PAUSE_MS)
+      timer = setTimeout(() => classList.remove(IGNORING_CLASS), IGNORE_MS)
     })
   }
-  function checkTap(tap: MouseEvent) {
-    // Clicks triggered by the keyboard or by scripts have no position.
-    if (tap.detail === 0) return
-    const couldDiscardInput = (previous?.page === activePage.value || isForm(activePage.value)) && !hasLayer()
-    const isRepeatedBack = previous && isOnBackButton(previous.tap) && isOnBackButton(tap) && !couldDiscardInput
-    if (previous && areClose(previous.tap, tap) && !isRepeatedBack) {
-      const isElementRemoved =
-        previous.element?.isConnected === false && tap.timeStamp - previous.tap.timeStamp < PAUSE_MS
-      if (isElementRemoved || classList.contains('arriving')) return cancelTap(tap)
-    }
-    previous = { tap, element: tappedElementOf(tap), page: activePage.value }
+
+  /** Whether the tap repeats a tap on the back button and can't discard input. */
+  function isHarmlessBackTap(event: MouseEvent, { event: previousEvent, page: previousPage }: Tap): boolean {
+    if (!isOnBackButton(previousEvent) || !isOnBackButton(event)) return false
+    // If the page is the same, the previous tap has led back to the first step of its form, or cancelled an upload.
+    const couldDiscardInput = previousPage === activePage.value || hasUserInput(activePage.value)
+    return hasLayer() || !couldDiscardInput
   }
-  function cancelTap(tap: MouseEvent) {
-    tap.preventDefault()
-    tap.stopImmediatePropagation()
+  function isSecondTap(event: MouseEvent): boolean {
+    if (!previousTap || !areNearby(previousTap.event, event) || isHarmlessBackTap(event, previousTap)) return false
+    const hasRemovedElement =
+      previousTap.element?.isConnected === false && event.timeStamp - previousTap.event.timeStamp < IGNORE_MS
+    return hasRemovedElement || classList.contains(IGNORING_CLASS)
+  }
+  function checkTap(event: MouseEvent) {
+    // Clicks triggered by the keyboard or by scripts have no position.
+    if (event.detail === 0) return
+    if (isSecondTap(event)) {
+      event.preventDefault()
+      event.stopImmediatePropagation()
+    } else previousTap = toTap(event)
   }
 
   // `exposed` changes when the code of a page has loaded and its content replaces the placeholder.

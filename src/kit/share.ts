@@ -3,15 +3,12 @@ import { pathTo, usePage, type CreateShareCard, type Page } from './pages'
 import { phone } from './phone/services'
 import { companionProgram } from './settings'
 
-/** Shows a share button in the page's navigation bar. `createCard` runs when the user shares the page. */
+/** Makes the page shareable: shows a share button in its navigation bar. `createCard` runs when the user taps it. */
 export function onShare(createCard: CreateShareCard) {
   usePage().page.createShareCard = createCard
 }
 
-/**
- * Shares a page through the phone's share sheet or, with `chosenChannel`, directly to that channel. Does nothing if the
- * page can't be shared.
- */
+/** Shares a page to a channel that the user selects, or directly to `chosenChannel`. Does nothing without `onShare`. */
 export function sharePage(
   { createShareCard, route: pageRoute }: Pick<Page, 'createShareCard' | 'route'>,
   chosenChannel?: ShareChannel,

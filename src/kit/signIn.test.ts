@@ -14,13 +14,13 @@ beforeEach(() => {
   reLaunchTo('pages/home/index')
 })
 
-test('the sign-in checks pass for a signed-in user without opening the sign-in page', async () => {
+test("`isLogin` and `isLogins` don't open the sign-in page for a signed-in user", async () => {
   signInUser()
   expect([await isLogin(), isLogins(true), signedInUserId()]).toEqual([true, true, 1])
   expect(pagesAboveTab).toEqual([])
 })
 
-test('for a visitor, only a check without `noRedirect` opens the sign-in page, and only once', async () => {
+test('for a visitor, `isLogin()` opens the sign-in page, but only once; `isLogin(true)` and `isLogins()` never do', async () => {
   expect([await isLogin(true), isLogins(), signedInUserId()]).toEqual([false, false, undefined])
   expect(pagesAboveTab).toEqual([])
   expect(await isLogin()).toBe(false)
@@ -34,7 +34,7 @@ test('a stored user without an id passes `isLogins`, but not `isLogin`', async (
   expect([isLogins(), await isLogin(true)]).toEqual([true, false])
 })
 
-test("keeps a user's data after their session expires, and deletes it when another user signs in", async () => {
+test("keeps a user's data on the device when their session expires, and deletes it when another user signs in", async () => {
   const { network } = connect()
   completeSignIn({ id: 1, token: 'user-13800000001' })
   setStorage('openPayments', { order: { id: 7, since: 1 } })
@@ -48,10 +48,11 @@ test("keeps a user's data after their session expires, and deletes it when anoth
   expect([signedInUserId(), getStorage('AUTH_TOKEN'), getStorage('openPayments')]).toEqual([2, 'user-13800000002', ''])
 })
 
-test("stops the previous user's requests when another user signs in, but not after binding a phone number", async () => {
+test('sends only the device registration after another user has signed in; a new id of the same user changes nothing', async () => {
   const { sentRequests } = connect()
   completeSignIn({ id: 1, token: 'user-13800000001' })
   completeSignIn({ id: 1, token: 'user-13800000001~1' })
+  // The user has bound a phone number.
   saveAccount({ id: 7, token: 'user-13800000007' })
   await call('GET', order_list)
   expect([isRestarting.value, sentRequests.length]).toEqual([false, 1])
@@ -62,7 +63,7 @@ test("stops the previous user's requests when another user signs in, but not aft
   expect(isRestarting.value).toBe(true)
 })
 
-test("a stored `lastUser` other than the signed-in user doesn't restart the app", async () => {
+test("an outdated `lastUser` in the storage doesn't restart the app", async () => {
   const { sentRequests } = connect()
   signInUser('13800000002', { id: 2 })
   setOwner(2)
@@ -72,7 +73,7 @@ test("a stored `lastUser` other than the signed-in user doesn't restart the app"
   expect(isRestarting.value).toBe(false)
 })
 
-test('going back from the sign-in page shows a sign-in prompt; signing in later loads the page', async () => {
+test('a visitor who goes back from the sign-in page sees a sign-in prompt, and after signing in the content of the page', async () => {
   const app = await openApp('mine/order/order')
   expect(activePage.value!.route).toBe(SIGN_IN)
   goBack()
@@ -95,7 +96,7 @@ test('going back from the sign-in page shows a sign-in prompt; signing in later 
   ]).toEqual([true, true])
 })
 
-test('a form that failed to load because the session had expired loads after the same user signs in again', async () => {
+test('a form whose request was refused because of an expired session loads when the same user has signed in again', async () => {
   const connection = connect()
   const seller = { id: 301 }
   signInUser('13800000002', seller)
@@ -109,13 +110,13 @@ test('a form that failed to load because the session had expired loads after the
   expect(app.readText()).toContain('审核成功')
 })
 
-test('deletes the data of a user whose session has expired when another user signs in, even after a restart of the app', () => {
+test('a sign-in also deletes the data of a previous user whose session had expired before the app was restarted', () => {
   connect()
   signInUser()
   setStorage('lastUser', 1)
   setStorage('HISTORYS', ['糖尿病'])
   removeStorage('userInfo')
-  setOwner()
+  setOwner() // As after a restart.
   completeSignIn({ id: 2, token: 'user-13800000002' })
   expect(getStorage('HISTORYS')).toBe('')
 })

@@ -8,23 +8,23 @@ import { removeUserData, getStorage, setStorage } from './storage'
 export const SIGN_IN_ROUTE = 'pages/applogin/index'
 
 /**
- * Pages that have opened the sign-in page and on which the user hasn't tapped since. These don't open it again:
- * otherwise a user who declines to sign in would be sent back there by each request that the page sends by itself.
+ * Pages that don't open the sign-in page until the user taps on them, because they have already opened it. Otherwise a
+ * user who declines to sign in would be sent back there by each request that the page sends.
  */
-const redirectedPages = new WeakSet<Page>()
-const allowRedirect = () => void (activePage.value && redirectedPages.delete(activePage.value))
-for (const act of ['click', 'submit']) document.addEventListener(act, allowRedirect, { capture: true })
+const pagesWithoutRedirect = new WeakSet<Page>()
+const allowSignInPage = () => void (activePage.value && pagesWithoutRedirect.delete(activePage.value))
+for (const type of ['click', 'submit']) document.addEventListener(type, allowSignInPage, { capture: true })
 
 /** Keeps the active page from opening the sign-in page until the next tap. */
-export const suppressSignInPage = () => void (activePage.value && redirectedPages.add(activePage.value))
+export const suppressSignInPage = () => void (activePage.value && pagesWithoutRedirect.add(activePage.value))
 
 /**
- * Opens the sign-in page on top of the active page, to which the user returns after signing in. Does nothing if that
- * page has already opened it and the user hasn't tapped since.
+ * Opens the sign-in page on top of the active page, unless that page has already opened it and the user hasn't tapped
+ * since. `suffix` is appended to its URL, e.g. query parameters.
  */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = activePage.value
-  if (page && redirectedPages.has(page)) return false
+  if (page && pagesWithoutRedirect.has(page)) return false
   suppressSignInPage()
   const route = page?.route
   if (route) setStorage('REDIRECT_URL', `/${route}`)
@@ -33,13 +33,10 @@ export function redirectIndex(suffix = ''): false | undefined {
   return false
 }
 
-/** Number of sign-ins since the start. Pages watch it to reload data that depends on the user. */
+/** Number of sign-ins since the app has started. Watched to reload the user's data. */
 export const signInCount = ref(0)
 
-/**
- * Stores the user who has just signed in. If another user was signed in before, deletes what they have left on the
- * device and ends their running app.
- */
+/** Stores the user who has just signed in. Deletes the data of a previous user, and restarts the app if it was theirs. */
 export function completeSignIn(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   const needsRestart = !canUseApp(user.id)
@@ -50,9 +47,7 @@ export function completeSignIn(user: UserInfo) {
   if (needsRestart) isRestarting.value = true
 }
 
-/**
- * Stores the account of the signed-in user after a change. Its id may be new, as when the user binds a phone number.
- */
+/** Stores the account of the signed-in user. Its id may have changed, because the user has bound a phone number. */
 export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   // Sent with all further requests.
@@ -63,25 +58,28 @@ export function saveAccount(user: UserInfo) {
   signInCount.value++
 }
 
-/** Updates the stored user record after the signed-in user has changed their profile. */
+/** Updates the stored user after a change of their profile. */
 export function updateUser(changes: Partial<UserInfo>) {
   const user = getStorage('userInfo')
   if (user) setStorage('userInfo', { ...user, ...changes })
 }
 
-/** Returns the id of the signed-in user, or undefined. Never opens the sign-in page. */
+/** Returns the id of the signed-in user, or undefined. */
 export function signedInUserId() {
   const user = getStorage('userInfo')
   return user ? user.id : undefined
 }
 
-/** Checks whether a user is signed in. If not, opens the sign-in page, unless `noRedirect` is set. */
+/** Whether a user is signed in. If not, opens the sign-in page, unless `noRedirect` is set. */
 export async function isLogin(noRedirect = false): Promise<boolean | undefined> {
   if (signedInUserId()) return true
   return noRedirect ? false : redirectIndex()
 }
 
-/** Synchronous check whether a user record is stored. If not, opens the sign-in page only with `redirect`. */
+/**
+ * Like `isLogin`, but synchronous, and also true for a stored user without an id. Opens the sign-in page only if
+ * `redirect` is set.
+ */
 export function isLogins(redirect = false): boolean {
   if (getStorage('userInfo')) return true
   if (redirect) redirectIndex()

@@ -10,12 +10,12 @@ import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
 import { env } from './settings'
 
-/** Data of the signed-in user. Deleted when they sign out or another user signs in. */
+/** Data of one user. Deleted when they sign out or another user signs in. */
 interface UserData {
   AUTH_TOKEN: string
-  /** The signed-in user. Users count as signed in while the record has an `id`. */
+  /** The signed-in user. */
   userInfo: UserInfo
-  /** Id of the user to whom this data belongs. Kept when their session expires. */
+  /** Id of the user to whom this data belongs. Unlike `userInfo`, kept when their session expires. */
   lastUser: Id
   /** The user has permanently accepted the trading rules. */
   isAgreeXz: boolean
@@ -29,15 +29,9 @@ interface UserData {
   orderPurchaseCoupon: Coupon[]
   /** Coupons selected last by a seller to waive the fees on their earnings. */
   useCouponList: FeeCoupon[]
-  /**
-   * The first moments of the interactive tab, including the user's likes. Shown on the next start until the response
-   * arrives.
-   */
+  /** The first moments of the interactive tab. Shown on the next start until the response arrives. */
   officeList: Moment[]
-  /**
-   * A withdrawal request without a response. `before` identifies the latest withdrawal before it, `since` is the time
-   * when it was sent.
-   */
+  /** A withdrawal whose result is unknown, sent at the time `since`. `before` identifies the previous withdrawal. */
   openWithdrawal: { money: string; before?: string; since: number }
   /** Payments whose result isn't known yet, keyed by kind and id. `since` is the time when they began. */
   openPayments: Record<string, { id: Id; since: number }>
@@ -45,9 +39,9 @@ interface UserData {
   diagnosis: DiseaseOption[]
   /** Search history of the shop, latest first. */
   HISTORYS: string[]
-  /** All videos of the page that has opened the swipe player. */
+  /** All videos of the page that has opened the video player. */
   List: MaterialVideo[]
-  /** The part of `List` with which the swipe player starts. */
+  /** The part of `List` with which the player starts. */
   dataList: MaterialVideo[]
   /** Playback positions of the videos watched last, in seconds. */
   videoProcess: { id: number; currentTime: number }[]
@@ -61,11 +55,15 @@ interface DeviceData {
   MERCHANT: Merchant
   /** The current small shop; absent while a regular store is current. */
   smallShop: Merchant
+  /** The store that the server proposes to users without a current one. */
   defaultMerchant: Merchant
-  /** Id of the user whose shared link this user has opened. */
+  /** Id of the user who has shared the link that opened the app. */
   pidCode: string
+  /** Number by which the messaging platform reports where the app was opened. */
   scene: number
+  /** Whether `scene` is a video channel. */
   isVideoScene: boolean
+  /** Id of the device for push notifications. */
   pushCid: string
   /** The app's notifications are turned off. Used in browsers only. */
   isSilent: boolean
@@ -74,8 +72,8 @@ interface DeviceData {
   areaList: RegionNode[]
   /** Templates of the service messages that the user can agree to receive. */
   tmplIds: MessageTemplate[]
+  /** Path of the page that has last opened the sign-in page. */
   REDIRECT_URL: string
-  first: boolean
   /** The privacy notice of the authorization page was accepted. */
   agnXY: boolean
   distribution: DistributionConfig
@@ -84,22 +82,20 @@ interface DeviceData {
   /** URL of customer service. Type 2 selects the second design of its button. */
   chatService: { type: number; url: string }
   appName: string
+  /** HTML shown below the description of every product. */
   productDiy: string
 }
 
-/** All storage keys with the types of their values. Missing keys read as the empty string. */
+/** All storage keys with the types of their values. */
 export type StoredData = UserData & DeviceData
 type Key = keyof StoredData
 
 const withPrefix = (key: string) => `${env.NODE_ENV}_${key}`
 
-/**
- * Values that the device failed to store because its storage is full or disabled. They stay available until the app
- * closes.
- */
+/** Values that couldn't be stored because the storage is full or disabled. Available until the app closes. */
 const unsavedTexts = new Map<string, string>()
 
-/** Returns undefined if storage is full or disabled. If it is disabled, even accessing `localStorage` throws. */
+/** Returns undefined if the storage is full or disabled: `localStorage` throws in both cases. */
 function withLocalStorage<Result>(action: (storage: Storage) => Result): Result | undefined {
   try {
     return action(localStorage)
@@ -108,36 +104,36 @@ function withLocalStorage<Result>(action: (storage: Storage) => Result): Result 
   }
 }
 
-/**
- * Returns the stored text of a key. The key includes the prefix, so that keys written by other code can be read too.
- */
-export const getStoredText = (name: string) =>
-  unsavedTexts.get(name) ?? withLocalStorage((it) => it.getItem(name)) ?? ''
+/** Returns the text stored under a key without adding the app's prefix, e.g. for keys written by other code. */
+export const getStoredText = (fullKey: string) =>
+  unsavedTexts.get(fullKey) ?? withLocalStorage((it) => it.getItem(fullKey)) ?? ''
 
 export function removeStorage(key: Key) {
   unsavedTexts.delete(withPrefix(key))
   withLocalStorage((it) => it.removeItem(withPrefix(key)))
 }
 
-/**
- * Set by kit/owner when the user has signed out or another user has signed in: until the app has restarted, it must not
- * store data of the previous user.
- */
-let isClosed = false
-export const setStorageClosed = (isNowClosed: boolean) => void (isClosed = isNowClosed)
+/** Set after a change of user: the app must not store data of the previous user until it has restarted (kit/owner). */
+let isReadOnly = false
+export const setStorageReadOnly = (isReadOnlyNow: boolean) => void (isReadOnly = isReadOnlyNow)
 
 export function setStorage<K extends Key>(key: K, value: StoredData[K]) {
-  if (isClosed) return
+  if (isReadOnly) return
   // `undefined` would be stored as the text "undefined", which isn't valid JSON.
   if (value === undefined) return removeStorage(key)
   const text = JSON.stringify(value)
   unsavedTexts.delete(withPrefix(key))
-  if (withLocalStorage((it) => (it.setItem(withPrefix(key), text), true))) return
-  // Otherwise the old value would reappear on the next start.
+  const isStored = withLocalStorage((it) => {
+    it.setItem(withPrefix(key), text)
+    return true
+  })
+  if (isStored) return
+  // The old value would otherwise reappear on the next start.
   removeStorage(key)
   unsavedTexts.set(withPrefix(key), text)
 }
 
+/** Returns an empty string if the key is missing. */
 export function getStorage<K extends Key>(key: K): StoredData[K] | '' {
   const text = getStoredText(withPrefix(key))
   if (!text) return ''

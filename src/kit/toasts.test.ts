@@ -4,23 +4,24 @@ import { loadIng, msg, toast } from './toasts'
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('a toast temporarily replaces the loading indicator, which stays until all operations have finished', () => {
+test('a toast covers the loading indicator, which stays until all operations have finished', () => {
   const callback = vi.fn<() => void>()
-  const [hideUpload, hideLoading] = [loadIng('上传中'), loadIng()]
+  const hideUploadIndicator = loadIng('上传中')
+  const hideLoadingIndicator = loadIng()
   expect(msg('', callback)).toBe(false)
   expect(toast.value).toEqual({ type: 'loading', message: '加载中' })
   msg('图片过大', callback)
   expect(toast.value).toEqual({ type: 'text', message: '图片过大' })
   expect(callback).toHaveBeenCalledTimes(1)
   vi.runAllTimers()
-  hideLoading()
+  hideLoadingIndicator()
   expect(toast.value).toEqual({ type: 'loading', message: '上传中' })
-  hideUpload()
+  hideUploadIndicator()
   expect(toast.value).toBeUndefined()
 })
 
 test.each([1500, 60_000])(
-  'a toast shown while the app is in the background for %i ms is still visible when the user returns',
+  'a toast shown in the background, %i ms before the user returns, then stays for two seconds',
   async (millisecondsAway) => {
     const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
     msg('图片未上传')

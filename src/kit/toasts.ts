@@ -4,38 +4,35 @@ import { computed, ref, shallowReactive, watch } from 'vue'
 export const NETWORK_ERROR = '网络异常，请稍后重试'
 
 /**
- * Titles of the operations in progress. The loading indicator stays until the last operation has finished, so that a
- * request doesn't hide the indicator of another one.
+ * Texts of the loading indicator, one for each operation in progress. The indicator stays until the last of them has
+ * finished.
  */
-const activeOperations = shallowReactive(new Map<symbol, string>())
+const loadingTitles = shallowReactive(new Map<symbol, string>())
 const toastText = ref('')
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-/** Toast or loading indicator rendered by AppToast.vue. A toast temporarily replaces the loading indicator. */
+/** What AppToast.vue shows: the toast or, if there is none, the loading indicator. */
 export const toast = computed(() => {
   if (toastText.value) return { type: 'text', message: toastText.value } as const
-  const title = [...activeOperations.values()].pop()
+  const title = [...loadingTitles.values()].pop()
   return title === undefined ? undefined : ({ type: 'loading', message: title } as const)
 })
 
 /** Shows the loading indicator. Returns the function that hides it. */
 export function loadIng(title = '加载中'): () => void {
   const operation = Symbol(title)
-  activeOperations.set(operation, title)
-  return () => void activeOperations.delete(operation)
+  loadingTitles.set(operation, title)
+  return () => void loadingTitles.delete(operation)
 }
 
-/**
- * Hides the toast after two seconds. The time starts anew when the app returns from the background, so that the user
- * doesn't miss the message.
- */
+/** Hides the toast after two seconds, which start anew when the app returns from the background. */
 function restartToastTimer() {
   clearTimeout(toastTimer)
   if (!document.hidden) toastTimer = setTimeout(() => (toastText.value = ''), 2000)
 }
 document.addEventListener('visibilitychange', restartToastTimer)
 
-/** Shows a toast; does nothing if the text is empty. `then` runs immediately, not when the toast closes. */
+/** Shows a toast and runs `then` immediately, without waiting for the toast to close. Does nothing for an empty text. */
 export function msg(text?: string | null, then?: () => void): false {
   if (!text) return false
   toastText.value = text
@@ -44,10 +41,7 @@ export function msg(text?: string | null, then?: () => void): false {
   return false
 }
 
-/**
- * Resolves when no toast is visible. For dialogs that open by themselves, which would appear behind the toast that the
- * user is reading.
- */
+/** Resolves when no toast is visible. For dialogs that open by themselves, perhaps while the user is reading a toast. */
 export async function waitForToastToClose(): Promise<void> {
   while (toastText.value) await new Promise((resolve) => watch(toastText, resolve, { once: true }))
 }

@@ -6,8 +6,8 @@ import { pageInjectionKey, usePage } from './pages'
 import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
 
 /**
- * Runs `reload` if another user is signed in than at the last request, so that a page doesn't keep showing the data of
- * the previous user. Checks this when the page becomes active and after each sign-in.
+ * Runs `reload` if the signed-in user has changed since the last request. Checks this when the page becomes active and
+ * after each sign-in.
  */
 export function reloadOnUserChange(reload: () => unknown) {
   let hasRequested = false
@@ -16,14 +16,14 @@ export function reloadOnUserChange(reload: () => unknown) {
     // The page's own `onShow` handlers run first, as they may already reload the data.
     await Promise.resolve()
     if (!hasRequested || lastUserId === signedInUserId()) return
-    // After a sign-out the server refuses some of the data, which must not open the sign-in page.
+    // Without a user, the server may refuse the request. This must not open the sign-in page.
     if (!signedInUserId()) suppressSignInPage()
     reload()
   }
   if (getCurrentInstance() && inject(pageInjectionKey, undefined)) {
     const { isActive } = usePage()
     onShow(reloadIfChanged)
-    // The user may have left the sign-in page before the response to the sign-in arrives.
+    // For a sign-in that finishes after the user has already returned to this page.
     watch(signInCount, () => isActive.value && reloadIfChanged())
   }
   return {
@@ -38,10 +38,10 @@ export function reloadOnUserChange(reload: () => unknown) {
 }
 
 /**
- * Loads data of the signed-in user by their id. Sends nothing while nobody is signed in: empty fields are left out of
- * requests, and without an id the server would return the data of all users.
+ * Sends a request with the id of the signed-in user. Sends nothing while nobody is signed in: without an id, the server
+ * would return the data of all users.
  */
-export async function loadUserData<Data>(loadOf: (userId: Id) => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
+export async function loadUserData<Data>(sendRequest: (userId: Id) => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
   const userId = signedInUserId()
-  return userId === undefined ? { ok: false, reason: 'signed-out' } : loadOf(userId)
+  return userId === undefined ? { ok: false, reason: 'signed-out' } : sendRequest(userId)
 }

@@ -18,14 +18,14 @@ const toChatMessage = ({ id, byDoctor, type, payload }: MessageResponse): ChatMe
 })
 
 export function browserMessaging(): MessagingClient {
-  let signature = ''
+  let userSignature = ''
   let latestId = 0
   let onLoggedIn = () => {}
   let onNewMessages: (messages: ChatMessage[]) => void = () => {}
 
   async function request<Data>(query = '', message?: object): Promise<Data> {
     const response = await fetch(`${MESSAGES_URL}${query}`, {
-      headers: { authorization: signature, 'content-type': 'application/json' },
+      headers: { authorization: userSignature, 'content-type': 'application/json' },
       ...(message && { method: 'POST', body: JSON.stringify(message) }),
     })
     if (!response.ok) throw new Error(`messaging: ${response.status}`)
@@ -37,7 +37,7 @@ export function browserMessaging(): MessagingClient {
    * messages since `latestId`.
    */
   async function pollMessages(loginSignature: string) {
-    const isLoggedIn = () => signature === loginSignature
+    const isLoggedIn = () => userSignature === loginSignature
     while (isLoggedIn()) {
       const received = await request<MessageResponse[]>(`?after=${latestId}`).catch(() => [])
       if (!isLoggedIn()) return
@@ -50,10 +50,10 @@ export function browserMessaging(): MessagingClient {
 
   return {
     async logout() {
-      signature = ''
+      userSignature = ''
     },
     async login(_, userSig) {
-      signature = userSig
+      userSignature = userSig
       const received = await request<MessageResponse[]>()
       latestId = received.at(-1)?.id ?? 0
       setTimeout(() => {

@@ -5,9 +5,9 @@ import { oneAtATime } from '../oneAtATime'
  * Detects new releases in a browser: `index.html` on the server then references an entry script with another content
  * hash than the running one.
  */
-let offerUpdate: ((apply: () => void) => void | Promise<void>) | undefined
+let onUpdateFound: ((apply: () => void) => void | Promise<void>) | undefined
 
-export const onUpdateReady = (ready: typeof offerUpdate) => void (offerUpdate = ready)
+export const onUpdateReady = (ready: typeof onUpdateFound) => void (onUpdateFound = ready)
 
 const findEntryScript = (text = '') => /\/varnolo-[\w-]+\.js/.exec(text)?.[0]
 
@@ -25,5 +25,5 @@ async function isOutdated(): Promise<boolean> {
 
 /** Runs until the user has answered, so that further files that can't be loaded don't open a second dialog. */
 export const checkRelease = oneAtATime(async () => {
-  if (await isOutdated()) await offerUpdate?.(() => location.reload())
+  if (await isOutdated()) await onUpdateFound?.(() => location.reload())
 })
