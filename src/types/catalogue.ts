@@ -1,5 +1,7 @@
 import type { Certifications, Flag, Id } from './account'
+import type { ContentReviewState } from './contributions'
 
+/** Entry of a dictionary: an option that the operator maintains, such as a genre or a language. */
 export interface DictEntry {
   id: number
   dictName: string
@@ -8,15 +10,13 @@ export interface DictEntry {
   remark?: string
   parentId?: number
   isRecommend?: Flag
-  /**
-   * Languages of a record only: display text. Lists prefer it to `dictName`; the record's page uses it only if
-   * `dictName` is empty.
-   */
+  /** Display text. Only in the languages stored with a record. */
   dic?: string
   /** Social media only: the icon. */
   imgUrl?: string
 }
 
+/** Dictionaries of the server. */
 export type DictType =
   | 'music_type'
   | 'music_style'
@@ -83,7 +83,7 @@ export type RecordField =
   | 'officially_issued'
   | 'year'
 
-/** Catalogue entry: an album (`pid` 0) or a version of one (`pid` is the album's id). */
+/** Record in the catalogue: an album (`pid` is 0) or a version of an album (`pid` is the album's id). */
 export interface RecordEntry {
   id: number
   pid: number
@@ -101,23 +101,31 @@ export interface RecordEntry {
   libraryDetails?: string
   brief?: string
   yearIssue?: string
+  /** Average score by users. */
   musicScore?: number
+  /** Name of the user who added the record. */
   creatorName?: string
+  /** 1: `creatorName` must not be shown. */
   isAnonymous?: Flag
+  /** Name of the user who proposed the last change. */
   updatorName?: string
+  /** 1: `updatorName` must not be shown. */
   isUpdateAnonymous?: Flag
-  /** One of `RecordReviewState`. Entries in review can't be edited. */
+  /** One of `RecordReviewState`. Records in review can't be edited. */
   state: number
+  /** Reason for the rejection. */
   failedMsg?: string
-  /** Author of the entry. */
+  /** Id of the user who added the record. */
   userId?: Id
-  /** Author of the last proposed change. */
+  /** Id of the user who proposed the last change. */
   updator?: Id
   /** Number of users who have the version. */
   haveNo?: number
   /** Number of users who want the version. */
   wantNo?: number
+  /** 1: the signed-in user has the version. */
   isHave?: Flag
+  /** 1: the signed-in user wants the version. */
   isWant?: Flag
   fieldMap?: Partial<Record<RecordField, string>>
 }
@@ -146,31 +154,34 @@ export interface HotEntry {
   title: string
   /** Number of users who discuss the record or artist. */
   person: number
-  /** Names in other languages, by field key. */
+  /** Names in other languages. The keys are those of the `fieldMap`, such as `englishName`. */
   extend?: Record<string, string>
   /** Latest posts about the record or artist. */
   data?: { content: string }[]
 }
 
-/** Node of the ranking tree: a language, a tab or a ranking. */
+/** Ranking, or a node above it. The rankings form a tree: languages contain tabs, and tabs contain rankings. */
 export interface RankNode {
   id: number
   name: string
+  /** Short name. */
   abbreviation?: string
+  /** Rankings only: date of the last update. */
   createDate?: string
 }
 
-/** Sale prices of a version; empty if no copy has been sold. */
+/** Lowest, medium and highest price at which copies of a version were sold. Empty if no copy has been sold. */
 export interface VersionPrice {
   minMoney?: number
   middleMoney?: number
   maxMoney?: number
 }
+/** Sale of a copy of a version, as a point of the price chart. */
 export interface PricePoint {
   createDate: string
   saleMoney: number
 }
-/** Sale of a copy of a version. */
+/** Sale of a copy of a version, in the list of sales. */
 export interface VersionSale {
   createDate: string
   /** Condition of the sleeve. */
@@ -196,18 +207,17 @@ export type ArtistField =
   | 'social_media'
   | 'associated_information'
 
-/**
- * Stored field of an artist. In the form template, `fieldValue` contains the field's label, which is sent back as
- * `fieldName`.
- */
+/** Field of an artist, as the artist form sends it and the server stores it. */
 export interface ArtistFieldRow {
   fieldKey: ArtistField | (string & {})
+  /** Label of the field. The form template contains it as `fieldValue`. */
   fieldName: string
   fieldValue: string | unknown[]
   fieldType: string
   type: Id
 }
 
+/** Artist in the catalogue. */
 export interface Artist {
   id: number
   starName: string
@@ -215,20 +225,24 @@ export interface Artist {
   /** Image URLs, comma-separated. */
   imgUrl: string
   brief: string
-  /** One of `ArtistReviewState`. Entries in review can't be edited. */
+  /** One of `ArtistReviewState`. Artists in review can't be edited. */
   state: number
+  /** Reason for the rejection. */
   failedMsg?: string
+  /** Id of the user who added the artist. */
   userId?: Id
+  /** Id of the user who proposed the last change. */
   updator?: Id
+  /** Name of the user who added the artist. */
   creatorName?: string
+  /** 1: `creatorName` must not be shown. */
   isAnonymous?: Flag
+  /** Name of the user who proposed the last change. */
   updatorName?: string
+  /** 1: `updatorName` must not be shown. */
   isUpdateAnonymous?: Flag
   fieldMap?: Partial<Record<ArtistField, string>>
-  /**
-   * Only in the response for a single artist. A form sends all of these fields back, including those that it doesn't
-   * show.
-   */
+  /** Only in the response for a single artist. The artist form sends back all of them, even those it doesn't show. */
   fieldList?: ArtistFieldRow[]
 }
 
@@ -241,12 +255,14 @@ export interface LinkedArtist {
   artistEnglishName?: string
 }
 
-/** Item of the field `release_labels`. */
+/** Record label. Item of the field `release_labels`. */
 export interface ReleaseLabel {
+  /** Chinese name. */
   value0?: string
+  /** English name. */
   value1?: string
 }
-/** Item of the field `credits`. */
+/** People who had the same role in a recording. Item of the field `credits`. */
 export interface Credit {
   /** Role in Chinese, such as "作词". */
   value0?: string
@@ -255,7 +271,7 @@ export interface Credit {
   /** Artists, each as "name/id". */
   value2?: string[]
 }
-/** Item of the field `song_List`. */
+/** Song on a record. Item of the field `song_List`. */
 export interface Song {
   /** Position on the record, such as "A1". */
   value0?: string
@@ -271,25 +287,31 @@ export interface Song {
 
 /** Filter of a catalogue list. Sent as JSON text in the field `selectTypeList`. */
 export interface CatalogueFilter {
+  /** Key in the `fieldMap` of the entries, or a `DictType`. */
   type: string
   value?: Id | Id[]
-  /** Partial match instead of equality. */
+  /** The field only has to contain `value`. */
   isLike?: 1
   /** `value` is a list; any of its items may match. */
   isMultiple?: 1
 }
 
-/** Subject of a rating. `music` is the rating of an album by users, `press` that by the press. */
+/**
+ * What a rating is about: a sold product, its seller or buyer, or a catalogue entry. `music` is for albums rated by
+ * users, `press` for albums rated by the press, `version` for versions.
+ */
 export const RatingBindType = { goods: 1, seller: 5, music: 6, press: 8, version: 9, buyer: 10 } as const
 export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType]
 /** What a `RatingPart` contains. The rating of a catalogue entry has one part for the score and one for the text. */
 export const RatingScoreType = { goods: 1, seller: 3, catalogueScore: 5, catalogueText: 6, buyer: 7 } as const
 export type RatingScoreType = (typeof RatingScoreType)[keyof typeof RatingScoreType]
 
-/** Part of a rating in a response. For catalogue ratings this is the text part, with the score of the whole rating. */
+/** Part of a rating in a response. For catalogue entries, this is the text part, to which the score has been added. */
 export interface RatingPart {
   id: number
+  /** Id for deleting the rating. */
   uniqueId: string
+  /** Id of the author. */
   uid: Id
   avatar?: string
   nickName?: string
@@ -300,16 +322,19 @@ export interface RatingPart {
   bindType: RatingBindType
   scoreType: RatingScoreType
   score: number
+  /** Score that a user has given a catalogue entry. */
   musicScore?: number
+  /** Score that the press has given an album. */
   recordScore?: number
   evaluateText: string
   /** Image URLs, comma-separated. */
   buyShow: string
   isOpen: number
+  /** Whether the signed-in user likes the rating. */
   isLike?: boolean
   numberLikes?: number
   createDate: string
-  /** Reviewed product. `properties` are the specifications that the buyer has selected, as text. */
+  /** Rated product. `properties` are the specifications that the buyer has selected, as text. */
   product?: { id: Id; pic: string; title: string; skuList: { properties: string }[] }
 }
 
@@ -323,6 +348,7 @@ export interface RatingPartDraft {
   buyShow: string
 }
 
+/** Ratings of a catalogue entry. */
 export interface RatingSummary {
   /** Average score by users. */
   musicAvg?: number
@@ -336,6 +362,7 @@ export interface RatingSummary {
 
 export const VideoType = { portrait: 1, landscape: 2 } as const
 
+/** Video by a user, often about a record. */
 export interface MaterialVideo {
   id: number
   title: string
@@ -349,21 +376,25 @@ export interface MaterialVideo {
     videoType?: number
     videoId?: string
   }
+  /** Id for changing or deleting the video. */
   code?: string
+  /** Number of likes. */
   thumbsCount?: number
+  /** Whether the signed-in user likes the video. */
   isThumbs?: boolean
   collectCount?: number
+  /** Whether the signed-in user has collected the video. */
   isCollect?: boolean
   pic?: string
   recordLibraryId?: Id
   recordLibraryName?: string
   recordLibrary?: Pick<RecordEntry, 'star'>
-  /** Reason for the rejection. */
+  /** Reason for the rejection. If it is empty, `failedMsg` contains the reason. */
   remarks?: string
   failedMsg?: string
 }
 
-/** New video, or with `code` a change to an existing one. */
+/** Video in a request: a new one or, with `code`, a change to an existing one. */
 export type VideoDraft = {
   pic?: string
   title: string
@@ -371,7 +402,7 @@ export type VideoDraft = {
   text?: string
   params: { videoId?: string; recordLibraryId?: Id; videoType: number }
   rootCode: 'video'
-  state: 1
+  state: typeof ContentReviewState.waiting
   code?: string
 }
 
@@ -382,8 +413,9 @@ export interface Banner {
   content?: string
 }
 
-/** Rating of a catalogue entry or an order. */
+/** New rating of a catalogue entry or an order. */
 export type RatingDraft = {
+  /** Id of the signed-in user. */
   uid?: Id
   /** Id of the order or of the catalogue entry. */
   orderId: Id

@@ -1,105 +1,123 @@
 /**
- * Fields that catalogue forms expose with `defineExpose` to the pages on which the user selects or edits their values.
- * Such a page reads the current value from the form, writes the new one and navigates back. Forms leave out the fields
- * that they don't need.
+ * To let the user select an artist or edit a long text, a form opens another page: a picker or an editor. That page
+ * reads the value from the form, writes the new one back and closes. These types list the fields that a form exposes
+ * with `defineExpose` for each picker or editor. A form can leave out the fields that it doesn't need.
  */
 import type { Id } from './account'
 import type { RecordEntry, RecordRow, ArtistRef } from './catalogue'
 
 /**
- * Value of `recordObj`: the selected record. If the form also accepts records without a version and the user has
- * selected a version, it is the version: `title` is then the version's name, and `pid`, if present, the record's id.
+ * Record that the user has selected. If the version is optional and the user has selected one, this is the version:
+ * `title` is its name, and `pid`, if present, the id of the record.
  */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
   Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
-/** Value of `recordVersionObj`: the selected version of the record. */
+/** Version that the user has selected. */
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
 /** Artist with all names. The picker adds the portrait (`pic`). */
 export type ChosenArtist = ArtistRef & { pic?: string }
+/** Song of the selected version. */
 export interface ChosenSong {
+  /** Position on the record, such as "A1". */
   musicCode?: string
   musicName?: string
+  /** Duration. */
   musicTime?: string
 }
 
 /**
- * Form fields for `library/record/index`, which selects a record and one of its versions. Query parameters:
+ * Form fields for the record picker, `library/record/index`. The user selects a record and one of its versions. Query
+ * parameters:
  * - `isCheckRecordVersion: 1`: the version is optional.
  * - `isCheckRecord: 1`: versions are hidden.
- * - `isSearch: 1`: if the form has artists, only their records are shown. The selection can be cleared.
- * - `isHideVersionBtn: 1`: hides the buttons that add entries.
+ * - `isSearch: 1`: shows only records by the artists in `starObjList`, if there are any. The selection can be cleared.
+ * - `isHideVersionBtn: 1`: hides the buttons for adding a record or version to the catalogue.
  *
- * A form can also open the search page, `library/recordSearch/index`, without the picker. Query parameters:
- * - `isSearch: 1`: required, so that the search page returns to the form. Doesn't limit the records.
- * - `isVersion: 1`: if the form has artists, only their records are shown.
+ * A form can also open the picker's search page directly, `library/recordSearch/index`. Query parameters:
+ * - `isSearch: 1`: required, so that the search page returns to the form.
+ * - `isVersion: 1`: shows only records by the artists in `starObjList`, if there are any.
  */
 export interface RecordForm {
   /** Expose this field even while it is undefined: the pickers recognise the form by it. */
   recordObj?: ChosenRecord
   recordVersionObj?: ChosenVersion
-  /** Artists of the record. Some pickers show only records by these artists. */
+  /** Artists of the record. */
   starObjList: ChosenArtist[]
   /**
-   * Set to true when another record or version has been selected, so that the form can update its title. Not set with
-   * `isCheckRecord: 1`.
+   * The picker sets this to true when the user has selected another record or version, so that the form can update its
+   * title. Not with `isCheckRecord: 1`.
    */
   isUpdateTitle: boolean
   musicList: ChosenSong[]
 }
 
-/** Form fields for `library/artists/index`, which selects up to three artists, or one with `isRadio: 1`. */
+/**
+ * Form fields for the artist picker, `library/artists/index`. The user selects up to three artists or, with the query
+ * parameter `isRadio: 1`, a single one.
+ */
 export interface ArtistForm {
   starObjList: ChosenArtist[]
   /** Record by these artists; cleared when other artists are selected. */
   recordObj?: ChosenRecord
 }
 
-/** Form fields for `library/artists/index` with `isCredit: 1`, which selects the artists of one line of the credits. */
+/**
+ * Form fields for the artist picker, `library/artists/index`, with the query parameter `isCredit: 1`. The user selects
+ * the artists for one line of the credits.
+ */
 export interface CreditForm {
   /** Lines of the credits. `value` contains the artists of a line, each as "name/id". */
   creditList: { value?: string[] | '' }[]
-  /** Index of the line to fill; set it before opening the picker. */
+  /** Index of the line for which the user selects artists. The form sets it before it opens the picker. */
   creditIndex: number
-  /** Set to true when the user has selected artists. */
+  /** The picker sets this to true when the user has selected artists. */
   isUpdateCredit: boolean
 }
 
-/** Form fields for `myPost/content/index`, which edits an entry's introduction. A query parameter selects the field. */
+/**
+ * Form fields for the introduction editor, `myPost/content/index`. One of the query parameters `isRecord`,
+ * `isRecordVersion` and `isArtist` determines which field the user edits.
+ */
 export interface IntroForm {
-  /** HTML, edited with the query parameter `isRecord`. */
+  /** With `isRecord`. HTML. */
   params: { libraryDetails: string }
-  /** HTML, edited with the query parameter `isRecordVersion`. */
+  /** With `isRecordVersion`. HTML. */
   versionInformation: string
-  /** Plain text, edited with the query parameter `isArtist`. */
+  /** With `isArtist`. Plain text. */
   brief: string
 }
 
-/** Form field for `library/import/index`, which selects a catalogue record and returns its full list row. */
+/** Form field for the import page, `library/import/index`. The user selects a record of the catalogue. */
 export interface ImportForm {
   productObj?: RecordRow
 }
 
-/** Form field for `myPost/stars/index`, which selects a performing artist from the catalogue or takes a typed name. */
+/** Form field for `myPost/stars/index`. The user selects an artist of the catalogue, or types a name. */
 export interface StarForm {
+  /** `star` is the name. `url` and `label` are copied from an `ArtistGroup`; `label` is false if it has no labels. */
   starObj?: { star: string; url?: string; label?: string[] | false }
 }
 
 /**
- * Form fields for `library/editorContent/editorContent`, a rich text editor. The query parameters `type` and `isGoods`
- * select the field.
+ * Form fields for the rich-text editor, `library/editorContent/editorContent`. The query parameter `type` or `isGoods`
+ * determines which field the user edits.
  */
 export interface TextForm {
-  /** `libraryDetails` is edited with `type: 1`, `editorContent` with `isGoods`. */
-  params: { libraryDetails?: string; editorContent?: string }
-  /** Edited with `type: 2`. */
+  params: {
+    /** With `type: 1`. */
+    libraryDetails?: string
+    /** With `isGoods`. */
+    editorContent?: string
+  }
+  /** With `type: 2`. */
   versionInformation: string
-  /** Edited with `type: 3`. */
+  /** With `type: 3`. */
   copyrightLicensor: string
 }
 
 /**
- * Form field for `library/category/category`. `isRecommend: 1` offers merchandise categories, which need a subcategory;
- * `isRecommend: 0` offers record categories.
+ * Form field for the category picker, `library/category/category`. With the query parameter `isRecommend: 0`, it shows
+ * the categories of records; with 1 those of merchandise, of which the user has to select a subcategory.
  */
 export interface CategoryForm {
   params: { cateName?: string; categoryId?: Id }

@@ -1,12 +1,13 @@
-/** Listings: copies of records and merchandise that users sell in the shop. */
+/** Listings: what users sell in the shop, which can be copies of records or merchandise. */
 import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
 
+/** State of a listing in the operator's review. */
 export const ListingReviewState = { waiting: 0, accepted: 1, refused: 2 } as const
 export const ListingSaleState = { onSale: 1, notOnSale: 2 } as const
 
-/** Listings have a single SKU, with `properties` "DEFAULT_SKU". */
+/** Price and stock of a listing. A listing has a single SKU, whose `properties` are "DEFAULT_SKU". */
 export interface ListedSku {
   skuCode?: string
   stock?: number | string
@@ -30,11 +31,11 @@ export interface ListingTerms {
   /** One of `ShippingOption`. */
   expressCompany?: number
   postMoney?: Money
-  /** Like `isPostage`, for shipping to the appraisal centre. */
+  /** 1: the buyer doesn't pay for shipping to the appraisal centre. */
   twoIsPostage?: Flag
-  /** Like `expressCompany`, for shipping to the appraisal centre. */
+  /** How the seller ships to the appraisal centre, one of `ShippingOption`. */
   twoExpressCompany?: number
-  /** Like `postMoney`, for shipping to the appraisal centre. */
+  /** Cost of shipping to the appraisal centre. */
   twoPostMoney?: Money
   /** 1: buyers can make price offers. */
   isBargaining?: Flag
@@ -48,7 +49,7 @@ export interface ListingTerms {
   star?: string
 }
 
-/** Fields that listings have in common in requests and responses. */
+/** Fields of a listing that requests and responses have in common. */
 interface ListingFields {
   title?: string
   brief?: string
@@ -59,6 +60,7 @@ interface ListingFields {
   cateName?: string
   categoryId?: Id
   skuList?: ListedSku[]
+  /** 1: the seller is the official publisher of the goods. */
   isOfficial?: Flag
   /** 1: sold with an appraisal. */
   isAppraisal?: Flag
@@ -70,7 +72,7 @@ interface ListingFields {
   label?: string
 }
 
-/** Listing in a request. When an existing listing is edited, the fields that weren't changed must be sent too. */
+/** Listing in a request: a new one or, with `id`, a change to an existing one, with all its fields. */
 export type ListingDraft = ListingFields &
   ListingTerms & {
     id?: Id
@@ -83,7 +85,7 @@ export type ListingDraft = ListingFields &
     isAudit?: 0
   }
 
-/** Listing in a response. */
+/** Listing in the response for a single listing. */
 export interface StoredListing extends ListingFields {
   /** Some servers leave it out. */
   id?: Id
@@ -93,7 +95,7 @@ export interface StoredListing extends ListingFields {
   productLibrary?: ListingTerms
 }
 
-/** Row in the user's own list of listings. */
+/** Listing in the list of the user's own listings. */
 export interface ListingRow extends Listing {
   versionFieldMap?: RecordEntry['fieldMap']
   brief?: string
@@ -101,10 +103,11 @@ export interface ListingRow extends Listing {
   state?: number
   /** One of `ListingReviewState`. */
   isExamine?: number
+  /** Reason for the rejection. */
   failedMsg?: string
 }
 
-/** Costs of shipping to the appraisal centre. The numbers in the names are values of `ShippingOption`. */
+/** Cost of shipping to the appraisal centre, for each `ShippingOption`. */
 export interface AppraisalShippingCosts {
   /** Ordinary. */
   FREIGHT_2?: Money

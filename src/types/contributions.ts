@@ -2,15 +2,15 @@
 import type { Flag, Id } from './account'
 import type { ArtistFieldRow } from './catalogue'
 
-/** Review state of records and versions. Only accepted entries are public. */
+/** State of records and versions in the operator's review. Only accepted ones are public. */
 export const RecordReviewState = { accepted: 1, waiting: 2, refused: 3 } as const
 export const ArtistReviewState = { waiting: 0, accepted: 1, refused: 2 } as const
-/** Review state of articles and videos. */
+/** State of articles and videos in the operator's review. */
 export const ContentReviewState = { waiting: 1, accepted: 2, refused: 3 } as const
 
 /**
- * Field of the form template for records and versions, one for each key of `fieldMap`. Forms send back all fields of
- * the template; fields with unknown keys are sent unchanged.
+ * Field of a form template. The template for records, for example, lists the keys of their `fieldMap`. Forms fill in
+ * the values and send back all fields of the template, even those that they don't show.
  */
 export interface FormTemplateField {
   /** The same for all fields of a template. */
@@ -25,7 +25,10 @@ export interface FormTemplateField {
   type?: Id
 }
 
-/** New album, or with `pid` a new version. With the `id` of an accepted entry, a proposed change to it. */
+/**
+ * Album or, with `pid`, version in a request. Without `id` it is a new one. With the `id` of an accepted one, it is a
+ * proposed change.
+ */
 export type RecordDraft = {
   id?: Id
   pid?: Id
@@ -42,9 +45,11 @@ export type RecordDraft = {
   libraryDetails?: string
   isAnonymous: Flag
   fieldList: FormTemplateField[]
+  /** `groupId` of the fields. */
   fieldGroup: number
 } & Proposal
 
+/** Artist in a request: a new one or, with `id`, a change to an existing one. */
 export type ArtistDraft = {
   id?: Id
   starName: string
@@ -53,6 +58,7 @@ export type ArtistDraft = {
   brief: string
   isAnonymous: Flag
   fieldList?: ArtistFieldRow[]
+  /** Id of the form template. */
   fieldGroup?: number
 } & Proposal
 
@@ -83,7 +89,7 @@ export interface VideoReviewCounts {
   failCount?: number
 }
 
-/** Numbers of articles by the user. */
+/** How many articles the signed-in user has written. */
 export interface ArticleTotals {
   /** Calendar entries. */
   calendarNO?: number
@@ -92,7 +98,7 @@ export interface ArticleTotals {
   /** Wanted posts. */
   buyNo?: number
 }
-/** Numbers of catalogue entries by the user. */
+/** How many catalogue entries the signed-in user has added. */
 export interface EntryTotals {
   /** Artists. */
   starNo?: number
@@ -102,8 +108,9 @@ export interface EntryTotals {
   recordEditionNo?: number
 }
 
-/** Artist by whom the records of the catalogue are grouped. */
+/** Main artist of at least one record in the catalogue. */
 export interface ArtistGroup {
+  /** Name. */
   star: string
   url?: string
   /** Labels, comma-separated. */
