@@ -1,5 +1,4 @@
 import type { Certifications, Flag, Id } from './account'
-import type { ContentReviewState } from './contributions'
 
 /** Entry of a dictionary: an option that the operator maintains, such as a genre or a language. */
 export interface DictEntry {
@@ -402,7 +401,8 @@ export type VideoDraft = {
   text?: string
   params: { videoId?: string; recordLibraryId?: Id; videoType: number }
   rootCode: 'video'
-  state: typeof ContentReviewState.waiting
+  /** `ContentReviewState.waiting`. */
+  state: 1
   code?: string
 }
 
