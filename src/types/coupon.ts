@@ -1,13 +1,10 @@
 import type { Id, Money } from './account'
 import type { AppraisalType } from './checkout'
 
-/** Type of a coupon. Treat unknown types as `voucher`. */
+/** Coupons of the type `feeExemption`, the fee coupons, waive fees; all others reduce the price. */
 export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 4 } as const
 
-/**
- * Value in `ruleList` of coupons that waive the authenticity appraisal fee. Any other value waives the defects
- * appraisal fee.
- */
+/** Value in the `ruleList` of coupons that waive the fee for the authenticity check. Others waive that for defects. */
 export const AUTHENTICITY_FEE_RULE = 'identify_authenticity'
 
 export const CouponState = { unused: 1, used: 2, expired: 3 } as const
@@ -17,7 +14,7 @@ export type CouponState = (typeof CouponState)[keyof typeof CouponState]
 export interface Coupon {
   /** For a coupon that the user has claimed, the id of the user's copy of it. */
   id: number
-  /** One of `CouponType`. */
+  /** One of `CouponType`. Treat unknown types as `voucher`. */
   couponType: number
   couponAmount: Money
   /** Minimum order amount. */
@@ -39,22 +36,24 @@ export interface Coupon {
 }
 
 /**
- * Fields that a page exposes with `defineExpose` to let the user choose one discount coupon or several fee coupons. The
- * coupon picker lists the page's coupons and writes the selection back.
+ * Fields that a page exposes with `defineExpose` to let the user choose coupons: one that reduces the price, or several
+ * fee coupons. The coupon picker lists the page's coupons and writes the selection back.
  */
 export interface CouponHolder {
+  /** Coupons that reduce the price. */
   couponList: Coupon[]
   /** Index of the selected coupon in `couponList`; -1 for none. */
   couponIndex: number
+  /** Fee coupons. */
   couponListFee: Coupon[]
-  /** Selected fee coupons. These are full objects, despite the name. */
+  /** Selected fee coupons: full objects, despite the name. */
   couponFeeId: Coupon[]
 }
 
 /** Query that makes the coupon list, `product/coupon/coupon`, return the selected coupons to a `CouponHolder`. */
 export type CouponPickerQuery = {
   isChoose: true
-  /** Lists fee coupons instead of discount coupons. */
+  /** Lists the fee coupons instead of the others. */
   isFee?: true
   /** Selected appraisals to which the fee coupons must apply. */
   isAppraisal?: AppraisalType

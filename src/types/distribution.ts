@@ -1,10 +1,14 @@
+/**
+ * Distribution programme. A distributor refers customers to the app, and earns a commission on their orders. For these
+ * customers, the distributor is the referrer.
+ */
 import type { Code, Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type { Specification } from './shop'
 
-/** Values of `isDistriUser`. A rejected applicant returns to `nobody` and can apply again. */
+/** Status of a user in the programme: value of `isDistriUser`. Rejected applicants return to `nobody`. */
 export const DistributorState = { nobody: 0, inReview: 1, distributor: 2 } as const
 
-/** Settings of the distribution programme for the current user. */
+/** Settings of the programme, and the progress of the signed-in user towards joining it. */
 export interface DistributionConfig {
   distributionIsOpen?: Flag
   /** 0: users join automatically when they open the distributor page. */
@@ -36,8 +40,9 @@ export const DistributorApplicationField = {
   gender: 6,
 } as const
 
-/** Contains only the fields in `distributionNeedParam`. */
+/** Application for joining the programme. Contains only the fields that `distributionNeedParam` requires. */
 export type DistributorApplication = {
+  /** Name. */
   title?: string
   phone?: string
   cardNo?: string
@@ -47,14 +52,16 @@ export type DistributorApplication = {
   sex?: Code
 }
 
-/** The user's own profile with their status in the programme. */
+/** Profile of the signed-in user, with their status in the programme. */
 export type OwnProfile = UserProfile &
   Pick<UserInfo, 'pid' | 'listShopBase'> & {
+    /** One of `DistributorState`. */
     isDistriUser?: number
     /** Name of the referrer. */
     pname?: string
   }
 
+/** Earnings and sales of the signed-in distributor. */
 export interface DistributorInfo {
   avatar?: string
   nickName?: string
@@ -108,7 +115,7 @@ export interface ReferredCustomer {
   pname?: string
 }
 
-/** Amounts of the customers' orders. */
+/** Total amounts of the customers' orders. */
 export interface SalesSummary {
   totalMoney?: Money
   refundMoney?: Money
@@ -119,60 +126,70 @@ export interface SalesSummary {
 export const CommissionState = { waiting: 1, settled: 2, cancelled: 3 } as const
 
 /**
- * Order with a commission. The sales, deal and settlement lists use different field names, so most fields are optional.
+ * Order with a commission, in one of three lists: `sales_list`, `deal_list` and `settlement_list`. They use different
+ * names for the same data.
  */
 export interface CommissionOrder {
+  /** Avatar of the buyer. Settlements use `avatar`. */
   createAvatar?: string
   avatar?: string
+  /** Name of the buyer. Deals and settlements use `nickName`. */
   createName?: string
   nickName?: string
+  /** Time of the order. Settlements use `orderCreateDate`. */
   updateDate?: string
   orderCreateDate?: string
   orderMoney?: Money
   orderId?: Id
+  /** Products of the order. Settlements use `products`. */
   productList?: { title?: string }[]
   /** JSON text of a `{ productName }[]`. */
   products?: string
-  /** The user's commission. */
+  /** The distributor's commission. */
   money?: Money
   /** One of `CommissionState`. */
   state?: number
 }
 
-/** Relation of a customer to the user. */
+/** Relation of a customer to the signed-in distributor. */
 export const SalesCustomerType = {
-  /** Referred by the user. */
+  /** Referred by the distributor. */
   direct: 1,
-  /** Referred by the user, and also a distributor. */
+  /** Referred by the distributor, and also a distributor now. */
   distributor: 2,
-  /** Referred by one of the user's customers. */
+  /** Referred by one of the distributor's customers. */
   indirect: 3,
-  /** The user's own orders. */
+  /** The distributor, for orders of their own. */
   own: 4,
 } as const
 
 export type SettlementFilter = {
+  /** One of `CommissionState`. */
   state?: Id
   /** 0: today, -1: yesterday, -7: last 7 days, -30: last 30 days, 1: current month. */
   timeType?: number
 }
 
-/** Product in the programme, with the sales to the user's customers. */
+/** Product that the distributor's customers have bought. */
 export interface DistributionProduct {
   pic?: string
   title?: string
   specs?: Specification[]
   productNumber?: Code
+  /** Total price of the units sold. */
   payMoney?: Money
+  /** Number of purchases. */
   quantity?: number
 }
 
+/** Fee that the owner of a small shop gets for an order placed in it. */
 export interface ShopServiceFee {
   orderId: Id
   nickName?: string
   orderMoney?: Money
   /** One of `CommissionState`. */
   state?: number
+  /** Amount of the fee. */
   serviceShopMoney?: Money
   createDate?: string
 }

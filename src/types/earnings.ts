@@ -2,17 +2,22 @@ import type { Id, Money } from './account'
 
 /** Fees deducted from a seller's earnings. */
 export interface FeeBreakdown {
+  /** Service fee of the operator. */
   serviceCharge?: Money
+  /** Appraisal fee for checking the authenticity. */
   authenticityMoney?: Money
+  /** Appraisal fee for checking for defects. */
   defectsAndVersionsMoney?: Money
+  /** Cost of shipping via the appraisal centre. */
   appraisalPostMoney?: Money
   /** Not a fee: the shipping cost paid by the buyer, which is added to the earnings. */
   postMoney?: Money
 }
 
-/** Status of a payout. `all` is for filters only. */
+/** Whether the seller has received the earnings. `all` is for filters only. */
 export const EarningsStatus = { unsettled: 0, settled: 1, all: 2 } as const
 
+/** Earnings of a seller from an order. */
 export interface EarningsRecord {
   orderId: Id
   /** Avatar of the buyer. */
@@ -27,8 +32,9 @@ export interface EarningsRecord {
   orderState: number
   /** One of `EarningsStatus`. */
   status: number
-  /** Before the deduction of refunds (`returnMoney`). */
+  /** Earnings without the deduction of `returnMoney`. */
   earningsMoney: Money
+  /** Amount refunded to the buyer. */
   returnMoney?: Money
   /** Total of the fees that coupons have waived. */
   exemptMoney?: Money
@@ -36,14 +42,17 @@ export interface EarningsRecord {
   serviceCharge?: string
 }
 
+/** Coupon that waives fees of a seller. */
 export interface FeeCoupon {
   id: number
   couponTitle: string
+  /** Expiry date, formatted for display. */
   couponEnd?: string
+  /** Fees that the coupon waives. */
   ruleList?: { value: string }[]
 }
 
-/** Field that the earnings page exposes to the fee coupon page, which applies coupons to this record. */
+/** Field that the earnings page exposes to the page where the seller uses fee coupons for the order. */
 export interface EarningsRecordHolder {
   exemptItem: EarningsRecord
 }

@@ -1,5 +1,6 @@
 import type { Id } from './account'
 
+/** Question in the help centre. */
 export interface HelpItem {
   id: Id
   name: string
@@ -16,6 +17,7 @@ export interface ContentArticle {
   createDate?: string
   /** Publication date from which the article page calculates the article's age. */
   time?: string
+  /** Number of views. */
   browse?: number
 }
 

@@ -15,8 +15,10 @@ export interface Invoice {
 export type InvoiceQuery = {
   page: number
   limit: number
+  /** Text to search for in the recipients. */
   title?: string
+  /** One of `InvoiceState`. */
   state?: number
-  /** Limits the list to invoices of the last week, month, quarter or year. */
+  /** Only invoices of the last week (1), month (2), quarter (3) or year (4). */
   dateType?: Id
 }

@@ -1,7 +1,4 @@
-/**
- * Status of a live room. Lists show rooms with any other status as ended, too, but only a room with `ended` opens its
- * recording.
- */
+/** Status of a live room. A room with any other status is over, but has no recording. */
 export const LiveStatus = { live: 101, planned: 102, ended: 103 } as const
 
 export interface LiveRoom {
@@ -11,6 +8,7 @@ export interface LiveRoom {
   cover_img?: string
   /** Image for lists and the poster. */
   share_img?: string
+  /** One of `LiveStatus`. */
   live_status?: number
   /** Scheduled start, in Unix seconds. */
   start_time?: number

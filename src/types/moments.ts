@@ -2,19 +2,12 @@ import type { Certifications, Flag, Id } from './account'
 import type { RecordEntry, Artist } from './catalogue'
 import type { Product } from './shop'
 
-export const MomentType = {
-  post: 1,
-  question: 2,
-  /** Note under an article. */
-  articleNote: 12,
-  /** Note under a product. */
-  productNote: 13,
-} as const
+export const MomentType = { post: 1, question: 2, articleNote: 12, productNote: 13 } as const
 export type MomentType = (typeof MomentType)[keyof typeof MomentType]
-/** For the types of posts, see `community/postKinds`. */
+/** Notes are short comments on an article or a product. Moments of all other types are posts in the community. */
 export type NoteType = typeof MomentType.articleNote | typeof MomentType.productNote
 
-/** Actions of users on moments, comments and catalogue versions. */
+/** What users do with moments, comments and catalogue versions. The server calls an interaction `fabulous`. */
 export const InteractionType = {
   like: 2,
   comment: 3,
@@ -26,10 +19,11 @@ export const InteractionType = {
 } as const
 export type InteractionType = (typeof InteractionType)[keyof typeof InteractionType]
 
-/** `newest` and `latest` both return the newest moments first. */
+/** `newest` and `latest` both return the newest moments first. `mixed` is the server's own order. */
 export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
 export type MomentSortOrder = (typeof MomentSortOrder)[keyof typeof MomentSortOrder]
 
+/** Author of a moment or comment. */
 export interface CommunityUser {
   id: Id
   avatar?: string
@@ -55,6 +49,7 @@ export interface PollOption {
   isVote?: Flag
 }
 
+/** Poll in a moment. */
 export interface PollDetail {
   id: number
   title: string
@@ -73,9 +68,11 @@ export interface PollRow {
   id: number
   title: string
   participantsNO: number
+  /** Id of the moment that contains the poll. */
   momentsId: number
 }
 
+/** Topic of a moment. */
 export interface TopicRef {
   id: number
   title: string
@@ -88,7 +85,7 @@ export interface Topic extends TopicRef {
   participantsNO: number
   /** Number of participants since the topic was created. */
   participantsAllNo?: number
-  /** Topic list only: the latest moments. */
+  /** Only in the list of topics: the latest moments about the topic. */
   momentsList?: Pick<Moment, 'content'>[]
 }
 
@@ -98,7 +95,9 @@ export interface MomentCategory {
 }
 
 export interface MomentCount {
+  /** Number of views. */
   browseCount: number
+  /** Number of likes. */
   fabulousCount: number
   commentCount: number
 }
@@ -117,15 +116,20 @@ export interface Moment {
   /** Creation time, formatted for display. */
   time: string
   count: MomentCount
+  /** 1: the signed-in user likes the moment. */
   isPraise: Flag
+  /** 1: the signed-in user has collected the moment. */
   isCollection: Flag
   qyPoll?: PollDetail
   qyDialogu?: TopicRef
   singerStar?: Pick<Artist, 'id' | 'starName' | 'pic' | 'fieldMap'>[]
   /** Linked record or version. */
   recordLibrary?: Pick<RecordEntry, 'id' | 'pid' | 'title' | 'pic' | 'star' | 'fieldMap'>
+  /** Id of the `MomentCategory`. */
   treeId?: number
+  /** Name of the `MomentCategory`. */
   treeTitle?: string
+  /** Linked products. `actId` is the id of the activity product, if the product is part of an activity. */
   products?: (Pick<Product, 'id' | 'title' | 'pic' | 'salePrice'> & { actId?: Id })[]
   /** Id of the original moment, if this moment refers to another one. */
   source?: number
@@ -133,7 +137,7 @@ export interface Moment {
   question?: { id: number; title: string; cateId?: number; cateName?: string }
   /** Notes only: id of the article or product. */
   productIds?: Id
-  /** List of messages only: title of the article. */
+  /** Only in the list of notes that the user has received: title of the article. */
   newTitle?: string
 }
 
@@ -150,9 +154,13 @@ export type MomentPageQuery = {
   isWeight?: Flag
   /** 1: only recent moments. */
   dateType?: Flag
+  /** Id of the topic. */
   dialogueId?: Id
+  /** Id of the artist. */
   starId?: Id
+  /** Id of the record or version. */
   libraryId?: Id
+  /** Id of the category. */
   treeId?: Id
 }
 
@@ -162,21 +170,27 @@ export type CollectedQuery = {
   limit: number
   type?: MomentType
   orderType?: MomentSortOrder
+  /** `InteractionType.collect`. */
   fabulousType?: InteractionType
   userId?: Id
 }
 
+/** New moment. */
 export type MomentDraft = {
   type: MomentType
   content: string
+  /** Image URLs, comma-separated, or the URL of a video. */
   url?: string
+  /** Id of the category. */
   treeId?: Id
+  /** Id of the topic. */
   dialogueId?: Id
   pollId?: Id
   productsList?: { productId: Id }[]
   singerStarIds?: Id[]
   recordLibrary?: { id: Id }
   isAnonymous?: Flag
+  /** Notes only: id of the article or product. */
   productIds?: Id
 }
 
@@ -190,8 +204,11 @@ export interface MomentComment {
   authenticationMsg?: Certifications
   /** Plain text. */
   content: string
+  /** Creation time, formatted for display. */
   time: string
+  /** Number of likes. */
   praiseNO: number
+  /** 1: the signed-in user likes the comment. */
   isPraise: Flag
   /** Comments only: number of replies. */
   commentsNo?: number
@@ -230,7 +247,7 @@ export type Vote = {
   pollOptionCode: number
 }
 
-/** Like, collection or comment. */
+/** New interaction with a moment: a like, a collection or a comment. */
 export type InteractionDraft = {
   type: InteractionType
   momentsId: Id
@@ -247,7 +264,9 @@ export type InteractionDraft = {
 export type ReportDraft = {
   /** Code of the report form. */
   type: 4
+  /** Reason for the report: `dictName` of an entry of the dictionary `report_type`. */
   formType?: string
+  /** Explanation by the user. */
   brief: string
   momentsId: Id
 }

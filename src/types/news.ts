@@ -7,6 +7,7 @@ export const NewsKind = { calendar: 1, musicNews: 40, rankingSummary: 41, wanted
 /** What the author of a wanted post wants to buy. Value of `purchaseType`. */
 export const WantedType = { record: 1, merchandise: 2 } as const
 
+/** Article by a user. */
 export interface News {
   id: number
   title: string
@@ -22,20 +23,22 @@ export interface News {
   details?: string
   /** Ranking summaries only: id of the ranking. */
   rankId?: number
+  /** Id of the author. */
   uid?: Id
-  /** `id` is absent for anonymous articles by other users. */
+  /** Author. `id` is absent for anonymous articles by other users. */
   user?: { id?: Id; nickName?: string }
   authenticationMsg?: Certifications
   isAnonymous?: Flag
+  /** Name of the article's type. */
   typeName?: string
-  /** Reason for the rejection. */
+  /** Reason for the rejection. If it is empty, `failedMsg` contains the reason. */
   remarks?: string
   failedMsg?: string
   /** Calendar entries and wanted posts only: the record or version. */
   recordLibrary?: RecordEntry
-  /** JSON text of a `DictEntry`. */
+  /** JSON text of a `DictEntry`: the language of the music. */
   languages?: string
-  /** JSON text of a `DictEntry`. */
+  /** JSON text of a `DictEntry`: the genre of the music. */
   musicType?: string
   /** Wanted posts only: one of `WantedType`. */
   purchaseType?: number
@@ -56,6 +59,7 @@ export interface CalendarDay {
   isDay: boolean
 }
 
+/** Category of the record or merchandise that a wanted post is about. */
 export interface GoodsCategory {
   cateName: string
   categoryId: Id

@@ -5,7 +5,7 @@ import type { OfferState, Product } from './shop'
 export const OfferSide = { buyer: 1, seller: 2 } as const
 export type OfferSide = (typeof OfferSide)[keyof typeof OfferSide]
 
-/** States of an offer. The excluded states are those of products for which there is no offer. */
+/** States of an offer that has been made. `open` and `closed` are states of products without an offer. */
 export type ExistingOfferState = Exclude<OfferState, typeof OfferState.open | typeof OfferState.closed>
 
 /** Types of the notices to each side about an offer that is pending, agreed or refused, in this order. */
@@ -22,9 +22,9 @@ export interface PriceOffer {
   price: Money
   /** Message to the other side. */
   remarks?: string
-  /** Author of the offer, one of `OfferSide`. */
+  /** Side that made the offer, one of `OfferSide`. */
   type: number
-  /** `OfferState.pending`, `agreed` or `refused`. */
+  /** State of the offer, an `ExistingOfferState`. */
   isAgree: number
   /** Number of offers that the buyer has left. */
   bargainingNo: number
@@ -39,11 +39,14 @@ export interface PriceOffer {
   createDate: string
 }
 
+/** New offer. */
 export type OfferDraft = {
   productId: Id
   skuId: Id
+  /** Regular price. */
   sourcePrice: Money
   price: Money
+  /** Side that makes the offer. */
   type: OfferSide
   /** Id of the offer being answered. */
   pid?: Id
@@ -53,22 +56,23 @@ export type OfferDraft = {
 export type OfferFilter = {
   page: number
   limit: number
-  /** `buyer`: offers on products that the user wants to buy. `seller`: offers on the user's own products. */
+  /** Side of the signed-in user. `buyer`: products that the user wants to buy. `seller`: the user's own products. */
   isMyBid: OfferSide
   isAgree?: ExistingOfferState
-  /** 1: offers that have been used in an order. */
+  /** 1: only offers that have led to an order. */
   isDeleted: Flag
 }
 
-/** What the user makes an offer for: a product at its regular price, or a counter-offer to an existing offer. */
+/** Product for which the user makes an offer. If it is a counter-offer, also contains the existing offer. */
 export interface OfferSubject {
   /** Id of the product. */
   id: Id
   skuId: Id
+  /** Regular price. */
   salePrice: Money
   /** Id of the existing offer. */
   bargainId?: Id
-  /** Author of the existing offer, one of `OfferSide`. */
+  /** Side that made the existing offer, one of `OfferSide`. */
   bargainType?: number
   /** State of the existing offer. */
   isAgree?: number
@@ -76,6 +80,6 @@ export interface OfferSubject {
   bargainingNo?: number
   /** Price of the existing offer. */
   bargainPrice?: Money
-  /** Set to pending after an offer has been sent. */
+  /** Becomes `pending` when the user has sent the offer. */
   negotiateState?: OfferState
 }

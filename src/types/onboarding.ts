@@ -1,7 +1,8 @@
-/** Applications that sellers submit before they can receive payouts. */
+/** Applications that sellers submit to the payment partner before they can receive payouts. */
 import type { Code, Id } from './account'
 import type { CodeNode } from './region'
 
+/** State of an application. */
 export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
 
 /**
@@ -26,7 +27,7 @@ export type SellerAccountDraft = {
   phone: string
   refund: { contactName: string; contactPhone: string; address: string }
 }
-/** `licensed`: with a business licence, `person`: private seller without one. */
+/** `licensed`: seller with a business licence, `person`: private seller without one. */
 export const QualificationType = { licensed: 1, person: 2 } as const
 export const BankAccountType = { corporate: 1, personal: 2 } as const
 
@@ -54,10 +55,12 @@ export const settlementTextFields = [
   'legalCertIdExpires',
   'legalCertStartExpires',
   'cardNo',
+  /** Name and codes of the bank branch. */
   'bankName',
   'bankCode',
   'clearingCode',
   'cardName',
+  /** Mobile number registered with the bank. */
   'legalMp',
   'lat',
   'lng',
@@ -72,17 +75,17 @@ export const licenceTextFields = [
 ] as const
 export type SettlementTextField = (typeof settlementTextFields)[number] | (typeof licenceTextFields)[number]
 
-/** Data about the merchant and the bank account. Regions are codes from the payment partner's region trees. */
+/** Data about the seller and their bank account. The region codes are those of the payment partner. */
 export type Settlement = Partial<Record<SettlementTextField, string>> & {
   /** One of `QualificationType`. */
   haveLicenseNo?: Code
   /** One of `BankAccountType`. */
   bankAcctType?: Code
-  /** Merchant's province. */
+  /** Province of the seller. */
   provCode?: Id
-  /** Merchant's city. */
+  /** City of the seller. */
   areaCode?: Id
-  /** Merchant's district. */
+  /** District of the seller. The name is the server's. */
   countryCode?: Id
   /** Province of the bank. */
   province?: Id
@@ -90,6 +93,7 @@ export type Settlement = Partial<Record<SettlementTextField, string>> & {
   city?: Id
 }
 
+/** Photos that a seller uploads: documents, the bank card and the premises. */
 export type ApplicationImage =
   | 'legalPersonidPositivePic'
   | 'legalPersonidOppositePic'
@@ -98,9 +102,10 @@ export type ApplicationImage =
   | 'checkStandImg'
   | 'merchantPhoto'
   | 'shopInner'
-/** URLs of uploaded images. `agreeProtocol` contains several, comma-separated. */
+/** URLs of the photos. `agreeProtocol` contains those of the signed agreement, comma-separated. */
 export type AttachedFiles = Partial<Record<ApplicationImage | 'agreeProtocol', string>>
 
+/** Application for the registration with the payment partner. */
 export type SettleApplication = {
   id?: Id
   supplierId: Id
@@ -111,7 +116,7 @@ export type SettleApplication = {
   settlement: Settlement
   attachFile: AttachedFiles
   bizContent: {
-    /** JSON text of an array with the codes of the merchant's category and subcategory. */
+    /** JSON text of an array with the codes of the seller's business category and subcategory. */
     mcc?: string
   }
 }
@@ -123,7 +128,7 @@ export interface BankBranch {
 }
 export type BankBranchFilter = { parent?: Id; platformId?: Id; bankName?: string }
 
-/** Merchant category with the selected subcategory. */
+/** Business category that the seller has selected, with the selected subcategory. */
 export type MerchantCategory = CodeNode & { childrenObj?: CodeNode }
 
 /**
@@ -144,7 +149,7 @@ export interface SettlementFormFields {
   mcc?: MerchantCategory
 }
 
-/** Channel for split payments, in which a seller receives a share of each order directly. */
+/** Channel for split payments: the payment partner pays the seller's share of each order directly to the seller. */
 export interface PaymentChannel {
   id: Id
   platformId: Id

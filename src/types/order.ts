@@ -32,7 +32,9 @@ export type OrderState = (typeof OrderState)[keyof typeof OrderState]
 export interface AppraisalResult {
   id: Id
   outcome?: Code
+  /** Result of the authenticity check. */
   outcomeName?: string
+  /** Result of the check for defects. */
   flawOutcomeName?: string
   productName?: string
   /** Appraiser's comment. */
@@ -97,7 +99,9 @@ export interface Order extends OrderSummary {
   isReminder: Flag
   /** 0: no invoice was requested. */
   invoiceState: number
+  /** 1: the buyer has reviewed the order. */
   isEvaluate: Flag
+  /** 1: the seller has rated the buyer. */
   isSellerEvaluation?: Flag
   /** 1: the buyer can request after-sales service. */
   isRefundStock: Flag
@@ -106,7 +110,9 @@ export interface Order extends OrderSummary {
   merchantId: Id
   /** Id of the catalogue entry, if the order pays for a `PurchaseRequest`. */
   recordLibraryId?: Id
+  /** Message to the seller. */
   note?: string
+  /** Prescription medicine only: why the doctor hasn't prescribed it. */
   orderDrugUser?: { reasons?: string }
   /** Number of units of all products. */
   count?: number
@@ -144,12 +150,13 @@ export interface Order extends OrderSummary {
   deliverList?: Shipment[]
   /** After-sales requests, latest first. */
   orderRefundList?: OrderRefund[]
+  /** Why the refund of the order has failed. */
   refundFalseRes?: string
 }
 
 /**
- * Field that order lists expose with `defineExpose` to the detail pages `mine/orderDet/orderDet` and
- * `supplier/orderDet/orderDet`, which remove a deleted order from the list.
+ * Field that order lists expose with `defineExpose`. When the user deletes an order on its own page
+ * (`mine/orderDet/orderDet` or `supplier/orderDet/orderDet`), that page removes it from the list.
  */
 export interface OrderListHolder {
   pageList: { id: Id }[]
@@ -177,8 +184,8 @@ export interface Shipment {
   supplierName?: string
   isRefundStock?: Flag
   /**
-   * `APPRAISAL_GENRE` if the parcel goes through the appraisal centre. May be absent once the parcel has been shipped.
-   * With this value, count the units of a line by `quantity`, otherwise by `deliverQuantity`.
+   * `APPRAISAL_GENRE` if the parcel goes through the appraisal centre. The number of units in the parcel is then in the
+   * field `quantity` of its lines, otherwise in `deliverQuantity`. May be absent once the parcel has been shipped.
    */
   genre?: number
   extendDTOList?: ShipmentLine[]
@@ -190,7 +197,7 @@ export interface Shipment {
   logistics?: string
 }
 
-/** Parcel in a list with parcels of several orders, such as the appraisal list. Includes the summary of its order. */
+/** Parcel with the summary of its order, for lists with parcels of several orders. */
 export interface ShipmentWithOrder extends Shipment, OrderSummary {
   /** Total price of the goods in the order. */
   orderMoney: Money
@@ -240,12 +247,15 @@ export interface ShipmentLine {
   flawOutcomeName?: string
   productToLibrary?: ConditionAndTerms
   refundOrderList?: OrderRefund[]
+  /** Remaining stock of the product. */
   store?: number
+  /** The product is no longer on sale. */
   isInvalid?: boolean
   /** Whether same-city delivery is available. */
   isJs?: boolean
 }
 
+/** Tracking details of a parcel. */
 export interface LogisticsDetail {
   orderId: Id
   express?: string
