@@ -39,8 +39,8 @@ function valueToSend<Value>(
 ): FormTemplateField['fieldValue'] {
   const newValue = field.serialize(value)
   if (isChanged(field, value, storedText) || field.isAlwaysSerialized) return newValue
-  const list = Array.isArray(newValue) ? fromJson(storedText) : undefined
-  return Array.isArray(list) ? list : storedText
+  const storedList = Array.isArray(newValue) ? fromJson(storedText) : undefined
+  return Array.isArray(storedList) ? storedList : storedText
 }
 
 /** Fills the fields of a template with the form's values. Omit `storedFields` for a new entry. */

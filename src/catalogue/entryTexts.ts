@@ -59,7 +59,6 @@ export interface VersionFacts {
   otherFacts: string[]
 }
 export function versionFacts({ fieldMap = {} }: VersionEntry): VersionFacts {
-  const formatLabels = listNamesText(fieldMap.record_library_label, (it) => it.remark)
   return {
     mainFacts: [
       ...nonEmptyTexts([issueDateText(fieldMap)]),
@@ -67,7 +66,7 @@ export function versionFacts({ fieldMap = {} }: VersionEntry): VersionFacts {
       ...nonEmptyTexts([listNamesText(fieldMap.album_properties)]),
     ],
     otherFacts: nonEmptyTexts([
-      formatLabels,
+      listNamesText(fieldMap.record_library_label, (label) => label.remark),
       colourText(fieldMap.record_color),
       fieldMap.record_weight,
       fieldMap.catalog_code,

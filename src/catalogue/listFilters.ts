@@ -94,8 +94,8 @@ export const yearsUpTo = (latestYear: number): DictEntry[] =>
   }))
 
 /**
- * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Choosing all years keeps
- * an entry without a value in the filter list, which has no effect.
+ * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Choosing "全部/Alls"
+ * keeps a filter without a value in the filter list, which has no effect.
  */
 export const yearFilter = (list: Ref<CatalogueFilter[]>): ListFilter =>
   reactive({

@@ -66,7 +66,7 @@ export const mainArtistText = (entry: NamedEntry) => artistListText(artistsOf(en
 export const artistTitle = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
   toEntryTitle(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
 
-export const toStarRef = ({ id, starName, fieldMap }: Pick<Artist, 'id' | 'starName' | 'fieldMap'>): ArtistRef => ({
+export const toArtistRef = ({ id, starName, fieldMap }: Pick<Artist, 'id' | 'starName' | 'fieldMap'>): ArtistRef => ({
   id,
   starName,
   artist_chinese_name: fieldMap?.artist_chinese_name,

@@ -4,8 +4,20 @@ import type { DictEntry, RecordEntry, ReleaseLabel, Artist } from '@/types/catal
 import type { News } from '@/types/news'
 import { fromJson, listFromJson } from '@/utils/json'
 
-/** A line of text in a list row, with the name of its icon on the picture server. Without text, the line is hidden. */
+/** Names of icons on the picture server. */
+export const factIcons = {
+  artist: 'ysj',
+  releaseDate: 'fxsj',
+  genre: 'yylx',
+  language: 'yuz',
+  mediaFormat: 'cpsx',
+  company: 'cpgs',
+  region: 'fxgj',
+} as const
+
+/** A line of text with an icon in a list row. Without text, the line is hidden. */
 export interface RowFact {
+  /** Name of an icon on the picture server, such as one of `factIcons`. */
   icon: string
   text?: string
 }
@@ -15,21 +27,25 @@ export const firstItemNames = (
   json: string | undefined,
   limit: number,
   formatItem = (item: DictEntry) => item.dictName,
-) => joinNonEmpty([fromJson<DictEntry | DictEntry[]>(json) ?? []].flat().slice(0, limit).map(formatItem), '、')
+) => {
+  const stored = fromJson<DictEntry | DictEntry[]>(json) ?? []
+  const items = Array.isArray(stored) ? stored : [stored]
+  return joinNonEmpty(items.slice(0, limit).map(formatItem), '、')
+}
 
 const formatLanguage = ({ dic, dictName }: DictEntry) => dic || dictName
 
 /** Artist, release date, genres and languages of a record, for catalogue lists. */
 export const recordFacts = (record: RecordEntry): RowFact[] => [
-  { icon: 'ysj', text: mainArtistText(record) },
-  { icon: 'fxsj', text: record.fieldMap?.Issue_date },
-  { icon: 'yylx', text: firstItemNames(record.fieldMap?.music_type, 3, formatBothNames) },
-  { icon: 'yuz', text: firstItemNames(record.fieldMap?.languages, 2, formatLanguage) },
+  { icon: factIcons.artist, text: mainArtistText(record) },
+  { icon: factIcons.releaseDate, text: record.fieldMap?.Issue_date },
+  { icon: factIcons.genre, text: firstItemNames(record.fieldMap?.music_type, 3, formatBothNames) },
+  { icon: factIcons.language, text: firstItemNames(record.fieldMap?.languages, 2, formatLanguage) },
 ]
 
 /** The format of a version, which distinguishes it from its album in lists that show both. */
 export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
-  icon: 'cpsx',
+  icon: factIcons.mediaFormat,
   text: firstItemNames(fieldMap?.album_properties, 2),
 })
 
@@ -37,22 +53,22 @@ export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   const [company] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [
-    { icon: 'cpgs', text: joinNonEmpty([company?.value0, company?.value1], '/') },
-    { icon: 'fxsj', text: fieldMap?.Issue_date },
-    { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
+    { icon: factIcons.company, text: joinNonEmpty([company?.value0, company?.value1], '/') },
+    { icon: factIcons.releaseDate, text: fieldMap?.Issue_date },
+    { icon: factIcons.genre, text: musicTypeText(fieldMap?.music_type) },
   ]
 }
 
 export const artistFacts = ({ fieldMap }: Pick<Artist, 'fieldMap'>): RowFact[] => [
-  { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 2) },
-  { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 3, formatBothNames) },
-  { icon: 'fxgj', text: firstItemNames(fieldMap?.region, 2) },
+  { icon: factIcons.language, text: firstItemNames(fieldMap?.languages, 2) },
+  { icon: factIcons.genre, text: firstItemNames(fieldMap?.music_type, 3, formatBothNames) },
+  { icon: factIcons.region, text: firstItemNames(fieldMap?.region, 2) },
 ]
 
 export function newsFacts({ languages, musicType }: Pick<News, 'languages' | 'musicType'>): RowFact[] {
   const genre = fromJson<DictEntry>(musicType)
   return [
-    { icon: 'yuz', text: fromJson<DictEntry>(languages)?.dictName },
-    { icon: 'yylx', text: genre?.dictName && formatBothNames(genre) },
+    { icon: factIcons.language, text: fromJson<DictEntry>(languages)?.dictName },
+    { icon: factIcons.genre, text: genre?.dictName && formatBothNames(genre) },
   ]
 }

@@ -1,6 +1,6 @@
 /**
  * Functions for the filter list `selectTypeList`, which catalogue pages share and send to the server. It has at most
- * one entry per type; the latest one is last.
+ * one filter per type; the latest one is last.
  */
 import type { CatalogueFilter } from '@/types/catalogue'
 
@@ -18,27 +18,28 @@ export function removeFilter(list: CatalogueFilter[], type: string) {
  */
 const conflictingTypes: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 
-/** Replaces the entry of a type. An entry without a value stays in the list, but has no effect. */
-export function replaceFilter(list: CatalogueFilter[], entry: CatalogueFilter) {
-  removeFilter(list, entry.type)
-  const conflictingType = conflictingTypes[entry.type]
-  if (conflictingType && entry.value) removeFilter(list, conflictingType)
-  list.push(entry)
+/** Replaces the filter of the same type. A filter without a value stays in the list, but has no effect. */
+export function replaceFilter(list: CatalogueFilter[], newFilter: CatalogueFilter) {
+  removeFilter(list, newFilter.type)
+  const conflictingType = conflictingTypes[newFilter.type]
+  if (conflictingType && newFilter.value) removeFilter(list, conflictingType)
+  list.push(newFilter)
 }
 
-/** Replaces the entry of a type, or removes it if the new value is 0 ("全部/Alls") or an empty list. */
-export function updateFilter(list: CatalogueFilter[], entry: CatalogueFilter) {
-  const isCleared = Array.isArray(entry.value) ? entry.value.length === 0 : Number(entry.value) === 0
-  if (isCleared) removeFilter(list, entry.type)
-  else replaceFilter(list, entry)
+/** Replaces the filter of the same type, or removes it if the new value is 0 ("全部/Alls") or an empty list. */
+export function updateFilter(list: CatalogueFilter[], newFilter: CatalogueFilter) {
+  const { type, value } = newFilter
+  const isCleared = Array.isArray(value) ? value.length === 0 : Number(value) === 0
+  if (isCleared) removeFilter(list, type)
+  else replaceFilter(list, newFilter)
 }
 
 export const filterValue = (list: CatalogueFilter[], type: string) => list.find((it) => it.type === type)?.value
 
-/** Whether an entry selects "全部/Alls": its value is 0, [0] or an empty list. */
+/** Whether a filter selects "全部/Alls": its value is 0, [0] or an empty list. */
 const isAll = ({ value }: CatalogueFilter) => [value].flat().every((it) => Number(it) === 0)
 
-/** The filter list as sent to the server, without entries that select "全部/Alls"; `undefined` if none remain. */
+/** The filter list as sent to the server, without filters that select "全部/Alls"; `undefined` if none remain. */
 export function filtersToJson(list: CatalogueFilter[]): string | undefined {
   const activeFilters = list.filter((it) => !isAll(it))
   return activeFilters.length > 0 ? JSON.stringify(activeFilters) : undefined

@@ -1,5 +1,5 @@
 import { shallowRef, type Ref } from 'vue'
-import { toStarRef } from '@/catalogue/recordNames'
+import { toArtistRef } from '@/catalogue/recordNames'
 import { useFormBelow } from '@/kit/formBelow'
 import { msg } from '@/kit/toasts'
 import type { Artist } from '@/types/catalogue'
@@ -34,7 +34,7 @@ export function useArtistSelection({ isRadio, isCredit, depth, checkList: initia
 
   function checkItem(artist: Artist, visibleArtists: Artist[]) {
     const otherArtists = checkList.value.filter((it) => !isSame(artist)(it))
-    const pickedArtist = { ...toStarRef(artist), pic: artist.pic }
+    const pickedArtist = { ...toArtistRef(artist), pic: artist.pic }
     // With `isRadio`, the form may still contain several artists. Unticking one then also removes those that aren't in
     // the visible list, as the user can't untick them.
     if (isPicked(artist))
