@@ -147,6 +147,7 @@ export function activityRecordRoutes({ get, post }: Endpoints) {
     countBargainParticipants(request, request.world.activities.get(request.number('acpId'))),
   )
   get(
+    // In this request, `aprId` is the id of an activity, not of a team.
     team_people,
     (request) => toActivityResponse(request, request.world.activities.get(request.number('aprId'))).person ?? 0,
   )

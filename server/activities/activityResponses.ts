@@ -5,10 +5,10 @@ import { orderTypeByActivity } from '../../src/shop/orderTypes'
 import { smallShopMarkKind } from '../shop/smallShops'
 import type { Row } from '../table'
 import { timeText } from '../time'
-import { earningPerPiece } from '../wallet/commissions'
+import { earningPerUnit } from '../wallet/commissions'
 import { type Activity, hasEnded, hasStarted, soldQuantity, currentRound } from './activities'
 
-/** Mark kind of activities whose start the user wants to be reminded of. */
+/** Kind of the marks by which `world.marks` stores who wants a reminder when an activity starts. */
 export const ACTIVITY_REMINDER = 'reminded of activity'
 
 const MAX_AVATARS = 5
@@ -75,8 +75,8 @@ export function toActivityResponse(request: ApiRequest, activity: Row<Activity>)
     remindId: world.marks.has(ACTIVITY_REMINDER, id, user?.id) ? id : undefined,
     isOtc: goods.isOtc,
     isMeCommission: 0,
-    oneCommission: toYuan(earningPerPiece('direct', goods, price)),
-    serviceShopRate: toYuan(earningPerPiece('shop', goods, price)),
+    oneCommission: toYuan(earningPerUnit('direct', goods, price)),
+    serviceShopRate: toYuan(earningPerUnit('shop', goods, price)),
     isJoinShop: world.marks.has(smallShopMarkKind(orderTypeByActivity[type]), id, user?.id),
     activityMainEntity: teamSize ? { numberPeople: teamSize } : undefined,
   }

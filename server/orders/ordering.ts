@@ -9,7 +9,7 @@ import type { Viewer } from '../shop/prices'
 import { type Goods, availableStock, total } from '../shop/products'
 import type { Row } from '../table'
 import { appraisalFees, shippingCosts, goodsMoney, isAppraised, isFeePromotion, type PricedLine } from './amounts'
-import { promotersOf } from '../wallet/commissions'
+import { referrersOf } from '../wallet/commissions'
 import { payFromBalances } from './balances'
 import type { Amounts } from './orders'
 
@@ -144,7 +144,7 @@ export function placeOrder(
     ...orderFields,
     userId: user.id,
     activityRecordId: purchaseLines.find(({ aprId }) => aprId)?.aprId,
-    promoters: promotersOf(world, user),
+    promoters: referrersOf(world, user),
     blockingState: OrderState.unpaid,
     amounts,
     createDate: time,

@@ -19,7 +19,7 @@ import {
   purchase_buy,
   purchase_list,
 } from '../../src/types/endpoints'
-import type { Flag, Id } from '../../src/types/account'
+import type { Id } from '../../src/types/account'
 import { endpointWithId } from '../../src/types/endpoint'
 import { offerNoticeTypes, OfferSide } from '../../src/types/offers'
 import { DeliveryMode, OfferState } from '../../src/types/shop'
@@ -43,13 +43,18 @@ afterEach(() => vi.useRealTimers())
 
 /** Makes an offer or, with `previousOfferId`, a counter-offer. */
 function sendOffer(productId: number, price: string, previousOfferId?: Id) {
-  // The server ignores these fields, because clients could send wrong ones.
+  // Wrong values, which the server must ignore when the seller answers or the price is checked.
   const ignoredFields = { sourcePrice: 1, type: buyer }
   const skuId = productId * 10
   return call('POST', bargaining_send, { productId, skuId, price, pid: previousOfferId, ...ignoredFields })
 }
-const fetchLatestOffer = async (side: OfferSide, isUsedInOrder: Flag = 0) =>
-  (await callServer('GET', bargaining_list, { page: 1, limit: 10, isMyBid: side, isDeleted: isUsedInOrder })).list![0]!
+/**
+ * Returns the latest offer whose price no order uses; with `isUsedInOrder`, the latest one whose price an order uses.
+ */
+async function fetchLatestOffer(side: OfferSide, { isUsedInOrder = false } = {}) {
+  const query = { page: 1, limit: 10, isMyBid: side, isDeleted: isUsedInOrder ? 1 : 0 }
+  return (await callServer('GET', bargaining_list, query)).list![0]!
+}
 const offerStatus = async (id: number) => {
   const { negotiateState, isBargain, salePrice } = await callServer('GET', product_detail, { id })
   return { negotiateState, isBargain, salePrice }
@@ -100,7 +105,7 @@ test('buyer and seller make offers in turn; the agreed price applies to one orde
   const id = await callServer('POST', order_create, request)
   expect((await callServer('GET', order_detail, { id })).money).toBe(80.5)
   expect(await offerStatus(SELLERS_RECORD)).toMatchObject({ negotiateState: open, salePrice: 102 })
-  expect((await fetchLatestOffer(buyer, 1)).id).toBe(counterOffer.id)
+  expect((await fetchLatestOffer(buyer, { isUsedInOrder: true })).id).toBe(counterOffer.id)
   await callServer('POST', order_cancel, { id })
   expect(await offerStatus(SELLERS_RECORD)).toMatchObject({ negotiateState: agreed, salePrice: 80.5 })
 

@@ -11,7 +11,7 @@ import { soldQuantity } from '../activities/activities'
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
-import { earningPerPiece } from '../wallet/commissions'
+import { earningPerUnit } from '../wallet/commissions'
 import { agreedPrice, memberPrice, priceFor, toYuan } from './prices'
 import {
   cartTypeOf,
@@ -140,8 +140,8 @@ export function toProductDetailResponse(request: ApiRequest, goods: Row<Goods>):
     negotiateState: offer?.state ?? (goods.terms.isBargaining ? OfferState.open : OfferState.closed),
     isBargain: offer?.state === OfferState.refused && offer.refusalsLeft > 0,
     isMeCommission: 0,
-    oneCommission: toYuan(earningPerPiece('direct', goods, sku.price)),
-    serviceShopRate: toYuan(earningPerPiece('shop', goods, sku.price)),
+    oneCommission: toYuan(earningPerUnit('direct', goods, sku.price)),
+    serviceShopRate: toYuan(earningPerUnit('shop', goods, sku.price)),
     isJoinShop: world.marks.has(smallShopMarkKind(), goods.id, user?.id),
   }
 }

@@ -22,8 +22,8 @@ const PRODUCT_COLLECTION = 1
 const requestedProduct = (request: ApiRequest, idField = 'id') => request.world.products.get(request.number(idField))
 
 /**
- * Returns all categories or, with `pid`, the subcategories of one. `isRecommend` restricts them to those of records ('0')
- * or merchandise ('1').
+ * Returns all categories or, with `pid`, the subcategories of one. `isRecommend` restricts them to those of records
+ * ('0') or merchandise ('1').
  */
 function filterCategories(request: ApiRequest) {
   const parentId = request.text('pid')

@@ -10,7 +10,7 @@ import { awaitPayment, cancelOrder } from '../orders/orderSteps'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
-import { promotersOf } from '../wallet/commissions'
+import { referrersOf } from '../wallet/commissions'
 import type { World } from '../world'
 import type { StoredPurchaseRequest } from './purchaseRequests'
 
@@ -102,7 +102,7 @@ export function createPurchaseOrder(
     orderType: OrderType.ordinary,
     appraisalType: AppraisalType.none,
     couponIds: couponId ? [couponId] : [],
-    promoters: promotersOf(world, user),
+    promoters: referrersOf(world, user),
     blockingState: OrderState.unpaid,
     recordLibraryId: versionId,
     amounts: { ...otherAmounts, goods: priceWithFee, discount, due: priceWithFee - discount },

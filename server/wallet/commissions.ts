@@ -24,7 +24,7 @@ const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
 type EarningType = keyof typeof rates
 
 /** Earning per unit sold, in cents. */
-export const earningPerPiece = (type: EarningType, { isOfficial }: Goods, price: number) =>
+export const earningPerUnit = (type: EarningType, { isOfficial }: Goods, price: number) =>
   type === 'shop' || isOfficial ? Math.round(price * rates[type]) : 0
 
 /** Kind of the ledger movements that book an earning. */
@@ -43,10 +43,10 @@ export interface Earning {
 }
 
 /**
- * Returns the ids of the buyer's referrer and of the referrer's own referrer, if they are distributors. The order stores
- * them, so that later changes don't affect its commissions.
+ * Returns the ids of the buyer's referrer and of the referrer's own referrer, if they are distributors. The order
+ * stores them, so that later changes don't affect its commissions.
  */
-export function promotersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
+export function referrersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
   const direct = accounts.byId(Number(buyer.pid))
   const indirect = accounts.byId(Number(direct?.pid))
   const idOfDistributor = (it?: Account) =>
@@ -72,7 +72,7 @@ const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel
       .flatMap(({ pieces }) => pieces)
       .map((it) => {
         const { goods, price }: OrderedLine = lineOf(order, it)
-        return it.quantity * earningPerPiece(type, goods, price)
+        return it.quantity * earningPerUnit(type, goods, price)
       }),
   )
 
@@ -129,7 +129,7 @@ export const earningsOf = (world: World, userId: number): Earning[] =>
 
 export const totalAmount = (earnings: Earning[]) => total(earnings.map(({ amount }) => amount))
 
-/** Totals shown on all pages about earnings, in cents. */
+/** Totals for the pages about earnings, in cents. */
 export function earningsSummary(world: World, userId: number) {
   const movements = world.ledger.history('earnings', userId)
   const earningMovements = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')

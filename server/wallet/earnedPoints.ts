@@ -1,5 +1,5 @@
 import { OrderState } from '../../src/types/order'
-import { PointsSource } from '../../src/types/points'
+import { PointsRuleType, PointsSource } from '../../src/types/points'
 import { RefundState } from '../../src/types/refund'
 import { totalPayment } from '../orders/orders'
 import { isRefunded } from '../orders/refunds'
@@ -9,7 +9,7 @@ import type { World } from '../world'
 import { pointsRules } from './pointsRules'
 
 const { firstGiveIntegral = 0, proportionGiftsOrders = 0 } = pointsRules.find(
-  ({ type }) => type === PointsSource.order,
+  ({ type }) => type === PointsRuleType.order,
 )!
 
 /**

@@ -53,7 +53,7 @@ export class Ledger {
       .reverse()
   }
 
-  /** Amount paid for an order from this balance, minus refunds. Points that the order has earned don't count. */
+  /** Amount paid for an order from this balance, minus refunds. Rewards that the order has earned don't count. */
   spentOn = (balanceType: BalanceType, userId: number, orderId: number) =>
     -total(
       this.of(balanceType, userId)

@@ -27,6 +27,7 @@ export function pointsRoutes({ get }: Endpoints) {
   get(points_total, (request) => ({ userIntegral: request.world.ledger.balance('points', request.requireUser().id) }))
   get(points_log, (request) => {
     const entries = request.world.ledger.history('points', request.requireUser().id).map(toPointsLogResponse)
+    /** For example "2026-03". */
     const month = request.text('dataTime')
     return request.paginate(entries.filter(({ createDate }) => createDate.startsWith(month)))
   })

@@ -26,6 +26,7 @@ const logTypes: Record<Movement['kind'], number> = {
   refund: 7,
   failedWithdrawal: 8,
 }
+/** Value of `logType` for recharges with a bonus. */
 const RECHARGE_WITH_BONUS = 5
 
 function toBalanceLogResponse(movement: MovementWithBalance): BalanceLog {
