@@ -19,14 +19,18 @@ import {
   purchase_quantity,
   wallet_summary,
 } from '@/types/endpoints'
+import { OrderType } from '@/types/cart'
 import type { Address } from '@/types/checkout'
 import type { CouponHolder } from '@/types/coupon'
-import type { Merchant } from '@/types/shop'
+import { DeliveryMode, type Merchant } from '@/types/shop'
 import { sampleStores } from '../../../../server/shop/samples/stores'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
-/** Product IDs, some named after their delivery modes. RECORD, CITY_OR_PICKUP and CITY_OR_MAIL can be appraised. */
+/**
+ * Product IDs. The products with names such as CITY_OR_MAIL can only be delivered in these ways. RECORD, CITY_OR_PICKUP
+ * and CITY_OR_MAIL can be appraised.
+ */
 const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
 const SHIRTS = [51, 1_005_012]
 const [headStore] = sampleStores
@@ -34,7 +38,7 @@ const smallShop = sampleStores.at(-1)
 /** A user without address and balance. */
 const NEWCOMER = '13911113333'
 
-/** The sample data is relative to the current date. */
+/** The tests set the time but not the date, because the dates in the sample data depend on the current date. */
 const today = new Date()
 const setTime = (hour: number, minute = 0) => vi.setSystemTime(new Date(today).setHours(hour, minute, 0, 0))
 const date = `${today.getMonth() + 1}-${today.getDate()}`
@@ -49,21 +53,21 @@ afterEach(() => {
 })
 
 interface CheckoutSetup {
-  goods?: number | number[]
+  productIds?: number | number[]
   quantity?: number
   orderType?: number
   mobile?: string
   store?: Merchant
   hasAcceptedRules?: boolean
   failingEndpoint?: string
-  /** Further query parameters. */
+  /** Further query parameters, for the checkout page and for the purchase of the goods. */
   linkQuery?: Record<string, number>
 }
 /** Opens the checkout. By default, the buyer has already accepted the trading rules. */
 async function openCheckout({
-  goods = SLEEVES,
+  productIds = SLEEVES,
   quantity = 1,
-  orderType = 1,
+  orderType = OrderType.ordinary,
   mobile,
   store,
   hasAcceptedRules = true,
@@ -78,7 +82,7 @@ async function openCheckout({
   device.network.responses[order_pay] = {}
   if (failingEndpoint) device.network.responses[failingEndpoint] = new Response('', { status: 502 })
   const lines: string[] = []
-  for (const productId of [goods].flat())
+  for (const productId of [productIds].flat())
     lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...linkQuery })))
   const ids = lines.join()
   const page = await openAppWith(device, 'product/subOrder/subOrder', { ids, orderType, ...linkQuery })
@@ -102,12 +106,19 @@ async function openCheckout({
 }
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
 
-async function chooseTime({ press }: Checkout) {
+async function chooseDeliveryTime({ press }: Checkout) {
   await press(/^送达时间/)
   await press('确定')
 }
 
-test.each<[string, CheckoutSetup, (page: Checkout) => Promise<unknown>, Record<string, unknown>]>([
+test.each<
+  [
+    title: string,
+    setup: CheckoutSetup,
+    choose: (page: Checkout) => Promise<unknown>,
+    requestFields: Record<string, unknown>,
+  ]
+>([
   [
     'mail',
     { quantity: 2 },
@@ -128,62 +139,69 @@ test.each<[string, CheckoutSetup, (page: Checkout) => Promise<unknown>, Record<s
   ],
   [
     'same-city delivery',
-    { goods: CITY_OR_PICKUP, orderType: 5 },
-    chooseTime,
+    { productIds: CITY_OR_PICKUP, orderType: OrderType.timely },
+    chooseDeliveryTime,
     { mode: '3', orderType: '5', addressId: '3', jsonDate: `${date} 15:00-16:00` },
   ],
   [
     'pickup of same-city goods',
-    { goods: CITY_OR_PICKUP, orderType: 5 },
+    { productIds: CITY_OR_PICKUP, orderType: OrderType.timely },
     ({ press }) => press('自提'),
     { mode: '1', orderType: '1', jsonDate: undefined },
   ],
   [
     'appraisal',
-    { goods: RECORD },
+    { productIds: RECORD },
     async ({ press }) => (await press('鉴定服务'), await press('瑕疵鉴定')),
     { isAppraisal: '1', defectsAndVersionsMoney: '10' },
   ],
   [
     'appraisal deselected after choosing a coupon for it',
-    { goods: RECORD },
+    { productIds: RECORD },
     async ({ press }) => {
       await press('鉴定服务')
       await press('瑕疵鉴定')
-      const form = activePage.value!.exposed as unknown as CouponHolder
-      form.couponFeeId = form.couponListFee.slice(0, 1)
+      const couponHolder = activePage.value!.exposed as unknown as CouponHolder
+      couponHolder.couponFeeId = couponHolder.couponListFee.slice(0, 1)
       await press('鉴定服务')
     },
     { isAppraisal: undefined, couponIds: '[]' },
   ],
   [
     "overseas goods with the buyer's ID number",
-    { goods: OVERSEAS },
+    { productIds: OVERSEAS },
     async ({ fill }) => {
       await fill('[autocomplete="name"]', '李雷')
       await fill('[placeholder="必填"][autocomplete="off"]', '11010119900307123x')
     },
     { mode: '2', orderType: '10', userName: '李雷', idcard: '11010119900307123x' },
   ],
-])('submits the right order fields and charges the displayed total: %s', async (_, order, choose, fields) => {
-  const page = await openCheckout(order)
+])('submits the right order fields and charges the displayed total: %s', async (_, setup, choose, requestFields) => {
+  const page = await openCheckout(setup)
   await choose(page)
   const displayedTotal = page.app.find('.total').text()
   await page.submit()
   const [placed] = await callServer('GET', order_list)
   expect(Number(placed!.payMoney)).toBe(Number(displayedTotal.slice(1)))
   expect(page.orderRequests()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
-  for (const [name, value] of Object.entries(fields))
+  for (const [name, value] of Object.entries(requestFields))
     expect([name, page.orderRequests()[0]![name]]).toEqual([name, value])
   // The server calculates the amount itself.
   expect(page.orderRequests()[0]).not.toHaveProperty('payMoney')
 })
 
+const toTexts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
+
 test('activity goods are ordered from the store and small shop of the link, without a coupon', async () => {
+  // The flash sale takes place at the current time.
   vi.setSystemTime(today)
   const flashSale = { activityId: 206, merchantId: 1, shopId: 12 }
-  const { press, submit, orderRequests, readText } = await openCheckout({ orderType: 3, linkQuery: flashSale })
+  const { press, submit, orderRequests, readText } = await openCheckout({
+    orderType: OrderType.flashSale,
+    linkQuery: flashSale,
+  })
   await press('自提')
+  // Coupons for the appraisal, 鉴定优惠券, are still offered.
   expect(readText()).not.toMatch(/(?<!鉴定)优惠券/)
   await submit()
   expect(orderRequests()).toEqual([
@@ -192,13 +210,14 @@ test('activity goods are ordered from the store and small shop of the link, with
 })
 
 test('a small shop without coordinates appears on the map at the address of its store', async () => {
-  const { press, readText } = await openCheckout({ store: sampleStores.find(({ title }) => title === '第二面小铺') })
+  const shopWithoutCoordinates = sampleStores.find(({ title }) => title === '第二面小铺')
+  const { press, readText } = await openCheckout({ store: shopWithoutCoordinates })
   await press('自提')
   await press(headStore!.address!)
   expect(readText()).toContain(`${headStore!.lat}, ${headStore!.lng}`)
 })
 
-test('includes the small shop in the order even if it failed to load at first', async () => {
+test("doesn't submit the order until the small shop in the link has loaded", async () => {
   const { network, submit, orderRequests } = await openCheckout({
     linkQuery: { merchantId: 1, shopId: 12 },
     failingEndpoint: merchant_detail,
@@ -209,7 +228,6 @@ test('includes the small shop in the order even if it failed to load at first', 
   await submit()
   expect(orderRequests()).toEqual([expect.objectContaining({ merchantId: '1', shopId: '12' })])
 })
-const toTexts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
 
 test.each([
   ['', '', '请填写提货人和提货电话'],
@@ -250,8 +268,8 @@ test('offers a retry when the address fails to load, instead of asking the buyer
   expect(readText()).toContain(name)
 })
 
-test('asks for the appraisal type first, then for agreement to the terms, then for payment by balance', async () => {
-  const { app, press, readText, orderRequests } = await openCheckout({ goods: RECORD, hasAcceptedRules: false })
+test('asks for the appraisal type, then for agreement to the terms, then whether to pay with the balance', async () => {
+  const { app, press, readText, orderRequests } = await openCheckout({ productIds: RECORD, hasAcceptedRules: false })
   await press('鉴定服务')
   await press('提交订单')
   expect([toast.value?.message, readText().includes('服务协议')]).toEqual(['请选择所需要的鉴定服务', false])
@@ -266,20 +284,20 @@ test('asks for the appraisal type first, then for agreement to the terms, then f
 })
 
 test('rejects a delivery time that has passed, and offers the next one', async () => {
-  const page = await openCheckout({ goods: CITY_OR_PICKUP })
-  await chooseTime(page)
+  const page = await openCheckout({ productIds: CITY_OR_PICKUP })
+  await chooseDeliveryTime(page)
   setTime(16, 30)
   await page.submit()
   expect([toast.value?.message, page.orderRequests().length]).toEqual(['所选送达时间已过，请重新选择', 1])
-  await chooseTime(page)
+  await chooseDeliveryTime(page)
   await page.submit()
   expect(page.orderRequests()[1]).toMatchObject({ jsonDate: `${date} 17:00-18:00` })
 })
 
 test("goods that can't be delivered because the store is too far away are sent by mail", async () => {
   const { submit, orderRequests } = await openCheckout({
-    goods: CITY_OR_MAIL,
-    orderType: 5,
+    productIds: CITY_OR_MAIL,
+    orderType: OrderType.timely,
     store: { ...headStore!, distance: 0.1 },
   })
   await submit()
@@ -288,7 +306,7 @@ test("goods that can't be delivered because the store is too far away are sent b
 
 test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the address', async () => {
   const { submit, orderRequests, readText } = await openCheckout({
-    goods: CITY_OR_PICKUP,
+    productIds: CITY_OR_PICKUP,
     store: { ...headStore!, distance: 0.1 },
   })
   await submit()
@@ -303,13 +321,15 @@ test('repeated taps create one order, and retry its payment while the result is 
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   let respond: (id: number) => void
   network.responses[order_create] = new Promise<number>((resolve) => (respond = resolve))
-  const first = press('提交订单')
+  const firstTap = press('提交订单')
   await vi.waitUntil(() => orderRequests().length > 0)
-  const second = press('提交订单')
-  respond!(77)
-  await Promise.all([first, second])
+  const secondTap = press('提交订单')
+  const orderId = 77
+  respond!(orderId)
+  await Promise.all([firstTap, secondTap])
   expect([orderRequests().length, requestsTo(order_pay).length]).toEqual([1, 1])
 
+  // The button stays busy for three seconds.
   await vi.advanceTimersByTimeAsync(3000)
   await press('提交订单')
   expect([orderRequests().length, requestsTo(order_pay).map(({ fields }) => fields.id)]).toEqual([1, ['77', '77']])
@@ -330,14 +350,15 @@ test("doesn't submit the order if the total differs from the one that the buyer 
 
 test('treats a response without freight as free shipping', async () => {
   const { network, readText, submit, orderRequests } = await openCheckout({ failingEndpoint: purchase_freight })
-  network.responses[purchase_freight] = null
+  const responseWithoutFreight = null
+  network.responses[purchase_freight] = responseWithoutFreight
   await submit()
   expect(readText()).toContain('商品邮费￥0.00')
   await submit()
   expect(orderRequests()).toHaveLength(1)
 })
 
-test('hides the freight of the previous address when that of the new one fails to load', async () => {
+test('hides the freight and the total if the freight for a newly selected address fails to load', async () => {
   const { app, network, readText, rendered } = await openCheckout()
   expect(readText()).not.toContain('商品邮费—')
   network.responses[purchase_freight] = new Response('', { status: 502 })
@@ -352,7 +373,14 @@ test('hides the freight of the previous address when that of the new one fails t
 async function orderOnOtherDevice(productId: number, fields = {}) {
   const ids = await callServer('POST', purchase_buy, { productId, quantity: 1 })
   const { id: addressId } = await callServer('GET', address_get_default)
-  await callServer('POST', order_create, { ids, mode: 2, orderType: 1, merchantId: 1, addressId, ...fields })
+  await callServer('POST', order_create, {
+    ids,
+    mode: DeliveryMode.mail,
+    orderType: OrderType.ordinary,
+    merchantId: 1,
+    addressId,
+    ...fields,
+  })
 }
 const changeAddress = async (fields: Partial<Address>) =>
   callServer('POST', address_save, { ...(await callServer('GET', address_get_default)), ...fields })
@@ -361,15 +389,15 @@ const NEGOTIATED = 8012
 
 /** Selects a coupon on the page, then uses it on another device. */
 async function selectAndSpendCoupon({ rendered }: Checkout) {
-  const form = activePage.value!.exposed as unknown as CouponHolder
-  form.couponIndex = form.couponList.findIndex(({ isUse }) => isUse)
+  const couponHolder = activePage.value!.exposed as unknown as CouponHolder
+  couponHolder.couponIndex = couponHolder.couponList.findIndex(({ isUse }) => isUse)
   await rendered()
-  await orderOnOtherDevice(RECORD, { couponIds: form.couponList[form.couponIndex]!.id })
+  await orderOnOtherDevice(RECORD, { couponIds: couponHolder.couponList[couponHolder.couponIndex]!.id })
 }
 
-test.each<[string, (page: Checkout) => Promise<unknown>, CheckoutSetup?]>([
+test.each<[title: string, change: (page: Checkout) => Promise<unknown>, setup?: CheckoutSetup]>([
   ['a quantity', ({ ids }) => callServer('POST', purchase_quantity, { id: ids, quantity: 2 })],
-  ['a negotiated price that was already used', () => orderOnOtherDevice(NEGOTIATED), { goods: NEGOTIATED }],
+  ['a negotiated price that was already used', () => orderOnOtherDevice(NEGOTIATED), { productIds: NEGOTIATED }],
   ['a balance that was already spent', () => orderOnOtherDevice(RECORD, { balancePayMoney: 100 })],
   ['a coupon that was already used', selectAndSpendCoupon],
   ['the freight', () => changeAddress({ region: '西藏,拉萨,城关区', address: '西藏拉萨城关区' })],
@@ -381,14 +409,14 @@ test.each<[string, (page: Checkout) => Promise<unknown>, CheckoutSetup?]>([
       await callServer('POST', purchase_quantity, { id: firstLine, quantity: 1 })
       await callServer('POST', purchase_quantity, { id: secondLine, quantity: 3 })
     },
-    { goods: SHIRTS, quantity: 2 },
+    { productIds: SHIRTS, quantity: 2 },
   ],
   [
     'a deleted address',
     async () => callServer('POST', address_delete, { id: (await callServer('GET', address_get_default)).id }),
   ],
-])('asks the buyer to check changes made on another phone before submitting: %s', async (_, change, order) => {
-  const page = await openCheckout(order)
+])('asks the buyer to check changes made on another phone before submitting: %s', async (_, change, setup) => {
+  const page = await openCheckout(setup)
   await change(page)
   const earlierCount = page.orderRequests().length
   await page.submit()
@@ -403,9 +431,9 @@ test.each<[string, (page: Checkout) => Promise<unknown>, CheckoutSetup?]>([
   expect(Number(placed!.payMoney)).toBe(Number(displayedTotal.slice(1)))
 })
 
-test("doesn't ask for payment by balance until the price of the chosen appraisal is loaded", async () => {
-  const { network, tap, press, rendered, orderRequests } = await openCheckout({ goods: RECORD })
-  const respond = vi.fn<(found: unknown) => void>()
+test("doesn't ask whether to pay with the balance until the fee of the selected appraisal has loaded", async () => {
+  const { network, tap, press, rendered, orderRequests } = await openCheckout({ productIds: RECORD })
+  const respond = vi.fn<(fee: unknown) => void>()
   network.responses[appraisal_fee] = new Promise((resolve) => respond.mockImplementation(resolve))
   await tap('鉴定服务')
   await tap('瑕疵鉴定')
@@ -418,7 +446,7 @@ test("doesn't ask for payment by balance until the price of the chosen appraisal
   expect([dialogs.length, orderRequests()]).toEqual([1, []])
 })
 
-test("doesn't submit an order that has changed while its confirmation dialog was open", async () => {
+test("doesn't submit an order that has changed on another phone while the confirmation dialog was open", async () => {
   const { ids, press, rendered, orderRequests } = await openCheckout()
   await press('提交订单')
   await callServer('POST', purchase_quantity, { id: ids, quantity: 2 })
@@ -427,7 +455,7 @@ test("doesn't submit an order that has changed while its confirmation dialog was
   expect([orderRequests(), toast.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
-test('pays with a balance that loads while the balance sheet is open, unless the buyer taps an option', async () => {
+test('pays with a balance that has loaded while the balance sheet was open', async () => {
   const { network, press, submit, orderRequests } = await openCheckout({ failingEndpoint: wallet_summary })
   delete network.responses[wallet_summary]
   await press(/^余额/)
@@ -436,12 +464,12 @@ test('pays with a balance that loads while the balance sheet is open, unless the
   expect(orderRequests()).toEqual([expect.objectContaining({ balancePayMoney: '49.90' })])
 })
 
-test('leaving the page while the order is being checked prevents its submission', async () => {
+test("doesn't submit the order if the buyer leaves the page while its latest data is being loaded", async () => {
   const { ids, network, settled, orderRequests, press, requestsTo } = await openCheckout()
   await press('提交订单')
   const lines = await callServer('GET', purchase_list, { ids })
   const requestCount = requestsTo(purchase_list).length
-  let respond: (found: typeof lines) => void
+  let respond: (latestLines: typeof lines) => void
   network.responses[purchase_list] = new Promise((resolve) => (respond = resolve))
   dialogs[0]!.answer(true)
   await vi.waitUntil(() => requestsTo(purchase_list).length > requestCount)

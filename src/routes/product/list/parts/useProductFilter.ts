@@ -81,13 +81,13 @@ export function useProductFilter(query: ProductQuery) {
     else categoryList.value = topCategories
   }
 
-  function setSelected(selectedCategoryIds: number[]) {
+  function setSelectedCategories(selectedCategoryIds: number[]) {
     pendingChoice.value = { ...pendingChoice.value, usesLinkCategory: false, selectedCategoryIds }
   }
-  /** Selects or deselects a category, and deselects the categories in `replaced`. */
+  /** Selects or deselects the category, and deselects those in `idsToDeselect`. */
   function toggleCategory(id: number, idsToDeselect: number[] = []) {
     const remaining = pendingChoice.value.selectedCategoryIds.filter((it) => it !== id && !idsToDeselect.includes(it))
-    setSelected(pendingChoice.value.selectedCategoryIds.includes(id) ? remaining : [...remaining, id])
+    setSelectedCategories(pendingChoice.value.selectedCategoryIds.includes(id) ? remaining : [...remaining, id])
   }
   /** Selecting a whole group deselects its children; selecting a child deselects the whole group. */
   const toggleCategoryInGroup = (group: CategoryGroup, id: number) =>
@@ -126,7 +126,7 @@ export function useProductFilter(query: ProductQuery) {
     areAllCategoriesSelected: computed(
       () => !pendingChoice.value.usesLinkCategory && pendingChoice.value.selectedCategoryIds.length === 0,
     ),
-    selectAllCategories: () => setSelected([]),
+    selectAllCategories: () => setSelectedCategories([]),
     toggleCategory,
     toggleCategoryInGroup,
     cancel,

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
 import { summarize, type Adjustments } from './amounts'
 
-const line = (quantity: number, price: number | string, more = {}) => ({ quantity, price, ...more })
+const line = (quantity: number, price: number | string, fields = {}) => ({ quantity, price, ...fields })
 const coupon = { couponFull: 100, couponAmount: '20.00' }
 
 test.each<
   [
-    string,
-    Parameters<typeof summarize>[0],
-    Adjustments,
-    number | string | undefined,
-    Partial<ReturnType<typeof summarize>>,
+    title: string,
+    lines: Parameters<typeof summarize>[0],
+    adjustments: Adjustments,
+    balance: number | string | undefined,
+    summary: Partial<ReturnType<typeof summarize>>,
   ]
 >([
   [
@@ -59,6 +59,6 @@ test.each<
   ['a quantity below 1, which counts as 0', [line(-3, 100), line(1, 10)], {}, undefined, { count: 1, payMoney: 10_00 }],
   ['points in addition to money', [line(2, 5, { integral: 100 })], {}, undefined, { points: 200, payMoney: 10_00 }],
   ['cents without floating-point errors', [line(3, 0.1), line(1, 0.2)], {}, undefined, { payMoney: 50 }],
-])('calculates the order total: %s', (_, lines, choices, balance, summary) => {
-  expect(summarize(lines, choices, balance)).toMatchObject(summary)
+])('calculates the order total: %s', (_, lines, adjustments, balance, summary) => {
+  expect(summarize(lines, adjustments, balance)).toMatchObject(summary)
 })

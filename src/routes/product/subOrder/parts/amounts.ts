@@ -5,6 +5,7 @@ import type { ShippingCost } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
 import { toCents, sumInCents, formatCents, type Amount } from '@/utils/money'
 
+/** What changes the price of the goods. */
 export interface Adjustments {
   appraisalFee?: Amount
   /** Undefined for pickup, and while the freight is unknown. */
@@ -31,7 +32,10 @@ const sumOfUnits = (lines: Line[], unitAmount: (line: Line) => number) =>
   // A quantity below 1 must not make the order cheaper. The server rejects it.
   lines.reduce((subtotal, line) => subtotal + Math.max(0, line.quantity || 0) * unitAmount(line), 0)
 
-/** The coupon applies to goods, appraisal and freight together. The balance pays as much of the rest as it can. */
+/**
+ * Calculates the totals. The coupon applies to goods, appraisal and freight together. `balance` is the amount on the
+ * balance that pays as much of the rest as it can.
+ */
 export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Adjustments, balance?: Amount): Summary {
   const money = sumOfUnits(lines, (line) => toCents(unitPrice(line))) + toCents(appraisalFee)
   const grandTotal = money + sumInCents(freight?.postMoney, freight?.appraisalPostMoney)
@@ -48,5 +52,8 @@ export function summarize(lines: Line[], { appraisalFee, freight, coupon }: Adju
   }
 }
 
-/** Formats cents as "12.50", 0 as "0", and an unknown amount as a dash. */
-export const formatTotal = (value?: number) => (value === undefined ? '—' : value > 0 ? formatCents(value) : '0')
+/** Formats an amount in cents as "12.50", 0 as "0", and an unknown amount as a dash. */
+export function formatTotal(cents?: number): string {
+  if (cents === undefined) return '—'
+  return cents > 0 ? formatCents(cents) : '0'
+}

@@ -3,8 +3,8 @@ import type { Merchant } from '@/types/shop'
 import { calculateDistance } from '@/utils/qqmap'
 
 /**
- * Returns the straight-line distance from a store to an address, or undefined after an error message if the map service
- * fails.
+ * Returns the straight-line distance from a store to an address. If the map service fails, shows an error message and
+ * returns undefined.
  */
 export async function fetchDistanceInMetres(address: Address, store?: Merchant): Promise<number | undefined> {
   const [from, to] = [store, address].map((place) => ({

@@ -1,13 +1,14 @@
 import { expect, test } from 'vitest'
+import { OrderType } from '@/types/cart'
 import { DeliveryMode } from '@/types/shop'
 import { findOrderProblem, type Draft } from './orderRequest'
 import { closedNotice } from './storeHours'
 
-test('reports missing order details one at a time', () => {
+test('reports problems with the order details one at a time', () => {
   const draft: Draft = {
     ids: '1',
     mode: DeliveryMode.mail,
-    orderType: 10,
+    orderType: OrderType.overseas,
     node: '',
     version: '2',
     couponIds: [],
@@ -23,9 +24,9 @@ test('reports missing order details one at a time', () => {
     [{ idcard: '1101011990030712x' }, '请输入正确的身份证'],
     [{ idcard: '11010119900307123x' }, undefined],
   ]
-  for (const [correction, message] of corrections)
-    expect(findOrderProblem(Object.assign(draft, correction), true, 300)).toBe(message)
-  expect(findOrderProblem({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined }, false)).toBe('请选择提货门店')
+  const problemOf = (order: Draft) => findOrderProblem(order, { isOverseas: true, pointsBalance: 300 })
+  for (const [correction, message] of corrections) expect(problemOf(Object.assign(draft, correction))).toBe(message)
+  expect(problemOf({ ...draft, mode: DeliveryMode.pickup, merchantId: undefined })).toBe('请选择提货门店')
 })
 
 test.each<[string, string | undefined, boolean, string | undefined]>([

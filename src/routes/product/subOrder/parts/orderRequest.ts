@@ -13,6 +13,7 @@ import type { Checkout } from './useCheckout'
 /** Order request that may still lack the store or the address. */
 export type Draft = Omit<OrderRequest, 'merchantId' | 'addressId'> & Partial<OrderRequest>
 
+/** Order types whose price depends on a team or bargain, identified by `aprId`. */
 const TYPES_WITH_APR_ID: number[] = [OrderType.team, OrderType.bargain]
 
 function balanceFields({ balances, summary }: Checkout): Partial<OrderRequest> {
@@ -28,10 +29,10 @@ function appraisalFields({ appraisal, appraisalFees }: Checkout): Partial<OrderR
 }
 
 export function buildDraft(checkout: Checkout): Draft {
-  const { query, pageList, purchase, delivery, buyer, coupons, feeCouponIds, summary, isPointsOrder } = checkout
+  const { query, orderLines, purchase, delivery, buyer, coupons, feeCouponIds, summary, isPointsOrder } = checkout
   const { mode, isPickup, merchant, address } = delivery
   return {
-    ids: pageList.map(({ id }) => id).join(),
+    ids: orderLines.map(({ id }) => id).join(),
     mode,
     orderType: submittedOrderType(purchase.orderType, mode),
     node: buyer.note,
@@ -71,9 +72,12 @@ function customsProblem({ userName, idcard }: Draft): string | undefined {
   return isIdCard(idcard) ? undefined : '请输入正确的身份证'
 }
 
-/** Returns the first problem that the buyer has to fix. `points` is their points balance, if known. */
-export function findOrderProblem(draft: Draft, isOverseas: boolean, points = Infinity): string | undefined {
-  if ((draft.integral ?? 0) > points) return `您的积分余额为${points}，不足以购买该产品`
+/** Returns the message for the first problem that the buyer has to fix. `pointsBalance` is undefined while unknown. */
+export function findOrderProblem(
+  draft: Draft,
+  { isOverseas, pointsBalance = Infinity }: { isOverseas: boolean; pointsBalance?: number },
+): string | undefined {
+  if ((draft.integral ?? 0) > pointsBalance) return `您的积分余额为${pointsBalance}，不足以购买该产品`
   if (draft.mode === DeliveryMode.pickup) return pickupProblem(draft)
   if (!draft.merchantId) return '请选择发货门店'
   if (!draft.addressId) return '请选择收货地址'

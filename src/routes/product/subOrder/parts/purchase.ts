@@ -1,9 +1,11 @@
 /** Derives the order type and the possible delivery modes from the lines of an order. */
+import { isRecordCopy } from '@/shop/productKinds'
 import { deliveryModes } from '@/shop/productTexts'
 import type { Code } from '@/types/account'
 import { OrderType, type CartLine } from '@/types/cart'
 import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '@/types/shop'
 
+/** What the lines of an order mean for the order as a whole. */
 export interface Purchase {
   orderType: number
   /** Contains goods from abroad, for which customs require the buyer's identity. */
@@ -15,7 +17,7 @@ export interface Purchase {
   hasSupplierGoods: boolean
   /** The freight of some goods is paid on delivery. */
   hasFreightOnDelivery: boolean
-  /** Delivery modes that all goods support. */
+  /** Delivery modes that are possible for all goods. */
   commonModes: DeliveryMode[]
 }
 
@@ -40,26 +42,32 @@ function findCommonModes(lines: DeliveryFields[]): DeliveryMode[] {
   return common.length > 0 ? common : [mail]
 }
 
-/** Activity, mixed and points orders keep their type, even if they contain overseas goods. */
-export function toPurchase(lines: CartLine[], type: Code, isActivity = false): Purchase {
+/** Community group purchases are always picked up, and orders with overseas goods always mailed. */
+function possibleModes(lines: DeliveryFields[], orderType: number, isOverseas: boolean): DeliveryMode[] {
+  if (orderType === OrderType.communityGroup) return [pickup]
+  return isOverseas ? [mail] : findCommonModes(lines)
+}
+
+export function toPurchase(lines: CartLine[], type: Code, { isActivity = false } = {}): Purchase {
   const orderType = Number(type)
   const hasOverseasGoods = lines.some(isOverseasLine)
+  // Other orders with overseas goods become overseas orders.
   const keepsType = isActivity || orderType === OrderType.mixed || orderType === OrderType.points
   const isOverseas = hasOverseasGoods || orderType === OrderType.overseas
   return {
     orderType: hasOverseasGoods && !keepsType ? OrderType.overseas : orderType,
     isOverseas,
     hasPrescription: lines.some(({ isOtc }) => isOtc === OtcFlag.prescription),
-    hasRecords: lines.some(({ isPeriphery }) => isPeriphery === 1),
+    hasRecords: lines.some(isRecordCopy),
     hasSupplierGoods: lines.some(({ isTimely }) => isTimely === Timeliness.bySupplier),
     hasFreightOnDelivery: lines.some(
       ({ productToLibrary }) => Number(productToLibrary?.expressCompany) === ShippingOption.collect,
     ),
-    commonModes: orderType === OrderType.communityGroup ? [pickup] : isOverseas ? [mail] : findCommonModes(lines),
+    commonModes: possibleModes(lines, orderType, isOverseas),
   }
 }
 
-/** Order types that don't depend on the delivery mode. */
+/** Order types that stay the same in every delivery mode. */
 const TYPES_FOR_ALL_MODES: number[] = [
   OrderType.communityGroup,
   OrderType.flashSale,
@@ -70,6 +78,6 @@ const TYPES_FOR_ALL_MODES: number[] = [
   OrderType.points,
   OrderType.mixed,
 ]
-/** Same-city orders become ordinary orders if another delivery mode is selected. */
+/** Order type to submit. Same-city orders become ordinary orders if the buyer selects another delivery mode. */
 export const submittedOrderType = (orderType: number, mode: DeliveryMode) =>
   mode === sameCity || TYPES_FOR_ALL_MODES.includes(orderType) ? orderType : OrderType.ordinary

@@ -6,14 +6,17 @@ const minutesOf = (text: string) => {
   return hours === undefined || minutes === undefined ? Number.NaN : hours * 60 + minutes
 }
 
-/** Returns a notice for the buyer if the store is closed; undefined if it is open or its hours are unreadable. */
+/**
+ * Returns a notice for the buyer if the store is closed; undefined if it is open or its hours are unreadable.
+ * `businessTime` is a text such as "9:00-18:00".
+ */
 export function closedNotice(
   businessTime: string | undefined,
   isPickup: boolean,
   now = serverNow(),
 ): string | undefined {
-  const [start = '', end = '', ...more] = businessTime?.split('-') ?? []
-  if (!end || more.length > 0) return undefined
+  const [start = '', end = '', ...otherParts] = businessTime?.split('-') ?? []
+  if (!end || otherParts.length > 0) return undefined
   const time = now.getHours() * 60 + now.getMinutes()
   if (time < minutesOf(start)) {
     return isPickup

@@ -19,6 +19,7 @@ export function useBalances() {
   ])
   /** Undefined until loaded. */
   const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
+  /** Undefined until the buyer chooses. */
   const choice = ref<Balance | 'none'>()
   /** True after the first load, even if it failed. */
   const hasLoaded = ref(false)

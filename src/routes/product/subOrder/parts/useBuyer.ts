@@ -29,7 +29,8 @@ export function useBuyer() {
 
   async function load() {
     user.value = storedUser()
-    if (!userCentre.loadState || !(await userCentre.load())) return
+    const isAlreadyLoaded = !userCentre.loadState
+    if (isAlreadyLoaded || !(await userCentre.load())) return
     updateUser({ mobile: userCentre.data?.mobile })
     user.value = storedUser()
   }

@@ -15,28 +15,29 @@ import { useBalances } from './useBalances'
 import { useBuyer } from './useBuyer'
 import { useCoupons } from './useCoupons'
 import { useDelivery } from './useDelivery'
-import { useQuote } from './useQuote'
+import { useCharge } from './useCharge'
 
 interface CheckoutQuery {
   /** IDs of the purchase lines, separated by commas. */
-  ids: string
+  lineIds: string
   /** One of `OrderType`. */
   orderType: string
   activityId?: string
   /** ID of the team or bargain. */
   aprId?: string
-  /** IDs of the store and the small shop through which the user came to the goods. */
+  /** ID of the store through which the user came to the goods. */
   merchantId?: string
+  /** ID of the small shop through which the user came to the goods. */
   shopId?: string
 }
 
 /** State of an order before it is placed: the goods, the buyer's choices and the totals. */
 export function useCheckout(query: CheckoutQuery) {
-  const lines = useResource(() => call('GET', purchase_list, { ids: query.ids }), [])
+  const lines = useResource(() => call('GET', purchase_list, { ids: query.lineIds }), [])
   const pointsBalance = useResource(() => call('GET', points_balance))
-  const pageList = computed(() => lines.data ?? [])
+  const orderLines = computed(() => lines.data ?? [])
   const isActivity = Boolean(query.activityId || query.aprId)
-  const purchase = computed(() => toPurchase(pageList.value, query.orderType, isActivity))
+  const purchase = computed(() => toPurchase(orderLines.value, query.orderType, { isActivity }))
   const isPointsOrder = Number(query.orderType) === OrderType.points
 
   const buyer = useBuyer()
@@ -45,29 +46,29 @@ export function useCheckout(query: CheckoutQuery) {
     // The owner of a small shop earns from orders placed through it, and an activity belongs to a single store.
     query.shopId || (isActivity ? query.merchantId : undefined),
   )
-  const appraisal = useAppraisal(() => pageList.value)
+  const appraisal = useAppraisal(() => orderLines.value)
   const coupons = useCoupons(
-    query.ids,
+    query.lineIds,
     () => appraisal.type,
-    () => isActivity || pageList.value.every(({ activityType }) => activityType),
+    () => isActivity || orderLines.value.every(({ activityType }) => activityType),
   )
   const balances = useBalances()
 
   /** During a promotion the appraisal fee is reduced, and coupons don't apply to it. */
   const hasFeePromotion = computed(() => isFlagOn('IS_EXEMPT_FEE'))
   const feeCouponIds = computed(() => (hasFeePromotion.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
-  const ids = computed(() => pageList.value.map(({ id }) => id).join())
+  const loadedLineIds = computed(() => orderLines.value.map(({ id }) => id).join())
 
   const freightFields = () => {
     const { isPickup, address } = delivery
-    return isPickup || !ids.value || !address
+    return isPickup || !loadedLineIds.value || !address
       ? undefined
-      : { ids: ids.value, addressId: address.id, isAppraisal: appraisal.type || undefined }
+      : { ids: loadedLineIds.value, addressId: address.id, isAppraisal: appraisal.type || undefined }
   }
-  const freight = useQuote(purchase_freight, freightFields, {})
-  const appraisalFees = useQuote(appraisal_fee, () => {
+  const freight = useCharge(purchase_freight, freightFields, {})
+  const appraisalFees = useCharge(appraisal_fee, () => {
     const { type: isAppraisal } = appraisal
-    const params = pageList.value.map((line) => ({
+    const params = orderLines.value.map((line) => ({
       id: line.productId,
       quantity: line.quantity,
       money: unitPrice(line),
@@ -79,7 +80,7 @@ export function useCheckout(query: CheckoutQuery) {
   const summary = computed(() => {
     const appraisalFee = hasFeePromotion.value ? appraisalFees.data?.exempt : appraisalFees.data?.noExempt
     return summarize(
-      pageList.value,
+      orderLines.value,
       { appraisalFee, freight: freight.data, coupon: coupons.coupon },
       balances.payingBalanceAmount,
     )
@@ -97,7 +98,7 @@ export function useCheckout(query: CheckoutQuery) {
     payMoney: useStableAmount(() => (isTotalKnown.value ? summary.value.payMoney : undefined)),
   }
 
-  /** Loads all data. Returns the reason if the total can't be calculated. */
+  /** Loads all data. If the total can't be calculated because a request failed, returns the reason. */
   async function loadAll(): Promise<FailureReason | undefined> {
     const isOpening = !lines.data
     const balancesLoading = fetchConfig().then(balances.load)
@@ -116,20 +117,20 @@ export function useCheckout(query: CheckoutQuery) {
   let latestLoad: ReturnType<typeof loadAll> | undefined
 
   /** Reloads everything that may have changed on other pages, on other devices or in the shop. */
-  const update = () => (latestLoad = loadAll())
-  /** Waits for requests in flight, including those caused by choices on the page, and retries failed ones. */
-  async function settle(): Promise<FailureReason | undefined> {
-    if (!latestLoad || (await latestLoad)) return update()
-    await Promise.all([freight.settle(), appraisalFees.settle()])
+  const reload = () => (latestLoad = loadAll())
+  /** Waits for the requests in flight and retries failed ones. Returns the reason if one fails again. */
+  async function ensureLoaded(): Promise<FailureReason | undefined> {
+    if (!latestLoad || (await latestLoad)) return reload()
+    await Promise.all([freight.ensureLoaded(), appraisalFees.ensureLoaded()])
     return freight.failureReason ?? appraisalFees.failureReason
   }
 
-  function dropAppraisal() {
+  function removeAppraisal() {
     appraisal.switchOff()
     coupons.couponFeeId = []
   }
   function toggleAppraisal() {
-    if (appraisal.isSelected) dropAppraisal()
+    if (appraisal.isSelected) removeAppraisal()
     else appraisal.switchOn()
   }
 
@@ -140,13 +141,13 @@ export function useCheckout(query: CheckoutQuery) {
     if (isPickup && delivery.merchant?.isGoods === 0) return void msg('该门店，不提供自提服务')
     if (isPickup && delivery.mode === DeliveryMode.sameCity) msg('您选择的是门店自提，不享受及时达服务')
     delivery.wantsPickup = isPickup
-    dropAppraisal()
+    removeAppraisal()
   }
 
   return reactive({
     query,
     lines,
-    pageList,
+    orderLines,
     purchase,
     isPointsOrder,
     pointsBalance,
@@ -161,8 +162,8 @@ export function useCheckout(query: CheckoutQuery) {
     appraisalFees,
     summary,
     displayedTotals,
-    update,
-    settle,
+    reload,
+    ensureLoaded,
     toggleAppraisal,
     chooseDeliveryMode,
   })

@@ -9,30 +9,33 @@ import type { Coupon } from '@/types/coupon'
 import { coupons_for_lines } from '@/types/endpoints'
 
 /**
- * The user's coupons for an order, and the selected ones. Activity prices can't be discounted: there, coupons apply
- * only to the appraisal.
+ * The user's coupons for an order, and the selected ones. Activity prices can't be discounted: for an activity, the user
+ * can select only coupons that waive appraisal fees.
  */
-export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivity: () => boolean) {
-  const loadedCoupons = useResource(() => call('GET', coupons_for_lines, { ids }), [])
-  /** The last response that contained any coupons. */
-  const lastCoupons = shallowRef<Coupon[]>([])
-  const couponList = computed(() => (isActivity() ? [] : lastCoupons.value.filter((it) => !waivesFees(it))))
-  const couponListFee = computed(() => lastCoupons.value.filter(waivesFees))
-  const hasCoupons = computed(() => Boolean(loadedCoupons.data?.length))
+export function useCoupons(lineIds: string, getAppraisalType: () => AppraisalType, isActivity: () => boolean) {
+  const couponsResource = useResource(() => call('GET', coupons_for_lines, { ids: lineIds }), [])
+  /** Coupons from the last response that contained any. They stay listed if a later response contains none. */
+  const lastLoadedCoupons = shallowRef<Coupon[]>([])
+  const couponList = computed(() => (isActivity() ? [] : lastLoadedCoupons.value.filter((it) => !waivesFees(it))))
+  const couponListFee = computed(() => lastLoadedCoupons.value.filter(waivesFees))
+  const hasCoupons = computed(() => Boolean(couponsResource.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
   const selectedFeeCouponIds = ref<Id[]>([])
-  /** Excludes coupons that have been used elsewhere or don't fit the currently selected appraisal. */
+  /** Selected fee coupons, without those that have been used elsewhere or don't fit the currently selected appraisal. */
   const couponFeeId = computed({
     get: () =>
       couponListFee.value.filter(
         (it) =>
-          hasCoupons.value && it.isUse && selectedFeeCouponIds.value.includes(it.id) && fitsAppraisal(it, appraisal()),
+          hasCoupons.value &&
+          it.isUse &&
+          selectedFeeCouponIds.value.includes(it.id) &&
+          fitsAppraisal(it, getAppraisalType()),
       ),
     set: (coupons) => void (selectedFeeCouponIds.value = coupons.map(({ id }) => id)),
   })
 
   async function load() {
-    if ((await loadedCoupons.load()) && loadedCoupons.data?.length) lastCoupons.value = loadedCoupons.data
+    if ((await couponsResource.load()) && couponsResource.data?.length) lastLoadedCoupons.value = couponsResource.data
   }
 
   return reactive({
@@ -41,7 +44,7 @@ export function useCoupons(ids: string, appraisal: () => AppraisalType, isActivi
     couponIndex,
     couponFeeId,
     hasCoupons,
-    loadState: computed(() => loadedCoupons.loadState),
+    loadState: computed(() => couponsResource.loadState),
     coupon: computed(() => (hasCoupons.value ? coupon.value : undefined)),
     load,
   })

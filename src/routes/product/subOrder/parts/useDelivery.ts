@@ -11,11 +11,11 @@ import type { Purchase } from './purchase'
 
 const { pickup, mail, sameCity } = DeliveryMode
 
-/** Delivery of an order: mode, store, address and time. `linkedStoreId` is the ID of the initial store. */
+/** Delivery of an order: mode, store, address and time. `linkStoreId` is the ID of the store in the link, if any. */
 export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
-  /** "3-7 15:00-16:00" */
+  /** Date and window of a same-city delivery, such as "3-7 15:00-16:00". */
   const deliveryTime = ref('')
   const wantsPickup = ref(false)
   /** The address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
@@ -26,11 +26,12 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
     const withoutPickup = common.filter((it) => it !== pickup)
     return isFlagOn('is_customer_pick_up') && withoutPickup.length > 0 ? withoutPickup : common
   })
-  /** Delivery modes that the buyer can select. Mail is offered only if same-city delivery isn't possible. */
+  /** Pickup, if possible, and one way of delivery: mail only if same-city delivery isn't possible. */
   const selectableModes = computed(() => {
-    const delivery = [sameCity, mail].find((it) => possibleModes.value.includes(it))
-    return [...(possibleModes.value.includes(pickup) ? [pickup] : []), ...(delivery ? [delivery] : [])]
+    const deliveredMode = [sameCity, mail].find((it) => possibleModes.value.includes(it))
+    return [...(possibleModes.value.includes(pickup) ? [pickup] : []), ...(deliveredMode ? [deliveredMode] : [])]
   })
+  /** Selected mode. Pickup is the first selectable mode, delivery the last. */
   const mode = computed(() => (wantsPickup.value ? selectableModes.value[0]! : selectableModes.value.at(-1)!))
 
   const storeFailure = ref<FailureReason>()

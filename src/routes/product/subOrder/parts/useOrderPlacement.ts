@@ -9,30 +9,30 @@ import { formatCents } from '@/utils/money'
 import { joinAddress } from '@/utils/texts'
 import type { Checkout } from './useCheckout'
 
-/** Minimum time in milliseconds for which the submit button stays busy when an order is placed. */
+/** Minimum time for which the submit button stays busy when an order is placed. */
 const MINIMUM_BUSY_MS = 3000
 
 /** Places the order once, at the total that the buyer has seen, and starts the payment. */
 export function useOrderPlacement(checkout: Checkout) {
   const { isActive } = usePage()
   /**
-   * Snapshot of the total, the goods and the destination. Contains quantities and the text of the address too, because
-   * they can change while the IDs stay the same.
+   * Returns the total, the goods and the destination in a form that can be compared. Includes the quantities and the
+   * text of the address, because they can change while the IDs stay the same.
    */
-  function snapshot(totals: object = checkout.summary) {
-    const { appraisal, delivery, pageList } = checkout
+  function createSnapshot(totals: object = checkout.summary) {
+    const { appraisal, delivery, orderLines } = checkout
     const { isPickup, merchant, address } = delivery
-    const receiver = [joinAddress(address?.address, address?.house), address?.name, address?.phone]
+    const recipient = [joinAddress(address?.address, address?.house), address?.name, address?.phone]
     return {
       totals: JSON.stringify([totals, appraisal.type]),
-      goods: pageList
+      goods: orderLines
         .map(({ id, skuId, quantity }) => `${id} ${skuId} ${quantity}`)
         .sort()
         .join(),
-      destination: (isPickup ? [merchant?.id] : [address?.id, ...receiver]).join(' '),
+      destination: (isPickup ? [merchant?.id] : [address?.id, ...recipient]).join(' '),
     }
   }
-  let seenOrder = snapshot()
+  let displayedOrder = createSnapshot()
   /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
   let placedOrder = { amountDue: '', isRx: false }
   let minimumBusyTime: Promise<unknown> | undefined
@@ -42,23 +42,27 @@ export function useOrderPlacement(checkout: Checkout) {
   )
 
   /**
-   * Waits for the latest data. Returns false after a message if it couldn't be loaded, or if the order has changed
-   * since the buyer tapped the button: they then have to check it and tap again.
+   * Waits until the latest data has loaded. If that fails, or if the order has changed since the buyer tapped the
+   * button, shows a message and returns false: the buyer has to check the order and tap again.
    */
   async function ensureUnchanged(loading: Promise<FailureReason | undefined>): Promise<boolean> {
     const failureReason = await loading
-    // The server's error message or the sign-in page has already been shown.
-    if (failureReason) return (failureReason === 'no-response' || failureReason === 'none') && msg(NETWORK_ERROR)
-    const { totals, goods, destination } = snapshot()
-    if (checkout.pageList.length === 0) return false
-    if (totals !== seenOrder.totals) return msg('订单金额有变化，请确认后再提交')
-    if (goods !== seenOrder.goods) return msg('订单商品有变化，请确认后再提交')
-    return destination === seenOrder.destination || msg('收货信息有变化，请确认后再提交')
+    if (failureReason) {
+      // For other reasons, the server's error message or the sign-in page has already been shown.
+      if (failureReason === 'no-response' || failureReason === 'none') msg(NETWORK_ERROR)
+      return false
+    }
+    const { totals, goods, destination } = createSnapshot()
+    if (checkout.orderLines.length === 0) return false
+    if (totals !== displayedOrder.totals) return msg('订单金额有变化，请确认后再提交')
+    if (goods !== displayedOrder.goods) return msg('订单商品有变化，请确认后再提交')
+    if (destination !== displayedOrder.destination) return msg('收货信息有变化，请确认后再提交')
+    return true
   }
 
-  /** `buildRequest` returns the order request in its latest state. Nothing is sent if the buyer has left the page. */
+  /** Nothing is sent if the buyer has left the page. `buildRequest` is called after the order data has been reloaded. */
   async function placeIfUnchanged(buildRequest: () => OrderRequest | undefined) {
-    if (!isActive.value || !(await ensureUnchanged(checkout.update()))) return
+    if (!isActive.value || !(await ensureUnchanged(checkout.reload()))) return
     const request = buildRequest()
     if (!request || !isActive.value) return
     placedOrder = { amountDue: formatCents(checkout.summary.payMoney), isRx: checkout.purchase.hasPrescription }
@@ -66,14 +70,14 @@ export function useOrderPlacement(checkout: Checkout) {
     const response = await placeOrder(request)
     if (!response.ok) {
       minimumBusyTime = undefined
-      return void (await checkout.update())
+      return void (await checkout.reload())
     }
     if (!isActive.value || response.data === undefined) return notifyOrderPlaced(false)
     const hasPaymentStarted = await pay(response.data)
     if (!hasPaymentStarted && isActive.value) showUnknownResult(response.data, placedOrder)
   }
 
-  // Tells buyers who leave before the payment result is known where to find the order.
+  // Shows buyers who leave before the payment result is known where to find the order.
   onBeforeUnmount(() => {
     const isOpen = openPaymentId.value !== undefined && !isResultUnknown.value
     if (isPaying.value || isOpen) notifyOrderPlaced(true)
@@ -83,10 +87,11 @@ export function useOrderPlacement(checkout: Checkout) {
     openPaymentId,
     pay,
     /**
-     * Remembers what the buyer sees when they tap the button. A total that is still shown as a dash doesn't count as
-     * seen.
+     * Remembers the order as the buyer sees it when they tap the button. If a dash is displayed instead of the total,
+     * they have to check the total and tap again.
      */
-    rememberDisplayedOrder: () => void (seenOrder = snapshot({ ...checkout.summary, ...checkout.displayedTotals })),
+    rememberDisplayedOrder: () =>
+      void (displayedOrder = createSnapshot({ ...checkout.summary, ...checkout.displayedTotals })),
     ensureUnchanged,
     placeIfUnchanged,
     waitForMinimumBusyTime: () => minimumBusyTime,

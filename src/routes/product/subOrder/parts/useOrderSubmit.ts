@@ -11,7 +11,7 @@ import { closedNotice } from './storeHours'
 import type { Checkout } from './useCheckout'
 import { useOrderPlacement } from './useOrderPlacement'
 
-const TOO_FAR = '您的及时达订单超过了配送服务范围'
+const TOO_FAR_MESSAGE = '您的及时达订单超过了配送服务范围'
 
 function tradingRules(): string {
   const { official_rules = '', personal_rules = '', authentication_service = '', defects_service = '' } = config()
@@ -26,34 +26,38 @@ export function useOrderSubmit(checkout: Checkout) {
   const rules = useAcceptance('isAgreeXz', tradingRules)
 
   /** Offers mail or pickup if the address is outside the range of same-city delivery. */
-  async function offerOtherMode() {
-    const askForConsent = (question: string) =>
-      showConfirm({ title: '', content: TOO_FAR + question, confirmText: '同意' })
+  async function offerOtherDeliveryMode() {
+    const confirmTooFar = (question: string) =>
+      showConfirm({ title: '', content: TOO_FAR_MESSAGE + question, confirmText: '同意' })
     if (delivery.possibleModes.includes(DeliveryMode.mail)) {
-      if (!(await askForConsent('，是否同意转为邮寄发货？'))) return
+      if (!(await confirmTooFar('，是否同意转为邮寄发货？'))) return
       delivery.isOutOfRange = true
       await createOrder()
-    } else if (!delivery.possibleModes.includes(DeliveryMode.pickup)) await askForConsent('！暂不提供服务')
-    else if (await askForConsent('，是否同意转为自提？')) checkout.chooseDeliveryMode(DeliveryMode.pickup)
+    } else if (delivery.possibleModes.includes(DeliveryMode.pickup)) {
+      if (await confirmTooFar('，是否同意转为自提？')) checkout.chooseDeliveryMode(DeliveryMode.pickup)
+    } else await confirmTooFar('！暂不提供服务')
   }
 
-  /** Returns undefined after an error message if something is missing. */
+  /** Returns the order request. If something is missing, shows a message and returns undefined. */
   function buildCompleteRequest(): OrderRequest | undefined {
-    const request = buildDraft(checkout)
-    const problem = findOrderProblem(request, checkout.purchase.isOverseas, checkout.pointsBalance.data)
-    return problem || !isComplete(request) ? void msg(problem) : request
+    const draft = buildDraft(checkout)
+    const { isOverseas } = checkout.purchase
+    const problem = findOrderProblem(draft, { isOverseas, pointsBalance: checkout.pointsBalance.data })
+    if (!problem && isComplete(draft)) return draft
+    msg(problem)
+    return undefined
   }
 
   async function createOrder() {
     const { merchant, address, mode, isPickup } = delivery
     // The missing details may have been added on another device.
-    if (!buildCompleteRequest()) return void checkout.update()
+    if (!buildCompleteRequest()) return void checkout.reload()
 
     if (mode === DeliveryMode.sameCity) {
       if (!address?.lat || !address.lng) return void msg('收货地址未解析，请重新选择收货地址')
       const metres = await fetchDistanceInMetres(address, merchant)
       if (metres === undefined) return
-      if (metres / 1000 > Number(merchant?.distance)) return offerOtherMode()
+      if (metres / 1000 > Number(merchant?.distance)) return offerOtherDeliveryMode()
     }
     const notice = mode === DeliveryMode.mail ? undefined : closedNotice(merchant?.businessTime, isPickup)
     if (notice && !(await showConfirm({ title: '', content: notice, confirmText: '同意', cancelText: '不同意' })))
@@ -65,7 +69,7 @@ export function useOrderSubmit(checkout: Checkout) {
     if (openPaymentId.value !== undefined) return void (await pay(openPaymentId.value))
     if (appraisal.isSelected && !appraisal.type) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.ensureAccepted())) return
-    if (!(await ensureUnchanged(checkout.settle()))) return
+    if (!(await ensureUnchanged(checkout.ensureLoaded()))) return
     const paysFromWallet = balances.payingBalance === 'wallet'
     if (paysFromWallet && !(await showConfirm({ content: '确认是否使用余额支付' }))) return
     await createOrder()

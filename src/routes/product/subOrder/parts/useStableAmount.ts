@@ -1,15 +1,15 @@
 import { shallowRef, watch } from 'vue'
 
-/** Milliseconds before an unknown amount is shown as unknown. */
+/** Time in milliseconds for which the previous amount stays visible. */
 const DELAY_MS = 300
 
-/** Prevents flicker while an amount is being recalculated: the previous value stays visible for a short time. */
-export function useStableAmount(amount: () => number | undefined) {
-  const displayed = shallowRef(amount())
-  watch(amount, (current, _, onCleanup) => {
-    if (current !== undefined) return void (displayed.value = current)
-    const timer = setTimeout(() => (displayed.value = undefined), DELAY_MS)
+/** Prevents flicker while an amount is being recalculated: the previous one stays visible for a short time. */
+export function useStableAmount(getAmount: () => number | undefined) {
+  const displayedAmount = shallowRef(getAmount())
+  watch(getAmount, (amount, _, onCleanup) => {
+    if (amount !== undefined) return void (displayedAmount.value = amount)
+    const timer = setTimeout(() => (displayedAmount.value = undefined), DELAY_MS)
     onCleanup(() => clearTimeout(timer))
   })
-  return displayed
+  return displayedAmount
 }
