@@ -14,7 +14,7 @@ export const useFavourite = (product: Resource<ProductDetail>) =>
     withToggled: (it, isCollect) => ({ ...it, isCollect }),
   })
 
-/** Adds a product or an activity to the user's small shop, or removes it. `orderType` is the type of its orders. */
+/** Adds a product or an activity to the user's small shop. `orderType` is the type of its orders. */
 export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }>(
   goods: Resource<Goods>,
   orderType: OrderType,
