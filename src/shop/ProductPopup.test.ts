@@ -7,7 +7,7 @@ import { msg, toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
 import { OrderType } from '@/types/cart'
-import { OtcFlag, type Merchant, type Product, type Sku } from '@/types/shop'
+import { OtcFlag, PAID_WITH_POINTS, type Merchant, type Product, type Sku } from '@/types/shop'
 import { storeConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
 import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from './skuChoice'
@@ -15,7 +15,6 @@ import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from '.
 const SHIRT = 51
 /** Activity product on whose page the user is. */
 const ACTIVITY_PRODUCT = 7
-const PAID_WITH_POINTS = 2
 const PURCHASE_ID = '99'
 const shirt: Product = {
   id: SHIRT,

@@ -1,7 +1,8 @@
 /**
  * Paths of the HTTP API, each typed with the data of its response and with its request fields. Pages and the stand-in
  * server share these constants. The HTTP method isn't part of them; the caller specifies it.
- * Declare the request fields of every new endpoint. `unknown` is the type of responses that no page reads.
+ *
+ * Declare the request fields of every new endpoint. Endpoints with the response type `unknown` aren't used by the app.
  */
 import type { Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type {
@@ -184,6 +185,7 @@ export const library_list = '/api/v3/recordLibrary/page' as Endpoint<RecordRow[]
 export const library_info = '/api/v3/recordLibrary/info' as Endpoint<RecordEntry>
 /** Versions that a user has or wants. */
 export const library_have_list = '/api/v3/recordLibrary/haveWant/list' as Endpoint<HaveWantRow[], ShelfQuery>
+/** Albums that users or the operator recommend. */
 export const library_suggest = '/api/v3/recordLibrary/suggest' as Endpoint<{ list?: RecordEntry[] }>
 export const library_all = '/api/v3/recordLibrary/list' as Endpoint<RecordEntry[]>
 export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ list?: HotRecord[] }>
@@ -191,6 +193,7 @@ export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ lis
 export const library_save = '/api/v3/recordLibrary/save' as Endpoint<Id, RecordDraft | { id: Id; isDeleted: 1 }>
 /** Number of the user's records (`pid` 0) or versions (`pid` -1) in each review state. */
 export const library_count = '/api/v3/recordLibrary/count' as Endpoint<RecordReviewCounts, { pid: 0 | -1 }>
+/** Second name of `library_count`. */
 export const recordLibrary_count = library_count
 export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<ArtistGroup[]>
 export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<null, { id: Id }>
@@ -204,9 +207,11 @@ export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint
 export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]>
 
 // Ratings
+/** Average scores of a catalogue entry. */
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
+/** Ratings of a catalogue entry. */
 export const library_commont_list = '/api/sysScore/record/list' as Endpoint<RatingPart[]>
-/** All rating parts of an order's review. */
+/** Reviews of an order by its buyer and its seller. */
 export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<RatingPart[], { orderId: Id }>
 /**
  * Ratings that a user has received for products, as a seller or as a buyer. The field `bindType` selects one of these.
@@ -216,13 +221,16 @@ export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endp
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
 // Interactions, notices and public profiles
+/** Adds a version to one of the user's shelves, or removes it from there. */
 export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<
   null,
   { momentsId: Id; state: 2; type: InteractionType }
 >
-/** Shows or hides one of the user's "have" or "want" marks on their public page. */
+/** Sets whether other users can see a version on the user's shelf. `id` is the `fabulousId` of the `HaveWantRow`. */
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
+/** Number of unread comment notices. */
 export const fabulous_countComment = '/api/v3/fabulous/countComment' as Endpoint<number>
+/** Number of unread notices of each requested type. */
 export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<UnreadNoticeCount[]>
 /** Marks all notices of the given types as read. */
 export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
@@ -235,9 +243,10 @@ export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as En
 export const fabulous_seeFabulousCount = '/api/v3/fabulous/seeFabulousCount' as Endpoint<UnreadCommentCounts>
 /** Deletes a `CommentNotice` or an `EditNotice`. Their ids never coincide. */
 export const fabulous_delMsg = '/api/v3/fabulous/delMsg' as Endpoint<null, { id: Id }>
+/** Saves an action of the user. Saving a follow, collection or like a second time undoes it. */
 export const behavior_save = '/api/v3/save' as Endpoint<null, Behavior>
 export const behavior_delete = '/api/v3/delete' as Endpoint<unknown>
-/** Whether the signed-in user has saved this `Behavior`, such as following a user. */
+/** Whether the signed-in user follows a user or a shop. */
 export const behavior_get_new = '/api/v3/newGetBehavior' as Endpoint<boolean>
 export const behavior_get = '/api/v3/getBehavior' as Endpoint<unknown>
 /**
@@ -268,6 +277,7 @@ export const moments_collected = '/api/v3/moments/collectionList' as Endpoint<Mo
 export const moments_info = '/api/v3/moments/info' as Endpoint<MomentResponse>
 export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft>
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
+/** Hides a moment from the signed-in user. */
 export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
 /** Likes, comments and collections of moments. Returns a new comment, otherwise null. */
 export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<CommentResponse, InteractionDraft>
@@ -275,6 +285,7 @@ export const comment_list = '/api/v3/fabulous/list' as Endpoint<CommentResponse[
 export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<CommentResponse[]>
 export const comment_info = '/api/v3/fabulous/seeFabulousInfo' as Endpoint<CommentResponse>
 export const comment_delete = '/api/v3/fabulous/delOrNext' as Endpoint<null, { id: Id }>
+/** Marks the notice about a comment as read. */
 export const comment_seen = '/api/v3/fabulous/updateIsSee' as Endpoint<null, { id: Id }>
 export const poll_save = '/api/v3/poll/save' as Endpoint<PollDetail, PollDraft>
 export const poll_vote = '/api/v3/poll/saveDetails' as Endpoint<PollDetail, Vote>
@@ -282,6 +293,7 @@ export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
 export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
 export const topic_info = '/api/v3/dialogue/info' as Endpoint<Topic, { id: Id; dateType?: Flag }>
 export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic, TopicDraft>
+/** Categories of moments. */
 export const tree_list = '/api/v3/unified/tree/list' as Endpoint<MomentCategory[]>
 
 // Videos, uploaded to a cloud video service
@@ -294,10 +306,12 @@ export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 export const singer_save = '/api/v3/singer/star' as Endpoint<null, ArtistDraft>
 export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id: Id }>
 export const singer_info = '/api/v3/singer/star/info' as Endpoint<Artist>
+/** Second name of `singer_info`. */
 export const singer_star = singer_info
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<Artist[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCounts>
 export const star_hotList = '/api/v3/singer/star/hotList' as Endpoint<{ list?: HotEntry[] }>
+/** Withdraws the user's pending change to the artist. */
 export const star_conceal = '/api/v3/singer/star/conceal' as Endpoint<null, { id: Id }>
 
 // Articles, form templates and videos
@@ -311,6 +325,7 @@ export const news_count = '/api/v3/news/count' as Endpoint<
   { type?: Id; types?: string; purchaseType?: Id }
 >
 export const news_composite_count = '/api/v3/news/compositeCount' as Endpoint<ArticleTotals>
+/** Despite the name, not a newer version of `news_composite_count`: counts catalogue entries, not articles. */
 export const news_composite_count_new = '/api/v3/news/compositeCountNew' as Endpoint<EntryTotals>
 export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
 /** Returns the id of the group of fields that makes up the form template for artists. */
@@ -339,24 +354,26 @@ export const recommended_categories = '/api/category/recommend' as Endpoint<{ id
 /** Adds a product to the user's favourites, or removes it. */
 export const collect_save = '/api/collect' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
 export const collect_products = '/api/collect/product' as Endpoint<Product[]>
+/** Adds a product to the user's browsing history. */
 export const footprint_save = '/api/footprint' as Endpoint<null, { bindId: Id; type: ShareInfoType }>
 export const footprint_products = '/api/footprint/product' as Endpoint<VisitedProduct[]>
 export const special_list = '/api/special/list' as Endpoint<SpecialTopic[]>
 export const special_detail = '/api/special/detail' as Endpoint<SpecialTopic, { id: Id }>
+/** Reports the visit of a page, for the operator's statistics. */
 export const browse_save = '/api/browse' as Endpoint<null, Visit>
+/** URL of a picture with a mini program code that opens a page. */
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: RatingPart[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
-/**
- * Products in a small shop. For the request fields of `small_shop_activities`, the same path returns an object with
- * activity products instead.
- */
+/** Products in a small shop. `small_shop_activities` has the same path, but other request fields. */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null, { productId: Id; type: OrderType }>
 export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean>
 export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalShippingCosts>
+/** Creates a listing. */
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
+/** Changes a listing. */
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<null, ListingDraft>
 /** Deletes a listing. `id` is the product id, not the listing id. */
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<null, { id: Id; isDeleted: 1 }>
@@ -364,6 +381,7 @@ export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
 export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<StoredListing, { id: Id }>
+/** Saves the user's seller account. */
 export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<
   null,
   SellerAccountDraft
@@ -392,14 +410,16 @@ export const libraryPurchase_list = '/api/v3/libraryPurchase/list' as Endpoint<
 >
 export const libraryPurchase_count = '/api/v3/libraryPurchase/count' as Endpoint<unknown>
 export const libraryPurchase_delete = '/api/v3/libraryPurchase/delete' as Endpoint<null, { id: Id }>
+/** Creates the order with which the user pays for a purchase request, and returns its id. */
 export const library_purchase_createOrder = '/api/v3/libraryPurchase/createOrder' as Endpoint<
   Id,
   { id: Id; couponUserId?: Id }
 >
+/** Coupons for the service fee of a purchase request. */
 export const coupon_purchase = '/api/coupon/purchase' as Endpoint<Coupon[]>
 
 // Cart and checkout
-/** All lines of the cart, or only those that are being checked out (`ids`). */
+/** All products in the cart or, with `ids`, those that are being checked out. */
 export const purchase_list = '/api/purchase/list' as Endpoint<CartLine[]>
 export const purchase_count = '/api/purchase/count' as Endpoint<number>
 export const purchase_add = '/api/purchase/cart' as Endpoint<null, Purchase>
@@ -409,6 +429,7 @@ export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null, Pick
 export const purchase_delete = '/api/purchase/deletes' as Endpoint<null, { ids: string }>
 export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<ShippingCost>
 export const appraisal_fee = '/api/v3/recordLibrary/appraisalFeeForVk' as Endpoint<AppraisalFee>
+/** The user's `OfflineBalance`, despite the path. */
 export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineBalance>
 export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
 export const order_create = '/api/order/saveForVk' as Endpoint<Id, OrderRequest>
@@ -426,13 +447,16 @@ export const coupon_user = '/api/coupon/user' as Endpoint<
   Coupon[],
   { page: number; limit: number; couponState: CouponState }
 >
+/** The user claims a coupon. */
 export const coupon_receive = '/api/coupon/receive' as Endpoint<null, { id: Id }>
+/** The user's coupons, for the products that are being checked out. */
 export const coupons_for_lines = '/api/v3/coupon/use' as Endpoint<Coupon[]>
 
 // Delivery addresses
 export const address_list = '/api/address/list' as Endpoint<{ list?: Address[] }>
 export const address_get = '/api/address/get' as Endpoint<Address, { id: Id }>
 export const address_default = '/api/address/default' as Endpoint<Address>
+/** Same as `address_default`, for the checkout. */
 export const address_get_default = '/api/address/get/default' as Endpoint<Address>
 export const address_set_default = '/api/address/set/default' as Endpoint<null, { id: Id }>
 export const address_save = '/api/address/save' as Endpoint<Address, AddressDraft>
@@ -446,19 +470,25 @@ export const order_detail_v2 = '/api/order/v2/detail' as Endpoint<Order>
 export const order_cancel = '/api/order/cancel' as Endpoint<null, { id: Id }>
 /** Removes a cancelled order from the list of the buyer (`type` 1) or of the seller (`type` 2). */
 export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id; type: 1 | 2 }>
+/** The buyer reminds the seller to ship the order. */
 export const order_reminder = '/api/order/reminderOrder' as Endpoint<null, { orderId: Id }>
 /** Confirms that the buyer has received the whole order. */
 export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
 /** Confirms that the buyer has received a parcel. */
 export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
 export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[], { id: Id }>
+/** Tracking details of a parcel. */
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
-/** Completed orders, from which the app shows the goods that the user has bought. */
+/** The user's completed orders, for the list of records that the user has bought. */
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
 export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
+/** Tracking details of a parcel to the appraisal centre. */
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
+/** The buyer's parcels that go through the appraisal centre. */
 export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list?: ShipmentWithOrder[] }>
+/** The buyer accepts the result of an appraisal. */
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
+/** The buyer refuses the result of an appraisal. */
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
 export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundOptions>
 export const refund_save = '/api/orderRefund/save' as Endpoint<null, RefundDraft>
@@ -471,6 +501,7 @@ export const return_address = '/api/supplierDeliver/supplierReturnAddress' as En
 >
 /** Removes a refunded order from the buyer's list. */
 export const refunded_order_delete = '/api/order/delete' as Endpoint<null, { id: Id }>
+/** After-sales requests of the buyer. */
 export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?: OrderRefund[] }>
 
 // Orders from the seller's side
@@ -491,6 +522,7 @@ export const order_deliver_split = '/api/v3/order/deliver/split' as Endpoint<nul
 export const order_returnAddress = '/api/order/returnAddress' as Endpoint<ReturnAddress, { orderId: Id }>
 /** List of couriers. */
 export const refund_express = '/api/orderRefund/refundExpress' as Endpoint<RefundOption[]>
+/** After-sales requests for the seller's products. */
 export const orderRefund_sell_page = '/api/orderRefund/sell/page' as Endpoint<{ list?: OrderRefund[] }>
 /** Latest after-sales request of an order. */
 export const refund_of_order = '/api/orderRefund/queryRefund' as Endpoint<OrderRefund, { orderId: Id }>
@@ -502,6 +534,7 @@ export const refund_apply = '/api/orderRefund/apply' as Endpoint<null, RefundDec
 /** The seller or store accepts or refuses the returned goods. */
 export const refund_goods = '/api/orderRefund/goodRefund' as Endpoint<null, RefundDecision>
 export const refund_pay = '/api/orderRefund/order/refund' as Endpoint<null, RefundPayment>
+/** The store refuses to pay a refund. */
 export const refund_pay_refuse = '/api/orderRefund/refundPay' as Endpoint<null>
 
 // Store staff
@@ -530,10 +563,10 @@ export const supplier_save_info = '/api/v3/su/settlement/save' as Endpoint<unkno
 export const supplier_model = '/api/v3/su/settlement/getModel' as Endpoint<unknown>
 
 // Onboarding, certification and split payment
+// The endpoints for applications return null if the user has never applied.
 export const authentication_info = '/api/v3/authentication/info' as Endpoint<CertificationApplication, { type: Id }>
 export const authentication_save = '/api/v3/authentication/save' as Endpoint<null, CertificationDraft>
 export const api_merchant_settled_save = '/api/v3/merchant/settled' as Endpoint<null, SettleApplication>
-/** Like all endpoints for applications in this section, returns null if the user has never applied. */
 export const api_merchant_settled_info = '/api/v3/merchant/settled/info' as Endpoint<SettleInfo, { supplierId: Id }>
 export const api_merchant_settled_authList = '/api/v3/merchant/settled/authList' as Endpoint<{ id: Id }[]>
 export const api_settled_channelList = '/api/v3/merchant/settled/channelList' as Endpoint<PaymentChannel[]>
@@ -556,6 +589,7 @@ export const sms_bind_mobile = '/api/send/bind/mobile' as Endpoint<null>
 export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo, { mobile: string; code: string }>
 export const profile_login = '/api/login' as Endpoint<UserInfo>
 export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string }>
+/** Second name of `sms_login`. */
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo, { phone: string; code: string }>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo, { account: string; password: string }>
@@ -576,21 +610,28 @@ export const member_plans = '/api/levelStrategy/list' as Endpoint<MemberPlan[], 
 export const access_token = '/api/access_token' as Endpoint<string>
 export const upload_file = '/api/upload' as Endpoint<{ src: string }>
 export const config_get = '/api/config' as Endpoint<ServerConfig>
+/** Text that the operator has entered for the key `type`, such as the privacy policy. */
 export const params_value = '/api/params/value' as Endpoint<string>
+/** User agreement, HTML. */
 export const protocol = '/api/protocol' as Endpoint<string>
 export const about_as = '/api/aboutAs' as Endpoint<AboutShop>
 /** Banners for a position in the app (`code`) or in a group of banners (`groupId`). */
 export const banner_list = '/api/banner' as Endpoint<Banner[], { code: string } | { groupId: Id }>
 export const area_list = '/area/list' as Endpoint<RegionNode[]>
+/** Registers the device for push messages. */
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null, { userType: 1; equipmentCode: string }>
+/** Whether the signed-in user has done what a `Behavior` describes, such as accepted an agreement. */
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
+/** Content of a mini program code that the user has scanned. */
 export const code_params = '/api/code/params' as Endpoint<ProgramCode>
+/** Forwards a request to another service of the operator: `uri` is the path there, `body` contains the fields. */
 export const application_public = '/api/v3/application/public' as Endpoint<
   unknown,
   { uri: string; code: string; body: object }
 >
 export const score_save = '/api/sysScore/save' as Endpoint<null, RatingDraft>
 export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null, { uniqueId: Id }>
+/** Videos. */
 export const material_library = '/api/v3/material/library' as Endpoint<{ list?: MaterialVideo[] }>
 
 // Stores
@@ -603,9 +644,12 @@ export const merchant_search = '/api/merchant/listV2' as Endpoint<Merchant[]>
 // Payments
 export const order_pay = '/api/order/weixin/pay' as Endpoint<PayResponse, OrderPayment>
 export const order_check = '/api/order/check' as Endpoint<PaymentResult, { id: Id }>
+/** Same as `order_pay`, for the companion mini program. */
 export const order_pay_v2 = '/api/order/v2/weixin/pay' as Endpoint<PayResponse, ProgramPayment>
+/** Same as `order_check`, for the companion mini program. */
 export const order_check_v2 = '/api/order/v2/check' as Endpoint<PaymentResult, { id: Id }>
 export const member_pay = '/api/members/weixin/pay' as Endpoint<PayResponse, MemberPayment>
+/** Same as `member_pay`, for the companion mini program. */
 export const member_pay_v2 = '/api/members/v2/weixin/pay' as Endpoint<PayResponse, ProgramPayment>
 export const member_check = '/api/rrLogs/check' as Endpoint<PaymentResult, MemberPaymentCheck>
 export const share_record = '/api/recordShare' as Endpoint<null, ShareRecord>
@@ -641,6 +685,7 @@ export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<nu
 /** The user joins without an application. Only possible if `distributionApply` in `DistributionConfig` is 0. */
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
+/** Number of customers whom the distributor has referred. */
 export const partner_count = '/api/distribution/partner/count' as Endpoint<ReferredCustomerCount>
 export const partner_list = '/api/distribution/partner' as Endpoint<
   { list?: ReferredCustomer[] },
@@ -660,6 +705,7 @@ export const distribution_products = '/api/distribution/getDistributionProduct' 
   { timeType?: number; title?: string }
 >
 export const shop_service_fees = '/api/shopServiceFee/list' as Endpoint<{ list?: ShopServiceFee[] }>
+
 // Help centre and feedback
 export const help_center = '/api/help/center' as Endpoint<HelpItem[]>
 export const help_detail = '/api/help/detail' as Endpoint<string, { id: Id }>
@@ -670,13 +716,15 @@ export const feedback_save = '/api/feedback' as Endpoint<null, Feedback>
 
 // Service messages
 export const message_templates = '/api/wxmes/querylist' as Endpoint<MessageTemplate[]>
+/** Id in WeChat of a single message template. */
 export const message_template_id = '/api/v3/msg/getProgramTemplate' as Endpoint<string>
 
 // Activities
 export const activity_list = '/api/activity/list' as Endpoint<ActivityProduct[], ActivityListQuery>
+/** Same as `activity_list`, for bargains and teams. */
 export const activity_list_new = '/api/activity/listNew' as Endpoint<{ list?: ActivityProduct[] }, ActivityListQuery>
 export const activity_detail = '/api/activity/detail' as Endpoint<MaybeActivity, ActivityQuery>
-/** For bargains and teams. */
+/** Same as `activity_detail`, for bargains and teams. */
 export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
   MaybeActivity,
   ActivityQuery & { type: ActivityType }
@@ -708,9 +756,9 @@ export const bargain_people = '/api/activity/bargainingCount' as Endpoint<
   number,
   { acpId?: Id; actId: Id; productId: Id }
 >
-/** Number of participants in a team activity. `aprId` is the id of the `ActivityProduct`. */
+/** Number of participants in a team activity. `aprId` is the id of the activity product here. */
 export const team_people = '/api/activity/groupCount' as Endpoint<number, { aprId?: Id }>
-/** Activities in which the user has an open bargain. */
+/** Activity products for which the signed-in user has an open bargain. */
 export const bargains_own = '/api/activity/userActivityData' as Endpoint<
   ActivityProduct[],
   { state: 0; type: ActivityType }
@@ -719,6 +767,7 @@ export const bargains_own = '/api/activity/userActivityData' as Endpoint<
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
 
 // Prescription medicine
+/** Doctor and common diseases, from the hospital's server. */
 export const hospital_info = '/api/userDrugPeople/getSaprelAndDoctor' as Endpoint<{
   doctor?: HospitalPart
   saprel?: HospitalPart
@@ -736,6 +785,7 @@ export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<nul
 export const consultation_report = '/api/userDrugPeople/simple' as Endpoint<ChatAccess, { from: string }>
 /** Number of patients waiting for the doctor. */
 export const consultation_queue = '/api/userDrugPeople/getNumber' as Endpoint<number, { doctorId: Id }>
+/** Reports a message that the user has sent to the doctor. */
 export const consultation_said = '/api/userDrugPeople/setCommunication' as Endpoint<
   null,
   { communicationId: string; content: string; orderId: Id }

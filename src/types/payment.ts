@@ -15,18 +15,20 @@ export interface PayResponse {
   signType?: string
   sign?: string
 }
+/** Value of `code` in a `PayResponse`. */
 export const PAYMENT_IN_PROGRESS = 115
+/** Value of `channel` in a `PayResponse`. */
 export const CASHIER_CHANNEL = 8
 
 export interface PaymentResult {
+  /** Whether the payment has arrived. */
   isSuccess?: boolean
 }
 
-/**
- * Value of `status` in payments for memberships and wallet recharges. Payments with any other status are for orders.
- */
+/** Value of `status` in payments for memberships and wallet recharges. Payments with another status are for orders. */
 export const MEMBER_PAYMENT_STATUS = 4
 
+/** What a user has shared or visited: a product, or the kind of activity. */
 export const ShareInfoType = {
   product: 1,
   communityGroup: 5,
@@ -47,19 +49,23 @@ type PayerLocation = {
   city?: string
 }
 export type OrderPayment = PayerLocation & {
+  /** Id of the order. */
   id: Id
 }
 /** Payment in the companion mini program. */
 export type ProgramPayment = OrderPayment & {
+  /** The user's id in WeChat. */
   openId: string
-  /** See `MEMBER_PAYMENT_STATUS`. */
+  /** `MEMBER_PAYMENT_STATUS`; absent for orders. */
   status?: Code
 }
+/** Payment for a membership or a wallet recharge. */
 export type MemberPayment = {
   id: Id
+  /** `MEMBER_PAYMENT_STATUS`. */
   status: Code
 }
-/** Contains one of the ids. */
+/** Asks whether a `MemberPayment` has arrived. Contains one of the two ids. */
 export type MemberPaymentCheck = {
   /** Id of the payment. */
   logsId?: Id
@@ -67,13 +73,16 @@ export type MemberPaymentCheck = {
   strategyId?: Id
 }
 
+/** Reports to the server that a user has shared a product or an activity. */
 export type ShareRecord = {
   type: ShareChannel
+  /** Id of the user. */
   uid?: Id
   /** Route of the shared page. */
   page: string
   merchantId?: Id
   shopId?: Id
   shareInfoType: ShareInfoType
+  /** Id of the product or, for activities, ids joined by "_". */
   bindId: Id
 }

@@ -1,39 +1,41 @@
 /** Prescription medicine: patients, the consultation form, and the chat with the doctor. */
 import type { Flag, Id } from './account'
 
+/** Person for whom the user buys prescription medicine: the user, or a relative. */
 export interface Patient {
   id: Id
   name: string
   tel?: string
   /** 18 characters. */
   idCard?: string
-  /** 1: male, 0: female. `UserProfile` uses different codes. */
+  /** 1: male, 0: female. */
   sex?: Flag | `${Flag}`
   age?: number
   /** "1990-03-07" */
   birthday?: string
-  /** Relationship to the account owner. */
+  /** Relationship to the user. */
   label?: string
   isDefault?: Flag
 }
 export type PatientDraft = Omit<Patient, 'id'> & { id?: Id }
 
-/** Disease that the user can select. */
+/** Disease that the user can select in the consultation form. */
 export interface DiseaseOption {
   name: string
-  /** Missing if the user has typed the disease, or if it is from the label of a drug. */
+  /** Missing if the user has typed the disease, or if it comes from a drug in the order. */
   id?: Id | ''
   /** Whether the disease is selected. */
   active?: boolean
 }
 
+/** Prescription medicine in an order. */
 export interface OrderDrug {
   drugName?: string
   number?: number
   unit?: string
   spec?: string
   imgUrl?: string
-  /** Diseases, comma-separated. */
+  /** Diseases that the drug treats, comma-separated. */
   label?: string
 }
 
@@ -43,12 +45,13 @@ export interface OnlineDoctor {
   uuid?: string
   name?: string
   img?: string
+  /** Department of the hospital. */
   depart?: string
   title?: string
   goodAt?: string
 }
 
-/** Response of the hospital, which the server forwards as a part of its own. */
+/** Response of the hospital's server. The app's server forwards it as a part of its own response. */
 export interface HospitalPart {
   code: number
   /** JSON text. */
@@ -59,12 +62,16 @@ export interface HospitalPart {
 export const ConsultationStep = { formClosed: 1, formSent: 2, questionsAbandoned: 3, questionsAnswered: 4 } as const
 export type ConsultationStep = (typeof ConsultationStep)[keyof typeof ConsultationStep]
 
+/** Consultation form that the user fills in before the questionnaire. */
 export type ConsultationForm = {
+  /** Id of the patient. */
   peopleId?: Id
   orderId: Id
   /** JSON text of the selected diseases. */
   diagnosis: string
+  /** 1: the patient has seen a doctor about the disease before. */
   isVisit: Flag
+  /** Photos that prove the earlier visit: image URLs. */
   voucherImage: string[]
   state: typeof ConsultationStep.formClosed | typeof ConsultationStep.formSent
 }
@@ -77,19 +84,23 @@ export const MessageKind = {
 } as const
 
 /**
- * Question or answer from the questionnaire before the chat. It has the format of a chat message, because it becomes
- * the beginning of the chat.
+ * Question or answer in the questionnaire that precedes the chat with the doctor. Formatted as a chat message, because
+ * the chat starts with the questionnaire.
  */
 export interface TranscriptLine {
+  /** "1": answer by the user, "0": question in the doctor's name. */
   isMember: '0' | '1'
   msg: string
   type: typeof MessageKind.text
+  /** `out`: answer by the user, `in`: question in the doctor's name. */
   flow: 'in' | 'out'
-  /** Missing in the buyer's automatic messages before the first question. */
+  /** Missing in the automatic messages before the first question. */
   nextShow?: boolean
 }
 
+/** Answers to the questionnaire, with the data that the doctor needs. */
 export interface QuestionnaireReport {
+  /** Id of the patient. */
   peopleId: Id
   allergy: string
   orderId: Id
@@ -100,8 +111,9 @@ export interface QuestionnaireReport {
   state: typeof ConsultationStep.questionsAbandoned | typeof ConsultationStep.questionsAnswered
 }
 
-/** Credentials for the chat. */
+/** Credentials for the chat with the doctor. */
 export interface ChatAccess {
+  /** Id of the consultation. The spelling is the server's. */
   comunicationid: string
   sdkAppID: string
   /** This signature is a secret: never store it on the device. */
@@ -110,6 +122,7 @@ export interface ChatAccess {
   healthInfo: string
 }
 
+/** State of the prescription that the doctor has written. */
 export interface PrescriptionCheck {
   /** 1: approved, 3: rejected. With any other value, the review is still in progress. */
   checkType?: number

@@ -14,6 +14,7 @@ export const PointsSource = {
 } as const
 export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
 
+/** Change of the user's points. */
 export interface PointsLedgerEntry {
   /** One of `PointsSource`. */
   source: number
@@ -28,6 +29,7 @@ export interface PointsLedgerEntry {
   integralAfter: number
 }
 
+/** For what the user gets points. */
 export const PointsRuleType = {
   signIn: 1,
   order: 2,
@@ -44,21 +46,20 @@ export interface PointsRule {
   type: number
   /** 2: active. */
   state: number
-  /**
-   * 1: after the first time, the user gets `fixedGiveIntegral` points each time. Otherwise, the number of points grows
-   * up to `maxFrequency` times.
-   */
+  /** 1: after the first time, the user always gets `fixedGiveIntegral` points. Otherwise, the points grow each time. */
   giveMode?: number
   /** Points for the first time. */
   firstGiveIntegral?: number
   fixedGiveIntegral?: number
-  /** Points by which the number of points grows each time. */
+  /** How many more points the user gets each time. */
   superpositionIntegral?: number
+  /** How many times the number of points grows. */
   maxFrequency?: number
-  /** Points per yuan. */
+  /** Points per yuan of an order. */
   proportionGiftsOrders?: number
 }
 
+/** Points balance of the user. */
 export interface PointsTotal {
   userIntegral: number
 }

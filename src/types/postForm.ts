@@ -1,7 +1,7 @@
 /**
- * Fields that the post editor exposes with `defineExpose` to the pages on which the user selects a post's category,
- * topic, products or poll. Such a page reads the current selection, writes the new one and navigates back. For the
- * artists and the record of a post, see `catalogueForms`.
+ * To let the user select the category, topic, products or poll of a post, the post editor opens another page. That page
+ * reads the selection from the editor, writes the new one back and closes. For artists and records, the editor uses the
+ * types in `catalogueForms`.
  */
 import type { Id } from './account'
 import type { TopicRef, PollDetail } from './moments'
@@ -10,6 +10,7 @@ import type { Product } from './shop'
 /** Existing topic or, without `id`, a new one that is created together with the post. */
 export type ChosenTopic = Pick<TopicRef, 'title'> & Partial<TopicRef>
 
+/** Fields that the post editor exposes with `defineExpose` to these pages. */
 export interface PostForm {
   /** Category, which every post needs. */
   treeObj?: { id: Id; name: string }

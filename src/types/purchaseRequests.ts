@@ -1,9 +1,10 @@
-/** Purchase on behalf: records that the operator buys for a user. */
+/** Purchase requests: users ask the operator to buy a record for them. The service is called purchase on behalf. */
 import type { Flag, Id, Money } from './account'
 import type { RecordEntry } from './catalogue'
 
 export const PurchaseRequestState = {
   sent: 0,
+  /** The user has accepted the operator's reply, and has to pay. */
   toPay: 1,
   completed: 2,
   /** The operator has refused the purchase request. */
@@ -36,9 +37,11 @@ export interface PurchaseRequest {
   purchaseOnBehalf?: Money
   /** Id of the order that pays for the request. */
   orderId?: Id
+  /** That order. `discountMoney` is the part of the service fee that a coupon has waived. */
   orderDTO?: { createDate?: string; orderState?: number; discountMoney?: Money }
 }
 
+/** Purchase request as the user sends it: a new one or, with `id`, a change to an existing one. */
 export type PurchaseDraft = {
   recordLibraryDTO: { id: Id }
   recordLibraryPurchaseDTO: Pick<

@@ -25,7 +25,7 @@ export const RefundState = {
 } as const
 export type RefundState = (typeof RefundState)[keyof typeof RefundState]
 
-/** How the buyer returns the goods. */
+/** How the goods get back to the seller. */
 export const RefundMethod = {
   byCourier: 1,
   toStore: 2,
@@ -33,15 +33,16 @@ export const RefundMethod = {
   refusedAtDoor: 3,
 } as const
 export type RefundMethod = (typeof RefundMethod)[keyof typeof RefundMethod]
-/** 1: the buyer had not received the goods, 2: the buyer had received them. */
+/** Whether the buyer had received the goods when the request was made. 1: no, 2: yes. */
 export type RefundGoodState = 1 | 2
 
+/** Option in a field of an after-sales form. */
 export interface RefundOption<Value = Id> {
   label: string
   value: Value
 }
 
-/** Options for the fields of the after-sales forms. */
+/** Options for each field of the after-sales forms. */
 export interface RefundOptions {
   /** Reasons for returning goods. */
   reason?: RefundOption[]
@@ -54,41 +55,49 @@ export interface RefundOptions {
 /** Filters of the buyer's after-sales list. Without a filter, the server returns all after-sales requests. */
 export const AfterSalesTab = { underWay: 1, completed: 2, failed: 3 } as const
 
+/** Product in an existing after-sales request. */
 export interface RefundProduct {
   productId?: Id
   productName: string
-  /** JSON text of the product at the time of sale. Lists of requests take the picture from it. */
+  /** JSON text of the product at the time of sale. Lists of after-sales requests show its picture. */
   history?: string
   pic?: string
   /** JSON text of a `Specification[]`, or "DEFAULT_SKU". */
   specs?: string
+  /** Unit price paid. */
   payMoney: Money
+  /** Points paid per unit. */
   integral?: number
-  /** Number of units. */
+  /** Number of units to be refunded. */
   refundStock: number
+  /** Result of the authenticity check. */
   outcomeName?: string
+  /** Result of the check for defects. */
   flawOutcomeName?: string
+  /** Remaining stock of the product. */
   store?: number
+  /** The product is no longer on sale. */
   isInvalid?: boolean
   /** Whether same-city delivery is available. */
   isJs?: boolean
 }
 
+/** Times of the steps of an after-sales request. */
 export interface RefundTimes {
   createDate: string
-  /** Approval of the refund. */
+  /** When the refund was approved. */
   refundReviewTime?: string
-  /** Approval of the return. */
+  /** When the return was approved. */
   refundGoodReviewTime?: string
-  /** The buyer has sent the goods back. */
+  /** When the buyer sent the goods back. */
   expressTime?: string
-  /** The seller has received the returned goods. */
+  /** When the seller received the returned goods. */
   receiveTime?: string
-  /** When the after-sales request ended, be it with a refund or a rejection. */
+  /** When the after-sales request ended, with a refund or a rejection. */
   refundOverTime?: string
 }
 
-/** After-sales request of a buyer. */
+/** After-sales request as the buyer sees it. */
 export interface OrderRefund extends RefundTimes {
   id: number
   orderId: Id
@@ -103,6 +112,7 @@ export interface OrderRefund extends RefundTimes {
   isAppraisal?: number
   /** `value` of the selected reason in `RefundOptions`. */
   refundReason?: Id
+  /** Explanation by the buyer. */
   remarks?: string
   /** Evidence: image URLs, comma-separated. */
   imgUrl?: string
@@ -145,21 +155,29 @@ export interface RefundProductLine {
   refundQuantity: number
   isAdd: true
 }
+/** Products from one parcel in a new after-sales request. */
 export interface RefundParcel {
   refundMoney: string
   deliverId: number
   refundProductList: RefundProductLine[]
 }
+/** New after-sales request. */
 export type RefundDraft = {
+  /** One of `RefundType`. */
   refundType: number
   orderId: Id
+  /** `value` of the selected reason in `RefundOptions`. */
   refundReason: Id
+  /** Explanation by the buyer. */
   remarks: string
+  /** Evidence: image URLs, comma-separated. */
   imgUrl: string
   refundMoney: Money
   /** JSON text of a `RefundParcel[]`. Without it, the after-sales request covers the whole order. */
   jsonStr?: string
+  /** Returns only: a `RefundGoodState`. */
   refundGoodState?: Id
+  /** Returns only: one of `RefundMethod`. */
   refundMethod?: Id
   apiType: 1
 }

@@ -7,7 +7,7 @@ export interface RegionNode {
   nodes?: RegionNode[]
 }
 
-/** Node of a tree of regions or of merchant categories. */
+/** Region or business category in the lists of the payment partner. */
 export interface CodeNode {
   name: string
   code: Id

@@ -25,7 +25,7 @@ export type ParcelShipping = {
   expressNo: string
   /** Photos of the packed goods, comma-separated URLs. */
   pic: string
-  /** 2: by courier. Left out for parcels to the appraisal centre. */
+  /** `DeliveryMode.mail`. Left out for parcels to the appraisal centre. */
   mode?: number
 }
 
@@ -46,12 +46,12 @@ export type OrderShipping = {
   deliveryUserPhone?: string
 }
 
-/** Parcel on its detail page, with the data of its order. */
+/** Parcel on its own page, with the data of its order. */
 export interface ParcelDetail extends Omit<Order, 'deliverState'> {
   /** Progress of the appraisal, as in `SoldParcel`. */
   deliverState: number
   deliverExtendList?: ShipmentLine[]
-  /** Parcel whose tracking page a tap on the store's name opens. */
+  /** Parcel whose tracking page opens when the user taps the name of the store. */
   items?: Pick<Shipment, 'id' | 'orderId' | 'mode' | 'state'>
 }
 
@@ -65,6 +65,7 @@ export interface StoreRefundProduct {
   appraisalDeliverExtend?: AppraisalResult
 }
 
+/** After-sales request in the list of a store. */
 export interface StoreRefundRow {
   id: number
   orderId: Id
@@ -74,7 +75,7 @@ export interface StoreRefundRow {
   refundStateName: string
 }
 
-/** After-sales request on its detail page, where the seller or store decides on it. */
+/** After-sales request on its own page, where the seller or store approves or rejects it. */
 export interface StoreRefundDetail extends StoreRefundRow {
   /** One of `RefundState`. */
   refundState: number
@@ -90,8 +91,8 @@ export interface StoreRefundDetail extends StoreRefundRow {
   /** Reason for the rejection. */
   refundFalseRes?: string
   /**
-   * Result of the platform's appraisal. The goods have failed it if the value is 0, or if both this and `refuseState`
-   * are 2. The platform then refunds the buyer itself.
+   * Result of the appraisal. The goods have failed if the value is 0, or if this and `refuseState` are both 2. The
+   * operator then refunds the buyer.
    */
   appraisalResult?: Code
   refuseState?: number
@@ -100,7 +101,7 @@ export interface StoreRefundDetail extends StoreRefundRow {
   deliverId?: Id
 }
 
-/** After-sales request with its history. The endpoint uses an older format than `StoreRefundDetail`. */
+/** After-sales request with its history, in an older format than `StoreRefundDetail`. */
 export interface RefundHistory {
   refundState: number
   refundType: number
@@ -112,7 +113,7 @@ export interface RefundHistory {
   imgUrl?: string
   express?: string
   expressNo?: string
-  /** Events, each with the user who caused it. */
+  /** Steps of the request, each with the user who took it. `updateNowValue` is the state after the step. */
   dto?: { remarks: string; userName: string; updateNowValue: string; createDate: string }[]
 }
 
@@ -120,12 +121,13 @@ export interface RefundHistory {
 export type RefundDecision = {
   id: Id
   orderId: Id
-  /** 1: approved. */
+  /** 1: approved, 0: rejected. */
   checkState: number
   refundType: number
   /** Reason for a rejection. */
   refundFalseRes?: string
 }
+/** Pays the refund to the buyer. */
 export type RefundPayment = {
   id: Id
   orderId: Id
@@ -134,6 +136,7 @@ export type RefundPayment = {
   refundPayType: number
 }
 
+/** Orders and turnover of a store. */
 export interface StoreStatistics {
   /** Number of orders to be picked up. */
   t4?: number

@@ -1,7 +1,7 @@
 import type { Certifications, Code, Flag, Id, Money } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
 
-/** Type of a store. `home` and `lastOrder` depend on the signed-in user. */
+/** Type of a store, for the signed-in user. */
 export const StoreType = {
   /** Store to which the user is assigned. */
   home: 1,
@@ -31,7 +31,7 @@ export interface Merchant {
   address?: string
   /** Opening hours, "10:00-22:00". */
   businessTime?: string
-  /** 0: no pickup. */
+  /** 0: orders can't be picked up in the store. */
   isGoods?: Flag
   /** 0: the store has no receipt printer. */
   printer?: Flag
@@ -39,7 +39,7 @@ export interface Merchant {
   distance?: number
   /** 1: addresses outside the delivery radius can't be selected. */
   isDistance?: Flag
-  /** Time at which the cached store expires, in ms. Set by the app. */
+  /** Time at which the store expires in the app's cache, in ms since 1970. Set by the app. */
   time?: number
   /** Distance from the user in metres. If it isn't in the response, the app calculates it. */
   mDistance?: number
@@ -48,33 +48,36 @@ export interface Merchant {
 }
 
 /**
- * Fields that a page exposes with `defineExpose` to let the user choose a store. The store list writes the selection to
- * `merchant` and to the ids that the page sends in its requests. For a small shop, `merchantId` is the store that it
- * belongs to.
+ * Fields that a page exposes with `defineExpose` to let the user choose a store. The store list writes the selected
+ * store, or small shop with its store, to all of them.
  */
 export interface StoreHolder {
   merchant?: Merchant
   merchantId?: string
+  /** Query parameters of the page. `shopId` is the id of the small shop. */
   query: { merchantId?: string; shopId?: string }
   /** Whether the page reloads its data when it becomes the active page. */
   freshen: boolean
   /** Text of the mini program code that has opened the page. */
   scene?: string
   /**
-   * If true, the page shows the prices of the selected store. If the page has a `scene`, the store list sets this to
-   * false after a selection: the page then keeps the prices that it shows.
+   * Whether the page shows the prices of the selected store. If the page has a `scene`, the store list sets this to
+   * false, so that the prices stay the same.
    */
   switch: boolean
 }
+
+/** Value of `mode` in products of the points shop: the buyer pays points in addition to the price. */
+export const PAID_WITH_POINTS = 2
 
 /** Delivery method of an order. The available methods are in the field `deliverWay` of products and cart lines. */
 export const DeliveryMode = { pickup: 1, mail: 2, sameCity: 3, ownCourier: 4 } as const
 export type DeliveryMode = (typeof DeliveryMode)[keyof typeof DeliveryMode]
 
-/** Product types with special rules. Ordinary products have none of these codes. */
+/** Products with special rules, such as prescription medicine. Value of `isOtc`; other products have another value. */
 export const OtcFlag = { prescription: 1, overseas: 5 } as const
 
-/** Who ships a product, and when. */
+/** Who ships a product, and when. Value of `isTimely`. */
 export const Timeliness = {
   other: 0,
   /** The store ships the product immediately. */
@@ -91,7 +94,7 @@ export const ShippingOption = {
   express: 3,
 } as const
 
-/** State of the user's price offer for a product. */
+/** State of a product, or of an offer, in a price negotiation. */
 export const OfferState = {
   pending: 0,
   agreed: 1,
@@ -103,20 +106,20 @@ export const OfferState = {
 } as const
 export type OfferState = (typeof OfferState)[keyof typeof OfferState]
 
-/** Selected value of a specification, such as "海盐蓝". */
+/** Value of a specification, such as "海盐蓝" for the colour. */
 export interface Specification {
   value: string
 }
 
-/** Catalogue version of which a product is a copy. */
+/** Version in the catalogue, if the product is a copy of one. */
 export interface VersionOfProduct extends Pick<RecordEntry, 'id' | 'title' | 'star' | 'fieldMap'> {
   /** JSON text of the artists' ids. */
   starId: string
 }
 
 /**
- * Condition and selling terms of a product. The fields `record…` are about the disc, the fields `coat…` about the
- * sleeve.
+ * Condition and selling terms of a product. Fields that start with `record` are about the disc, those that start with
+ * `coat` about the sleeve.
  */
 export interface ConditionAndTerms {
   /** Grade of the condition. */
@@ -137,6 +140,7 @@ export interface ConditionAndTerms {
   isPostage?: Flag
   /** One of `ShippingOption`. */
   expressCompany?: number
+  /** Shipping cost. */
   postMoney?: Money
   /** 1: the seller pays for an appraisal. */
   isSellerFreight?: Flag
@@ -148,6 +152,7 @@ export interface ConditionAndTerms {
   isBargaining?: Flag
 }
 
+/** Product in a list. */
 export interface Product {
   id: Id
   pic: string
@@ -172,6 +177,7 @@ export interface Product {
   /** 1: copy of the catalogue version `record`, 0: other product. */
   isPeriphery: Flag
   record?: VersionOfProduct
+  /** `pName` is the name of the parent category. */
   categoryNames?: { name: string; pName?: string }[]
   productToLibrary?: ConditionAndTerms
   /** JSON text of a `DeliveryMode[]`. */
@@ -188,31 +194,30 @@ export interface Product {
   maxBuy?: number
   /** 1: official release, limited to one copy per purchase. */
   isOfficial?: Flag
-  /** 2: the buyer pays points in addition to the price. */
+  /** `PAID_WITH_POINTS` in the points shop. */
   mode?: number
   /** Price in points. */
   integral?: number
-  /** Lists only: the promoter's commission. */
+  /** Lists only: commission of the signed-in distributor for a sale. */
   commission?: Money
   brandName?: string
   /** Short description. */
   brief?: string
-  /** Id of the selected SKU. The SKU picker sets it, together with `properties` and the prices. */
+  /** Id of the selected SKU. When the user selects one, the app sets it, `properties` and the prices. */
   skuId?: Id
   /** Specifications of the selected SKU, for display. */
   properties?: string
-  /**
-   * Id of the activity product, if the selected SKU is part of an activity. The activity price applies to all users.
-   */
+  /** Id of the activity product, despite the name, if the selected SKU is part of an activity. */
   actId?: Id
 }
 
-/** Product in the browsing history, listed once per day. */
+/** Product in the user's browsing history. */
 export interface VisitedProduct extends Product {
   /** Day of the visit, "2026-03-09". */
   createDate: string
 }
 
+/** Product on its own page. */
 export interface ProductDetail extends Product {
   images?: string[]
   /** HTML. */
@@ -221,31 +226,36 @@ export interface ProductDetail extends Product {
   state: number
   /** Number of items in the user's cart. */
   count: number
+  /** Whether the product is one of the user's favourites. */
   isCollect: boolean
   skuId: Id
   propertiesList?: Specification[]
   /** User who sells the product; absent for the shop's own products. */
   userId?: Id
+  /** Seller of the product. */
   supplierModel?: Supplier
   negotiateState: OfferState
   /** Whether the user can make another price offer after a rejection. */
   isBargain?: boolean
-  /** 1: the user's commission for recommending the product is `twoCommission`, otherwise it is `oneCommission`. */
+  /** Which commission the signed-in distributor gets for a sale. 1: `twoCommission`, otherwise `oneCommission`. */
   isMeCommission?: number
   oneCommission?: Money
   twoCommission?: Money
+  /** Fee that the owner of a small shop gets for a sale in it. */
   serviceShopRate?: Money
   /** Whether the product is in the user's small shop. */
   isJoinShop: boolean
 }
 
+/** Seller, as shown with their products. */
 export interface Supplier {
   id: Id
   name: string
   businessScope?: string
 }
+/** Seller on their own page. */
 export interface SupplierDetail extends Supplier {
-  /** Set if `businessScope` is so long that it may have to be collapsed. */
+  /** Set if `businessScope` may be too long to be shown in full. */
   fanwei?: Code
   /** 1: has a business licence. */
   haveLicenseNo?: Code
@@ -255,8 +265,8 @@ export interface SupplierDetail extends Supplier {
 }
 
 /**
- * User as a seller. The fields of `VersionPrice` contain the value of the user's own records; they are missing if the
- * user hides it.
+ * User as a seller. The fields inherited from `VersionPrice` contain the value of the user's own records; they are
+ * missing if the user hides it.
  */
 export interface SellerProfile extends VersionPrice {
   name: string
@@ -285,14 +295,16 @@ export interface Listing extends Pick<
   /** Id of the shop's product that was created for the listing. */
   productId: Id
 }
-/** Type of listings for which a list can be filtered. */
+/** Type of a listing, for filters. */
 export const ListingKind = { records: 4, merchandise: 5 } as const
 
+/** Sent instead of the specifications of a product that has none. */
 export const NO_SPECIFICATIONS = 'DEFAULT_SKU'
 
+/** Variant of a product, with its own price and stock. */
 export interface Sku {
   skuId: Id
-  /** JSON text of a `SkuProperty[]`; -1 or "DEFAULT_SKU" if the product has no specifications. */
+  /** JSON text of a `SkuProperty[]`; -1 or `NO_SPECIFICATIONS` if the product has no specifications. */
   properties: string | number
   stock: number
   salePrice: Money
@@ -302,11 +314,12 @@ export interface Sku {
   /** Id of the activity product, if the SKUs were requested for an activity. */
   apId?: Id
 }
-/** Value of a specification group. `id` is needed because two groups can have the same values. */
+/** Value of a specification for a SKU. */
 export interface SkuProperty extends Specification {
+  /** Id of the specification, a `SkuParam`. */
   id: Id
 }
-/** Specification group, such as the colour, with its values. */
+/** Specification, such as the colour, with all its values. */
 export interface SkuParam {
   id: Id
   paramName: string
@@ -321,13 +334,17 @@ export interface ProductCategory {
   icon?: string
 }
 
+/** Reviews of a product or a user. */
 export interface ReviewStatistics {
   /** Average rating. */
   productRating: number
-  /** Number of all reviews. The fields below contain the numbers of good, medium and bad reviews. */
+  /** Number of reviews. */
   ratingAll: number
+  /** Number of good reviews. */
   ratingGood: number
+  /** Number of medium reviews. */
   ratingMedium: number
+  /** Number of bad reviews. */
   ratingBad: number
 }
 
@@ -336,6 +353,7 @@ export interface SpecialTopic {
   id: Id
   title?: string
   pic?: string
+  /** Id of the group of banners at the top of the page. */
   bannerGroupId?: Id
   backgroundColor?: string
   /** Layout of the page: "1" or "2". */

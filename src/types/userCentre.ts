@@ -2,6 +2,7 @@ import type { Certifications, Flag, Id, Money, UserInfo } from './account'
 import type { ArtistField, RecordField } from './catalogue'
 import type { MomentComment, Moment, CommunityUser } from './moments'
 
+/** Data for the user centre, the tab with the signed-in user's orders and settings. */
 export interface UserCentreInfo {
   id: Id
   nickName: string
@@ -26,15 +27,18 @@ export interface UserCentreInfo {
   isSupplier?: Flag
   /** One of `DistributorState`. */
   isDistriUser?: number
+  /** The user's small shops. */
   listShopBase?: UserInfo['listShopBase']
+  /** Stores in which the user works. */
   listMerchant?: { id: Id }[]
   authenticationMsg?: Certifications
 }
 
+/** Membership of the signed-in user. */
 export interface MemberStatus {
   avatar?: string
   nickName?: string
-  /** Id of the membership level. Ordinary members have none, and no grade or name either. */
+  /** Id of the membership level. Users without a membership have no level, grade or level name. */
   level?: Id
   /** Grade of the membership level; 1 is the lowest. */
   levelGrade?: number
@@ -85,13 +89,14 @@ export interface SellerEarnings {
   total: Money
   /** Earnings that aren't settled yet. */
   noSettle: Money
+  /** Earnings that are settled. */
   settle: Money
 }
 
-/** Types of notices for sellers about their orders. For price offers, see `offerNoticeTypes`. */
+/** Types of notices for sellers about the orders they have received. */
 export const SaleNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
-/** Types of notices about a change to a catalogue entry that is pending, accepted or rejected, in this order. */
+/** For each kind of catalogue entry: the types of notices about a change that is pending, accepted or rejected. */
 export const editNoticeTypesByEntry = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const
 
 /** Notice about the review of a change to a catalogue entry. */
@@ -108,7 +113,7 @@ export interface EditNotice {
   createDate: string
 }
 
-/** Where a comment was written: in the community, on a product, or on an article of a certain `NewsKind`. */
+/** Where a comment was written: in the community, on a product or on an article. For articles, it is the `NewsKind`. */
 export const CommentSection = {
   community: 0,
   calendar: 1,
@@ -120,7 +125,7 @@ export const CommentSection = {
   wanted: 42,
 } as const
 export type CommentSection = (typeof CommentSection)[keyof typeof CommentSection]
-/** Number of unread comments in each section. Sections without unread comments may be missing. */
+/** Number of unread comments in each section, such as `3_13` for `CommentSection.goods`. Absent means 0. */
 export type UnreadCommentCounts = Partial<Record<`3_${CommentSection}`, Id>>
 
 /** Notice about a comment on the user's content, or about a reply to a comment by the user. */
@@ -139,18 +144,21 @@ export type CommentNoticeFilter = {
   isMsgDel: Flag
   /** Type of the commented moment, one of `MomentType`. */
   momentsType: number
+  /** Articles only: `CommentSection` of the article. */
   newsType?: number
 }
 
+/** Number of unread notices of one type. */
 export interface UnreadNoticeCount {
   /** Type of the notices. */
   type: number
-  /** Number of unread notices of this type. */
+  /** Number of unread notices, despite the name. */
   seeCount: number
 }
+/** Numbers of unread notes. */
 export interface UnreadMessageCounts {
-  /** Number of unread messages on the user's articles. */
+  /** Number of unread notes on the user's articles. */
   isNews: Id
-  /** Number of unread messages on the user's products. */
+  /** Number of unread notes on the user's products. */
   isProduct: Id
 }

@@ -33,12 +33,13 @@ export interface PrivacySettings {
 export const ShelfKind = { have: InteractionType.have, want: InteractionType.want } as const
 export type ShelfKind = (typeof ShelfKind)[keyof typeof ShelfKind]
 
-/** Version that a user has or wants. The fields of `VersionPrice` contain its sale prices. */
+/** Version on a user's shelf, with its sale prices. */
 export interface HaveWantRow extends RecordEntry, VersionPrice {
+  /** Average score. */
   score?: number
-  /** Id of the mark. */
+  /** Id of the entry on the shelf. */
   fabulousId?: Id
-  /** 1: other users can see the mark. */
+  /** 1: other users can see the version on the shelf. */
   fIsOthersSo?: Flag
 }
 
@@ -47,7 +48,7 @@ export type ShelfQuery = {
   limit: number
   type: ShelfKind
   userId?: Id
-  /** 1: only marks visible to other users. */
+  /** 1: only versions that other users can see. */
   isOthersSo?: 1
   scoreSort?: 'asc' | 'desc'
   /** Sorts by artist. Only without `scoreSort`. */

@@ -7,9 +7,9 @@ export interface VodInfo {
 /**
  * Credentials for uploading a video.
  * - PUT each part to `uploadAddress`/1, /2 and so on, with `uploadAuth` in the "authorization" header.
- * - POST {"parts": number of parts} to `uploadAddress` to join them.
- * - The response 403 means that the credentials have expired. The parts uploaded so far are kept.
- * - The response 409 means that a part is missing.
+ * - POST {"parts": number of parts} to `uploadAddress` to join the parts.
+ * - Status 403 means that the credentials have expired. The parts uploaded so far are kept.
+ * - Status 409 means that a part is missing.
  */
 export interface UploadCredentials {
   uploadAuth: string

@@ -22,6 +22,7 @@ export type LedgerQuery = {
   smallType?: 1
 }
 
+/** Change of the balance in the wallet, or of the user's earnings. */
 export interface BalanceLog {
   logType: number
   logTypeName: string
@@ -36,7 +37,7 @@ export interface BalanceLog {
   currentMoney?: number
 }
 
-/** Contains one of the fields. */
+/** Recharge of the wallet. Contains one of the fields. */
 export type Recharge = {
   /** Any amount, without a bonus. */
   money?: Money
@@ -44,6 +45,7 @@ export type Recharge = {
   rulesId?: Id
 }
 
+/** Gift card whose amount is added to the wallet. */
 export type CardActivation = {
   cardId: string
   cardPW: string

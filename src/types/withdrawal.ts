@@ -1,6 +1,6 @@
 import type { Money } from './account'
 
-/** Earnings of a promoter. */
+/** Earnings of a distributor. */
 export interface EarningsSummary {
   /** Earnings available for withdrawal. */
   ktx?: Money
@@ -16,8 +16,10 @@ export interface EarningsSummary {
 
 /** State of the user's identity check. */
 export const RealNameState = { incomplete: -1, inReview: 0, confirmed: 1, refused: 2 } as const
+/** Whether the payment partner has accepted the debit card. */
 export const CardBindState = { inReview: 0, bound: 1, failed: 4 } as const
 
+/** State of a payout account at the payment partner. */
 export interface SettlementChannel {
   /** One of `RealNameState`. */
   state?: number
@@ -37,19 +39,25 @@ export type IdCardPictures = {
 
 /** Payout account: the holder's ID card and a debit card. */
 export type SettlementFields = {
+  /** Name on the ID card. */
   legalCertName?: string
+  /** ID card number. */
   legalCertId?: string
   /** Expiry date, such as "2031-05-03". */
   legalCertIdExpires?: string
+  /** Name of the card's holder. */
   cardName?: string
   /** One of the codes in `utils/settlementCodes`. */
   bankCode?: string
+  /** Number of the debit card. */
   cardNo?: string
   /** URL of the image of the card's front. */
   bankUrl?: string
   /** Mobile number registered with the bank. */
   legalMp?: string
+  /** Province of the account. */
   provCode?: string
+  /** City of the account. */
   areaCode?: string
   /** Region of the account as text. */
   address?: string
@@ -60,11 +68,12 @@ export interface SettlementAccount extends SettlementFields {
   /** Only the first channel is used. */
   channelList?: SettlementChannel[]
 }
-/** Personal account of a user without a business licence. */
+/** Payout account in a request. The three codes mean: personal account, without a business licence. */
 export type NewSettlementAccount = SettlementFields & { bankAcctType: 2; haveLicenseNo: 2; isOpen: 0 }
 
 export const WithdrawState = { inReview: 1, paid: 2, refused: 3 } as const
 
+/** Withdrawal in the user's list. */
 export interface WithdrawRecord {
   remark?: string
   /** One of `WithdrawState`. */
@@ -76,6 +85,7 @@ export interface WithdrawRecord {
   balance?: Money
 }
 
+/** Bank card for withdrawals. */
 export type BankCard = {
   /** Name of the bank. */
   title: string
