@@ -48,7 +48,8 @@ export function usePhoneCode(codePath: Endpoint<null>) {
     return response
   }
 
-  // `secondsLeft` is computed from the clock, because phones pause timers while the user reads the text message in another app.
+  // Computes `secondsLeft` from the clock, because phones pause timers while the user reads the text message in
+  // another app.
   watch(sentAt, (sentTime, _, onCleanup) => {
     secondsLeft.value = sentTime ? RESEND_SECONDS - 1 : 0
     if (!sentTime) return
