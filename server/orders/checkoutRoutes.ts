@@ -48,7 +48,7 @@ function readChoices(request: ApiRequest): CheckoutChoices {
     phone,
     merchantId,
     shopId,
-    recommenderId: request.number('pid') || undefined,
+    referrerId: request.number('pid') || undefined,
     orderType: request.number('orderType', 1),
     appraisalType: mode === DeliveryMode.pickup ? 0 : request.number('isAppraisal'),
     couponIds: parseIds(request.text('couponIds')),

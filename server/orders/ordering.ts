@@ -25,7 +25,7 @@ export interface CheckoutChoices {
   merchantId: number
   shopId?: number
   /** The user who referred the buyer. */
-  recommenderId?: number
+  referrerId?: number
   name: string
   phone: string
   address: string
@@ -138,13 +138,13 @@ export function placeOrder(
   const amounts = calculateAmounts(buyer, lines, choices, usedCoupons)
   world.ledger.checkBalance('points', user.id, amounts.points)
 
-  const { deliveryTime: _time, wallet: _wallet, offline: _offline, recommenderId, ...orderFields } = choices
-  if (recommenderId) world.accounts.setRecommender(user, recommenderId)
+  const { deliveryTime: _time, wallet: _wallet, offline: _offline, referrerId, ...orderFields } = choices
+  if (referrerId) world.accounts.setReferrer(user, referrerId)
   const order = orders.place({
     ...orderFields,
     userId: user.id,
     activityRecordId: purchaseLines.find(({ aprId }) => aprId)?.aprId,
-    promoters: referrersOf(world, user),
+    referrers: referrersOf(world, user),
     blockingState: OrderState.unpaid,
     amounts,
     createDate: time,

@@ -71,8 +71,11 @@ export interface ShopOrder {
   /** Id of the bargain or team through which the order was placed. */
   activityRecordId?: number
   prescriptionFailureReason?: string
-  /** Users who earn a commission: the buyer's recommender (`direct`), and the recommender of that user (`indirect`). */
-  promoters: { direct?: number; indirect?: number }
+  /**
+   * Ids of the users who earn a commission: the buyer's referrer (`direct`), and the referrer's own referrer
+   * (`indirect`). Users who weren't distributors at the time of the order are left out.
+   */
+  referrers: { direct?: number; indirect?: number }
   name: string
   phone: string
   address: string

@@ -102,7 +102,7 @@ export function createPurchaseOrder(
     orderType: OrderType.ordinary,
     appraisalType: AppraisalType.none,
     couponIds: couponId ? [couponId] : [],
-    promoters: referrersOf(world, user),
+    referrers: referrersOf(world, user),
     blockingState: OrderState.unpaid,
     recordLibraryId: versionId,
     amounts: { ...otherAmounts, goods: priceWithFee, discount, due: priceWithFee - discount },

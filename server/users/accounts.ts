@@ -100,12 +100,12 @@ export class Accounts {
   }
 
   /** Records who referred a customer. Only the first referral counts. */
-  setRecommender(customer: Account, recommenderId: number) {
-    if (!customer.pid && recommenderId !== customer.id && this.byUserId.has(recommenderId)) customer.pid = recommenderId
+  setReferrer(customer: Account, referrerId: number) {
+    if (!customer.pid && referrerId !== customer.id && this.byUserId.has(referrerId)) customer.pid = referrerId
   }
-  customersOf = (recommenderId: number) =>
+  customersOf = (referrerId: number) =>
     [...this.byUserId.values()]
-      .filter(({ pid }) => Number(pid) === recommenderId)
+      .filter(({ pid }) => Number(pid) === referrerId)
       .sort((a, b) => (b.createDate ?? '').localeCompare(a.createDate ?? ''))
 
   /** Returns the response of a sign-in. The token stays the same until the user signs out. */

@@ -49,7 +49,7 @@ function buy(user: Account, referrerId: number) {
   const receiver = { name: '好友', phone: '13900000002', address: '上海市示例路 1 号', merchantId: 1, note: '' }
   const payment = { couponIds: [], wallet: 0, offline: 0 }
   const options = { appraisalType: AppraisalType.none, orderType: OrderType.ordinary, mode: DeliveryMode.mail }
-  const id = placeOrder({ world, user }, lines, { ...receiver, ...payment, ...options, recommenderId: referrerId })
+  const id = placeOrder({ world, user }, lines, { ...receiver, ...payment, ...options, referrerId })
   awaitPayment(world, id)
   recordPayment(world, id)
   return id

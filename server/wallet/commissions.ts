@@ -46,7 +46,7 @@ export interface Earning {
  * Returns the ids of the buyer's referrer and of the referrer's own referrer, if they are distributors. The order
  * stores them, so that later changes don't affect its commissions.
  */
-export function referrersOf({ accounts }: World, buyer: Account): ShopOrder['promoters'] {
+export function referrersOf({ accounts }: World, buyer: Account): ShopOrder['referrers'] {
   const direct = accounts.byId(Number(buyer.pid))
   const indirect = accounts.byId(Number(direct?.pid))
   const idOfDistributor = (it?: Account) =>
@@ -55,11 +55,11 @@ export function referrersOf({ accounts }: World, buyer: Account): ShopOrder['pro
 }
 
 /** Returns who earns from an order, and which type of earning. */
-function earnersOf({ accounts }: World, { promoters, shopId }: ShopOrder): { type: EarningType; userId: number }[] {
+function earnersOf({ accounts }: World, { referrers, shopId }: ShopOrder): { type: EarningType; userId: number }[] {
   const shopOwner = shopId ? ownerOfSmallShop(accounts, shopId) : undefined
   const earners = [
-    { type: 'direct', userId: promoters.direct },
-    { type: 'indirect', userId: promoters.indirect },
+    { type: 'direct', userId: referrers.direct },
+    { type: 'indirect', userId: referrers.indirect },
     { type: 'shop', userId: shopOwner?.id },
   ] as const
   return earners.flatMap(({ type, userId }) => (userId ? [{ type, userId }] : []))

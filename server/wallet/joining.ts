@@ -55,7 +55,7 @@ function saveReferrer(request: ApiRequest, applicant: Account) {
   if (!referrerMobile || applicant.pid) return
   const referrer = request.world.accounts.ableToSignIn().find(({ mobile }) => mobile === referrerMobile)
   if (!referrer || referrer === applicant) throw new ApiError('推荐人不存在，请核对手机号')
-  request.world.accounts.setRecommender(applicant, referrer.id)
+  request.world.accounts.setReferrer(applicant, referrer.id)
 }
 
 /** Submits an application. Its data is also saved to the applicant's profile. */
