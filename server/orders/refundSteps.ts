@@ -1,5 +1,5 @@
 /** Steps of an after-sales request, from its creation to the refund. */
-import { costOf, type RefundedOrder, calculateRefund, type RefundAmount } from '../../src/orders/calculateRefund'
+import { totalPrice, type RefundedOrder, calculateRefund, type RefundAmount } from '../../src/orders/calculateRefund'
 import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { ApiError } from '../apiError'
 import { total } from '../shop/products'
@@ -32,7 +32,7 @@ export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = 
   const { amounts, parcels } = order
   const earlierRefunds = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
-    paid: totalPayment(order),
+    paidTotal: totalPayment(order),
     paidForGoods: amounts.goods - amounts.discount,
     earlierRefunds: total(earlierRefunds.map(({ money }) => money)),
     earlierGoodsRefunds: total(earlierRefunds.map(({ money, fees }) => money - fees)),
@@ -56,7 +56,7 @@ export function requestRefundPerParcel(world: World, orderId: number, request: N
   for (const [index, parcelId] of parcels.entries()) {
     const parcelPieces = pieces.filter((it) => it.parcelId === parcelId)
     const isLast = index === parcels.length - 1
-    const money = isLast ? remainingMoney : Math.min(remainingMoney, costOf(withPrices(order, parcelPieces)))
+    const money = isLast ? remainingMoney : Math.min(remainingMoney, totalPrice(withPrices(order, parcelPieces)))
     requestRefund(world, orderId, { ...request, parcelId, pieces: parcelPieces, money, fees })
     remainingMoney -= money
   }

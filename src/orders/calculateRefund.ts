@@ -1,17 +1,17 @@
 /**
- * Calculates the amount of a refund in whole cents. The stand-in server uses this file too, so it imports nothing from
- * the app.
+ * Calculates the amount of a refund. All amounts are in cents. The stand-in server uses this file too, so it imports
+ * nothing from the app.
  */
 
-/** Unit price in cents, and quantity. */
 interface PricedQuantity {
+  /** Unit price. */
   price: number
   quantity: number
 }
 
 export interface RefundedOrder {
   /** Total payment, including balances, shipping and fees. */
-  paid: number
+  paidTotal: number
   paidForGoods: number
   /** Total of earlier after-sales requests, refunded or pending, including shipping and fees. */
   earlierRefunds: number
@@ -31,32 +31,39 @@ export interface RefundAmount {
   fees: number
 }
 
-export const costOf = (goods: PricedQuantity[]) =>
+export const totalPrice = (goods: PricedQuantity[]) =>
   goods.reduce((total, { price, quantity }) => total + price * quantity, 0)
-const countOf = (goods: PricedQuantity[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
+const totalQuantity = (goods: PricedQuantity[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
 
 /**
- * Refunds the price of the goods as long as the remaining payment covers it. A coupon was granted for all goods
- * together, so if the payment doesn't cover the price, the goods that the buyer keeps count at full price. Shipping and
- * fees are refunded with the whole order, or with the last goods of an order of which nothing has been shipped; in both
- * cases only if no goods of a pending request can still be shipped.
+ * Returns the price of the requested goods, or less if a coupon has reduced the payment: what the buyer has paid minus
+ * the full price of the goods that they keep. Shipping and fees are refunded with the whole order, or with the last goods
+ * of an order of which nothing has been shipped; in both cases only if no goods of a pending request can still be
+ * shipped.
  */
 export function calculateRefund(
   order: RefundedOrder,
   requestedGoods: PricedQuantity[],
   isWholeOrder = false,
 ): RefundAmount {
-  const { paid, paidForGoods, earlierRefunds, earlierGoodsRefunds, refundableGoods, hasPendingRequest, hasShipped } =
-    order
+  const {
+    paidTotal,
+    paidForGoods,
+    earlierRefunds,
+    earlierGoodsRefunds,
+    refundableGoods,
+    hasPendingRequest,
+    hasShipped,
+  } = order
   const remainingForGoods = Math.max(0, paidForGoods - earlierGoodsRefunds)
-  const isLastGoods = requestedGoods.length > 0 && countOf(requestedGoods) >= countOf(refundableGoods)
+  const isLastGoods = requestedGoods.length > 0 && totalQuantity(requestedGoods) >= totalQuantity(refundableGoods)
   if (!hasPendingRequest && (isWholeOrder || (isLastGoods && !hasShipped))) {
-    const money = Math.max(0, paid - earlierRefunds)
+    const money = Math.max(0, paidTotal - earlierRefunds)
     return { money, fees: Math.max(0, money - remainingForGoods) }
   }
-  const cost = costOf(requestedGoods)
+  const cost = totalPrice(requestedGoods)
   return {
-    money: cost <= remainingForGoods ? cost : Math.max(0, remainingForGoods - (costOf(refundableGoods) - cost)),
+    money: cost <= remainingForGoods ? cost : Math.max(0, remainingForGoods - (totalPrice(refundableGoods) - cost)),
     fees: 0,
   }
 }

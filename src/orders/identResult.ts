@@ -2,13 +2,16 @@ import { ref } from 'vue'
 import { openPage } from '@/kit/pages'
 import type { AppraisalResultHolder } from '@/types/order'
 
-/** `toIdent` opens the appraisal result page, which reads `identResult` from the calling page: expose it there. */
-export function useIdentResult(isSupplier?: true) {
+/**
+ * `toIdent` opens the page that shows an appraisal result. It reads `identResult` from the page below: the calling page
+ * must expose it.
+ */
+export function useIdentResult(isSellerView?: true) {
   const identResult = ref<AppraisalResultHolder['identResult']>()
 
   function toIdent(result: AppraisalResultHolder['identResult']) {
     identResult.value = result
-    openPage('supplier/identResult/index', { isSupplier })
+    openPage('supplier/identResult/index', { isSupplier: isSellerView })
   }
   return { identResult, toIdent }
 }

@@ -1,4 +1,4 @@
-/** Actions on orders, in the buyer's order list and on the order page. Sellers use only `deleteOrder`. */
+/** Actions on orders, in order lists and on order pages. */
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
@@ -18,7 +18,8 @@ import {
 import type { Order } from '@/types/order'
 import { hasArrived, isCancelledOrClosed } from './orderPhases'
 
-type DoneCheck = (response: Outcome<Order>) => boolean | undefined
+/** Checks in the reloaded order whether the action has taken effect; undefined if the reload failed. */
+type EffectCheck = (response: Outcome<Order>) => boolean | undefined
 
 /** Reloads the order or the order list. */
 type Reload = () => unknown
@@ -27,34 +28,46 @@ type Reload = () => unknown
  * Asks for confirmation, then sends the request. Returns whether the action is known to have taken effect, through this
  * request or an earlier one. Reloads the order if the request was sent, but isn't known to have taken effect.
  */
-async function confirmAndSend(question: DialogOptions, send: () => Promise<boolean>, reload: Reload): Promise<boolean> {
-  if (!(await showConfirm(question))) return false
+async function confirmAndSend(
+  confirmation: DialogOptions,
+  send: () => Promise<boolean>,
+  reload: Reload,
+): Promise<boolean> {
+  if (!(await showConfirm(confirmation))) return false
   const hasSucceeded = await send()
   if (!hasSucceeded) reload()
   return hasSucceeded
 }
-const stepRequest = (path: Endpoint<null>, fields: { id: Id; type?: number }, checkDone: DoneCheck) => () =>
-  sendStep(path, fields, async () => checkDone(await call('GET', order_detail, { id: fields.id })))
-const stateCheck =
-  (matches: (state: number) => boolean): DoneCheck =>
+const sendAndCheck = (path: Endpoint<null>, fields: { id: Id; type?: number }, hasTakenEffect: EffectCheck) => () =>
+  sendStep(path, fields, async () => hasTakenEffect(await call('GET', order_detail, { id: fields.id })))
+const checkState =
+  (matches: (state: number) => boolean): EffectCheck =>
   (response) =>
     response.ok && response.data ? matches(response.data.state) : undefined
 
-export const cancelOrder = (id: Id, reload: Reload, question: DialogOptions = { content: '确定取消该订单？' }) =>
-  confirmAndSend(question, stepRequest(order_cancel, { id }, stateCheck(isCancelledOrClosed)), reload)
-/** `type`: deletes the order from the buyer's list (1) or the seller's list (2). */
-export const deleteOrder = (id: Id, reload: Reload, type: 1 | 2 = 1) =>
-  confirmAndSend({ content: '确定删除该订单？' }, stepRequest(order_delete, { id, type }, confirmsDeletion), reload)
+export const cancelOrder = (id: Id, reload: Reload, confirmation: DialogOptions = { content: '确定取消该订单？' }) =>
+  confirmAndSend(confirmation, sendAndCheck(order_cancel, { id }, checkState(isCancelledOrClosed)), reload)
+
+const ORDER_LIST_TYPE = { buyer: 1, seller: 2 }
+const deleteFromList = (id: Id, reload: Reload, type: number) =>
+  confirmAndSend({ content: '确定删除该订单？' }, sendAndCheck(order_delete, { id, type }, confirmsDeletion), reload)
+/** Deletes an order only from the buyer's list. */
+export const deleteBoughtOrder = (id: Id, reload: Reload) => deleteFromList(id, reload, ORDER_LIST_TYPE.buyer)
+/** Deletes an order only from the seller's list. */
+export const deleteSoldOrder = (id: Id, reload: Reload) => deleteFromList(id, reload, ORDER_LIST_TYPE.seller)
 export const deleteRefundedOrder = (id: Id, reload: Reload) =>
-  confirmAndSend({ content: '确定删除该订单？' }, stepRequest(refunded_order_delete, { id }, confirmsDeletion), reload)
+  confirmAndSend({ content: '确定删除该订单？' }, sendAndCheck(refunded_order_delete, { id }, confirmsDeletion), reload)
+
+/** Confirms the receipt of a whole order. */
 export const receiveOrder = (id: Id, reload: Reload) =>
-  confirmAndSend({ content: '确认执行该操作？' }, stepRequest(order_receiving, { id }, stateCheck(hasArrived)), reload)
-/** Confirms the receipt of one parcel. `isReceived` checks on the server whether that has taken effect. */
+  confirmAndSend({ content: '确认执行该操作？' }, sendAndCheck(order_receiving, { id }, checkState(hasArrived)), reload)
+/** Confirms the receipt of one parcel. `isReceived` reloads the parcel to check whether the request has taken effect. */
 export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<boolean | undefined>) =>
   confirmAndSend({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), reload)
 
 /** Actions that are the same in the order list and on the order page. */
 export const sharedActions = {
+  /** Reminds the seller to ship the order. */
   async remind({ id }: Order) {
     const { ok } = await callOrNotify('POST', order_reminder, { orderId: id })
     if (ok) msg('发货提醒成功')

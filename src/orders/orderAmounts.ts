@@ -51,13 +51,13 @@ export const amountDue = (order: PricedOrder) =>
 
 const defects = '瑕疵和版本鉴定'
 const authenticity = '真伪鉴定'
-const services: Record<number, string> = {
+const appraisalNames: Record<number, string> = {
   [AppraisalType.defects]: defects,
   [AppraisalType.authenticity]: authenticity,
   [AppraisalType.both]: `${defects}、${authenticity}`,
 }
 export const appraisalServices = ({ isAppraisal }: AppraisedOrder): string | undefined =>
-  services[isAppraisal] && `${services[isAppraisal]}服务`
+  appraisalNames[isAppraisal] && `${appraisalNames[isAppraisal]}服务`
 
 export function appraisalFees({
   isAppraisal: type,

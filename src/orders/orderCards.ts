@@ -30,14 +30,14 @@ export interface OrderCard {
   goods: Goods[]
   amounts: LabelledAmount[]
   /** Names of the included appraisals. */
-  services?: string
+  appraisalServices?: string
   status?: string
   /** Set only on rows with buttons for the order. */
   order?: Order
   /** Set only if the seller still has to ship this parcel. */
-  parcel?: SoldParcel
+  parcelToShip?: SoldParcel
   /** The buyer has to accept or reject the appraisal result. */
-  isOperate?: boolean
+  needsAppraisalDecision?: boolean
 }
 
 function priceAmounts(order: OrderSummary, goodsPrice: Amount): LabelledAmount[] {
@@ -82,7 +82,7 @@ export const parcelCard = (parcel: ShipmentWithOrder): OrderCard => ({
 export const appraisalCard = (parcel: ShipmentWithOrder): OrderCard => ({
   ...parcelCard(parcel),
   goods: (parcel.extendDTOList ?? []).map((line) => appraisedGoods(line, parcel)),
-  isOperate: parcel.isOperate === 1,
+  needsAppraisalDecision: parcel.isOperate === 1,
 })
 
 export const refundCard = (refund: OrderRefund): OrderCard => ({

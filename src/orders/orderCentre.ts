@@ -26,16 +26,16 @@ export interface Centre {
 export const toCards = <Row>(response: Outcome<Rows<Row>>, toCard: (row: Row) => OrderCard): Outcome<OrderCard[]> =>
   response.ok ? { ok: true, data: rowsIn(response.data).map(toCard) } : response
 
-interface InitialFilter {
+interface InitialSelection {
   /** `state` of the tab selected at first. */
   state?: string
   orderType?: string
 }
 
 /** Each centre keeps its selected tab while the other centre is visible. */
-export function useOrderCentre(centres: Centre[], { state, orderType }: InitialFilter) {
+export function useOrderCentre(centres: Centre[], { state, orderType }: InitialSelection) {
   const centreIndex = ref(0)
-  const selectedTabs = ref(
+  const selectedTabIndexes = ref(
     centres.map(({ tabs }) =>
       Math.max(
         0,
@@ -43,7 +43,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialF
       ),
     ),
   )
-  const tabIndex = computed(() => selectedTabs.value[centreIndex.value]!)
+  const tabIndex = computed(() => selectedTabIndexes.value[centreIndex.value]!)
   /** Text in the search field. */
   const search = ref('')
   /** Search text that the list is filtered by. */
@@ -55,10 +55,10 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialF
 
   function load(
     pageFields: PagingFields,
-    { selectedTab, submittedSearch: searchedText }: typeof currentQuery.value,
+    { selectedTab, submittedSearch: searchText }: typeof currentQuery.value,
   ): Promise<Outcome<OrderCard[]>> {
     const isReload = pageFields.page === 1 && !pager.isEmpty.value
-    return selectedTab.load(pageFields, { orderType, search: searchedText }, isReload)
+    return selectedTab.load(pageFields, { orderType, search: searchText }, isReload)
   }
   const pager = usePager(10, load, { query: () => currentQuery.value, clearsOldRows: true })
 
@@ -73,17 +73,17 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialF
   function endSearch() {
     if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
-  function switchTabs(to: number) {
+  function selectCentre(to: number) {
     centreIndex.value = to
     void pager.reload()
   }
-  function switchTab(to: number) {
+  function selectTab(to: number) {
     submittedSearch.value = search.value = ''
-    selectedTabs.value[centreIndex.value] = to
+    selectedTabIndexes.value[centreIndex.value] = to
     void pager.reloadWith(currentQuery.value)
   }
 
-  return { ...pager, refresh, centreIndex, tabIndex, search, confirmSearch, endSearch, switchTabs, switchTab }
+  return { ...pager, refresh, centreIndex, tabIndex, search, confirmSearch, endSearch, selectCentre, selectTab }
 }
 
 export type OrderList = ReturnType<typeof useOrderCentre>

@@ -73,7 +73,7 @@ export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
  * The whole order has an after-sales request, pending or ended. Cancelled requests don't count, because the buyer can
  * make another one.
  */
-export const isInRefund = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
+export const hasAfterSalesRequest = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
 const ENDED_WITHOUT_REFUND: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
 /** The after-sales request ended without a refund, so its goods can be included in another request. */
 export const hasEndedWithoutRefund = (state: number) => ENDED_WITHOUT_REFUND.includes(state)

@@ -5,7 +5,14 @@ import { OrderState, type Order } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
-import { hasArrived, isClosed, isInRefund, isInFulfilment, isPaid, STATES_BEFORE_CONSULTATION } from './orderPhases'
+import {
+  hasArrived,
+  isClosed,
+  hasAfterSalesRequest,
+  isInFulfilment,
+  isPaid,
+  STATES_BEFORE_CONSULTATION,
+} from './orderPhases'
 
 type OrderForActions = Pick<
   Order,
@@ -36,7 +43,7 @@ const actions = {
   remind: { label: '提醒发货', states: [S.toShip], condition: (order) => order.isReminder === 1 },
   refund: {
     label: '申请售后',
-    states: (state) => isPaid(state) && !isClosed(state) && !isInRefund(state),
+    states: (state) => isPaid(state) && !isClosed(state) && !hasAfterSalesRequest(state),
     condition: (order) => !isTeamOrder(order),
   },
   pay: { label: '立即付款', main: true, states: [S.unpaid] },

@@ -14,7 +14,7 @@ export const placeOrder = (request: OrderRequest) =>
   })
 
 /** Tells buyers who left the checkout before they could pay or see the payment result that the order was placed. */
-export const notifyOrderPlaced = (isPaying: boolean) =>
-  void (isPaying
+export const notifyOrderPlaced = (hasStartedPayment: boolean) =>
+  void (hasStartedPayment
     ? informWithLink('订单已提交，可在订单中查看付款结果', orderListLink())
     : informWithLink('订单已提交，尚未付款', orderListLink(OrderState.unpaid)))

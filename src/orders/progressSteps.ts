@@ -1,6 +1,6 @@
-export interface Step {
+export interface ProgressStep {
   label: string
-  reached: boolean
-  /** The process ended here without success. */
-  isBad?: boolean
+  isReached: boolean
+  /** The order or after-sales request ended at this step without success. */
+  isFailure?: boolean
 }

@@ -18,7 +18,7 @@ export const REFUSED_AT_DOOR = [RefundMethod.refusedAtDoor]
 export const SHIPPED_BACK = [...BY_COURIER, ...REFUSED_AT_DOOR]
 export const IN_REVIEW = [S.requested, S.inReview]
 
-export type Case<Result> = [
+export type RefundCase<Result> = [
   requestTypes: number[] | undefined,
   states: number[],
   returnMethods: number[] | undefined,
@@ -33,9 +33,9 @@ export const refundStateOf = ({ refundState: state }: Pick<RefundStatus, 'refund
 export const returnMethodOf = ({ refundMethod }: RefundStatus) => Number(refundMethod ?? METHOD_NOT_CHOSEN)
 
 /** Returns the texts of all rows that apply to a request, in table order. */
-export function casesOf<Result>(refund: RefundStatus, table: Case<Result>[]): Result[] {
+export function matchingResults<Result>(refund: RefundStatus, table: RefundCase<Result>[]): Result[] {
   const [requestType, state, returnMethod] = [refund.refundType, refundStateOf(refund), returnMethodOf(refund)]
-  const matches = ([requestTypes = [requestType], states, returnMethods = [returnMethod]]: Case<Result>) =>
+  const matches = ([requestTypes = [requestType], states, returnMethods = [returnMethod]]: RefundCase<Result>) =>
     requestTypes.includes(requestType) && states.includes(state) && returnMethods.includes(returnMethod)
   return table.filter(matches).map(([, , , result]) => result)
 }

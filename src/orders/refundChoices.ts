@@ -1,5 +1,8 @@
 import { RefundMethod, RefundType, type RefundOption, type RefundGoodState } from '@/types/refund'
 
+/** Fields of an after-sales request whose options `<RefundPopup>` shows, with their codes in its `refundType`. */
+export const refundFieldCodes = { reason: '1', returnMethod: '2', goodsState: '3', courier: '4' } as const
+
 /** Request types that buyers can choose, with a hint when each applies. */
 export const refundTypeOptions = [
   { label: '仅退款', value: RefundType.money, hint: '未收到货，或已与卖家协商一致，仅退款无需退货' },

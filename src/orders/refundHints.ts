@@ -15,17 +15,17 @@ import {
   REFUSED_AT_DOOR,
   SHIPPED_BACK,
   TO_STORE,
-  casesOf,
+  matchingResults,
   refundStateOf,
   type RefundStatus,
-  type Case,
+  type RefundCase,
 } from './refundCases'
 
 const S = RefundState
 const WITHOUT_METHOD = [METHOD_NOT_CHOSEN]
 
 /** Texts below the goods. If the seller has given a reason, it is appended after `reasonPrefix`. */
-const hints: Case<[text: string, reasonPrefix?: string]>[] = [
+const hints: RefundCase<[text: string, reasonPrefix?: string]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中']],
   [WITHOUT_RETURN, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
   [WITHOUT_RETURN, [S.toPay, S.paying], ANY, ['您提交的退款申请审核完成，等待卖家退款中']],
@@ -42,13 +42,13 @@ const hints: Case<[text: string, reasonPrefix?: string]>[] = [
 ]
 
 export function refundHintText(refund: RefundStatus & Pick<OrderRefund, 'refundFalseRes'>): string {
-  const [[text, reasonPrefix] = ['']] = casesOf(refund, hints)
+  const [[text, reasonPrefix] = ['']] = matchingResults(refund, hints)
   return reasonPrefix && refund.refundFalseRes ? text + reasonPrefix + refund.refundFalseRes : text
 }
 
 const REFUND_ONLY = [RefundType.money]
 /** Texts at the top of the order. `timeField` contains the time shown below the text. */
-const notices: Case<[text: string, timeField?: keyof RefundTimes]>[] = [
+const notices: RefundCase<[text: string, timeField?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.paying], ANY, ['退款申请审核完成，等待卖家退款中', 'refundReviewTime']],
@@ -70,8 +70,8 @@ const notices: Case<[text: string, timeField?: keyof RefundTimes]>[] = [
 ]
 
 /** Returns the link to the page of a request. The buyer's page receives the known data as a preview. */
-export const refundLink = (refund: OrderRefund, forSeller = false): Link =>
-  forSeller
+export const refundLink = (refund: OrderRefund, opensSellerPage = false): Link =>
+  opensSellerPage
     ? { to: 'merchant/refundDetail', query: { id: refund.id } }
     : {
         to: 'mine/refund/refundDetails/refundDetails',
@@ -98,7 +98,7 @@ export function refundNotice(
   const lines = (order.deliverList ?? []).flatMap(({ extendDTOList = [] }) => extendDTOList)
   if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
     return undefined
-  const [[text, timeField] = []] = casesOf(refund, notices)
+  const [[text, timeField] = []] = matchingResults(refund, notices)
   const isRefused = refundStateOf(refund) === S.refused && refund.refundFalseRes
   return {
     refund,

@@ -1,6 +1,6 @@
 /** History and progress steps of an after-sales request, for the page of the request. */
 import { RefundMethod, RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
-import type { Step } from './progressSteps'
+import type { ProgressStep } from './progressSteps'
 import {
   ANY,
   BY_COURIER,
@@ -10,15 +10,15 @@ import {
   METHOD_NOT_CHOSEN,
   REFUSED_AT_DOOR,
   TO_STORE,
-  casesOf,
+  matchingResults,
   refundStateOf,
   returnMethodOf,
   type RefundStatus,
-  type Case,
+  type RefundCase,
 } from './refundCases'
 
 const S = RefundState
-const orderedStates = [
+const statesInOrder = [
   ...IN_REVIEW,
   S.approved,
   S.goodsOnTheirWay,
@@ -29,15 +29,15 @@ const orderedStates = [
   S.refunded,
 ]
 /** Returns `state` and all later states: past events stay in the history. */
-const statesFrom = (state: number) => orderedStates.filter((it) => it >= state)
+const statesFrom = (state: number) => statesInOrder.filter((it) => it >= state)
 
-type RefundRecord = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
+type RefundWithHistory = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
 type HistoryEvent = [text: string, noteField: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
 
 const methodChoice: HistoryEvent = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
 /** Latest event first. Each event ends with the states in which it is the current one. */
-const eventCases: Case<HistoryEvent>[] = [
+const events: RefundCase<HistoryEvent>[] = [
   [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
   [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
   [
@@ -79,18 +79,18 @@ const eventCases: Case<HistoryEvent>[] = [
   ],
   [ANY, [S.refused], ANY, ['退款申请，审核失败', 'refundOverTime', [S.refused]]],
   [ANY, [S.cancelled], ANY, ['已取消售后', 'refundOverTime', [S.cancelled]]],
-  [ANY, [...orderedStates, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.requested]]],
+  [ANY, [...statesInOrder, S.refused, S.cancelled], ANY, ['退款申请已提交，等待审核中', 'createDate', [S.requested]]],
 ]
 
 /** For returns, the server stores the time of approval in `refundGoodReviewTime`, otherwise in `refundReviewTime`. */
-const noteOf = (refund: RefundRecord, noteField: HistoryEvent[1]) =>
+const noteOf = (refund: RefundWithHistory, noteField: HistoryEvent[1]) =>
   noteField === 'refundGoodReviewTime' ? refund.refundGoodReviewTime || refund.refundReviewTime : refund[noteField]
 
 /**
  * Returns the history of a request. Goods with an appraisal have no choice of return method, so that event is left out.
  */
-export const refundHistory = (refund: RefundRecord) =>
-  casesOf(refund, eventCases)
+export const refundHistory = (refund: RefundWithHistory) =>
+  matchingResults(refund, events)
     .filter((event) => event !== methodChoice || !refund.isAppraisal)
     .map(([text, noteField, currentStates]) => ({
       text,
@@ -98,20 +98,20 @@ export const refundHistory = (refund: RefundRecord) =>
       isCurrent: currentStates.includes(refundStateOf(refund)),
     }))
 
-export function refundSteps(refund: RefundStatus): Step[] {
+export function refundSteps(refund: RefundStatus): ProgressStep[] {
   const [state, returnMethod] = [refundStateOf(refund), returnMethodOf(refund)]
   const isReturn = refund.refundType === RefundType.goods
-  const first = { label: '待审核', reached: true }
-  if (state === S.refused) return [first, { label: '审核失败', reached: true, isBad: true }]
+  const first = { label: '待审核', isReached: true }
+  if (state === S.refused) return [first, { label: '审核失败', isReached: true, isFailure: true }]
   if (state === S.cancelled) return [first]
   const hasFailed = state === S.failed
   const step = (label: string, from: number, isIncluded = true) =>
-    isIncluded ? [{ label, reached: state >= from }] : []
+    isIncluded ? [{ label, isReached: state >= from }] : []
   return [
     first,
     ...step('待寄回', S.approved, isReturn && returnMethod === RefundMethod.byCourier),
     ...step('退货中', S.goodsOnTheirWay, isReturn && returnMethod !== METHOD_NOT_CHOSEN),
     ...step('退款中', isReturn ? S.goodsReceived : S.toPay),
-    { label: hasFailed ? '退款失败' : '已退款', reached: state >= S.failed, isBad: hasFailed },
+    { label: hasFailed ? '退款失败' : '已退款', isReached: state >= S.failed, isFailure: hasFailed },
   ]
 }

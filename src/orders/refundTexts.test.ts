@@ -79,7 +79,7 @@ test.each<[string, Partial<OrderRefund>, string, string[]]>([
   const withBrackets = (text: string, isMarked: boolean) => (isMarked ? `[${text}]` : text)
   expect(
     refundSteps(refund)
-      .map((it) => withBrackets(it.label, it.reached))
+      .map((it) => withBrackets(it.label, it.isReached))
       .join(' '),
   ).toBe(steps)
   expect(refundHistory(refund).map((it) => withBrackets(`${it.text} ${it.note}`, it.isCurrent))).toEqual(history)

@@ -1,7 +1,4 @@
-/**
- * Text about what happens to an order automatically: cancellation while it is unpaid, confirmed receipt after shipping.
- * Calculated when the order is loaded, not a live countdown.
- */
+/** Text that says when an order will be cancelled automatically (if unpaid) or count as received (if shipped). */
 import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
@@ -10,13 +7,12 @@ import { formatDateInWords, parseTimestamp, serverNow } from '@/utils/dates'
 const MINUTE_MS = 60_000
 const DEFAULT_RECEIPT_DAYS = 15
 
-/** Returns the minutes left for paying. */
-function minutesLeft({ createDate }: Pick<Order, 'createDate'>, limitMinutes: number): number {
+function minutesLeftToPay({ createDate }: Pick<Order, 'createDate'>, limitMinutes: number): number {
   return limitMinutes - Math.ceil((serverNow().getTime() - parseTimestamp(createDate).getTime()) / MINUTE_MS)
 }
 
 /** Returns the date on which a shipped order counts as received. */
-function receiptDate(deliverTime: string, days: number): string {
+function automaticReceiptDate(deliverTime: string, days: number): string {
   const date = parseTimestamp(deliverTime)
   date.setDate(date.getDate() + (days > 0 ? days : DEFAULT_RECEIPT_DAYS))
   return formatDateInWords(date)
@@ -31,9 +27,9 @@ export function deadlineText(
 ): string | undefined {
   const { state, deliverTime } = order
   if (state === unpaid) {
-    const minutes = minutesLeft(order, Number(serverConfig.order_cancel_expire_time))
+    const minutes = minutesLeftToPay(order, Number(serverConfig.order_cancel_expire_time))
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
   if (!deliverTime || !(AUTO_RECEIVED_STATES.includes(state) || isClosed(state))) return undefined
-  return `该订单会在${receiptDate(deliverTime, Number(serverConfig.after_shipment_order_completion_time))}自动确认收货`
+  return `该订单会在${automaticReceiptDate(deliverTime, Number(serverConfig.after_shipment_order_completion_time))}自动确认收货`
 }

@@ -1,4 +1,4 @@
-/** Groups the goods of an order by seller: by ordered product before the payment, by parcel after it. */
+/** Groups the goods of an order by seller before the payment, and by parcel afterwards. */
 import { versionInfoText } from '@/catalogue/entryTexts'
 import { isPaid } from '@/orders/orderPhases'
 import { orderTypeNames } from '@/shop/orderTypes'
@@ -9,20 +9,20 @@ import type { Order, Shipment } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 
 export interface SellerBlock {
-  seller: string
+  sellerName: string
   lines: { goods: Goods; productId: number; refunds?: OrderRefund[] }[]
   /** Absent until the order is paid. */
   parcel?: Shipment
 }
 
-const badgedTypes: number[] = [OrderType.timely, OrderType.communityGroup]
+const typesWithBadge: number[] = [OrderType.timely, OrderType.communityGroup]
 /** Returns the order type shown on the product pictures, for types that have a badge. */
 export const orderTypeBadge = ({ orderType }: Pick<Order, 'orderType'>) =>
-  badgedTypes.includes(orderType) ? orderTypeNames[orderType] : undefined
+  typesWithBadge.includes(orderType) ? orderTypeNames[orderType] : undefined
 
 export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order
-  const seller = (name?: string) => name || shopName || merchantName
+  const toSellerName = (name?: string) => name || shopName || merchantName
   const badge = orderTypeBadge(order)
   /** Records that the operator buys for the user are catalogue entries, not products of the shop. */
   const purchasedRecord = entry && {
@@ -32,21 +32,23 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
     specs: '',
     version: versionInfoText(entry),
   }
-  const line = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...purchasedRecord }, productId })
+  const toLine = (goods: Goods, productId: number) => ({ goods: { ...goods, badge, ...purchasedRecord }, productId })
 
   if (isPaid(order.state)) {
     return deliverList.map((parcel) => ({
-      seller: seller(parcel.supplierName),
+      sellerName: toSellerName(parcel.supplierName),
       lines: (parcel.extendDTOList ?? []).map((it) => ({
-        ...line(parcelGoods(it, parcel, order), it.productId),
+        ...toLine(parcelGoods(it, parcel, order), it.productId),
         refunds: it.refundOrderList,
       })),
       parcel,
     }))
   }
-  const sellers = [...new Set(products.map((it) => seller(it.supplierName)))]
-  return sellers.map((name) => ({
-    seller: name,
-    lines: products.filter((it) => seller(it.supplierName) === name).map((it) => line(orderGoods(it, order), it.id)),
+  const sellerNames = [...new Set(products.map((it) => toSellerName(it.supplierName)))]
+  return sellerNames.map((sellerName) => ({
+    sellerName,
+    lines: products
+      .filter((it) => toSellerName(it.supplierName) === sellerName)
+      .map((it) => toLine(orderGoods(it, order), it.id)),
   }))
 }

@@ -3,13 +3,13 @@ import { isInAfterSales } from '@/orders/orderPhases'
 import {
   ANY,
   BY_COURIER,
-  casesOf,
+  matchingResults,
   WITH_RETURN,
   IN_REVIEW,
   REFUSED_AT_DOOR,
   refundStateOf,
   TO_STORE,
-  type Case,
+  type RefundCase,
 } from '@/orders/refundCases'
 import type { Order } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
@@ -36,7 +36,7 @@ const requestedNotice: Notice = {
 const closedNotice = (text: string): Notice => ({ store: text, seller: text, timeField: 'refundOverTime' })
 
 /** Each row: request types, refund states, return methods, and the notice for requests that match all three. */
-const notices: Case<Notice>[] = [
+const notices: RefundCase<Notice>[] = [
   [ANY, IN_REVIEW, ANY, requestedNotice],
   [REFUND_ONLY, BEFORE_REFUND, ANY, requestedNotice],
   [
@@ -100,7 +100,7 @@ export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<Orde
   const hasFailed = refund.refundState !== undefined && refundStateOf({ refundState: refund.refundState }) === S.failed
   if (!isInAfterSales(state) && !hasFailed) return undefined
   const refundState = isInAfterSales(state) ? state : S.failed
-  const [notice] = casesOf({ refundType: UNKNOWN_TYPE, ...refund, refundState }, notices)
+  const [notice] = matchingResults({ refundType: UNKNOWN_TYPE, ...refund, refundState }, notices)
   const courier = notice?.showsCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
   return {
     text: notice && [notice[side], courier].filter(Boolean).join('，'),

@@ -1,6 +1,6 @@
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { isInRefund } from '@/orders/orderPhases'
+import { hasAfterSalesRequest } from '@/orders/orderPhases'
 import { order_detail, refund_of_order } from '@/types/endpoints'
 
 /** An order as its sellers and stores see it, with its latest after-sales request, if there is one. */
@@ -11,7 +11,7 @@ export function useSoldOrder(id: string) {
   async function load() {
     if (!(await order.load()) || !order.data) return
     const { state, orderRefundList = [] } = order.data
-    if (isInRefund(state) || orderRefundList.length > 0) void refund.load()
+    if (hasAfterSalesRequest(state) || orderRefundList.length > 0) void refund.load()
   }
   return { order, refund, load }
 }

@@ -24,7 +24,7 @@ export function storeOrder(order: Order, merchantId?: Id): OrderCard {
     link: { to: 'merchant/show', query: { id: order.id, merchantId } },
     needsPickupCode: order.mode === DeliveryMode.pickup,
     amounts: totalOf(order.count, order.money),
-    services: undefined,
+    appraisalServices: undefined,
     status: order.stateName,
   }
 }

@@ -41,14 +41,14 @@ export function useListActions({
      */
     async function findOnServer() {
       if (!(await refresh()) || shownQuery.value !== queryBefore) return undefined
-      return !pageList.value.some((it) => it.id === card.id && it.isOperate)
+      return !pageList.value.some((it) => it.id === card.id && it.needsAppraisalDecision)
     }
     const outcome = await sendForm(endpoint, { id: card.id }, { key: `${card.id}`, findOnServer })
     // After a refusal the row may be outdated. After a dropped response, `findOnServer` has already reloaded the list, and
     // another reload could replace the message that the user is reading.
     if (!outcome.ok) return void (outcome.reason === 'refused' && refresh())
     await showAlert(notice, '我知道了')
-    updateCard({ ...card, isOperate: false })
+    updateCard({ ...card, needsAppraisalDecision: false })
   })
 
   return {

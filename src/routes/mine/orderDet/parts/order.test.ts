@@ -122,7 +122,7 @@ test.each<[string, Partial<Order>, string]>([
 ])('shows the progress steps of an order that is %s', (_, fields, steps) => {
   expect(
     stepsOf({ ...order, ...fields })
-      .map(({ label, reached }) => (reached ? `[${label}]` : label))
+      .map(({ label, isReached }) => (isReached ? `[${label}]` : label))
       .join(' '),
   ).toBe(steps)
 })

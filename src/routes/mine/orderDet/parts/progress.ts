@@ -1,5 +1,5 @@
 import { hasShipped, hasProgressSteps, isInFulfilment, isPaid } from '@/orders/orderPhases'
-import type { Step } from '@/orders/progressSteps'
+import type { ProgressStep } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { DeliveryMode, OtcFlag } from '@/types/shop'
 
@@ -20,7 +20,7 @@ function preparationLabel({ state, stateName, mode, isAppraisal }: ProgressOrder
 }
 
 /** Returns the progress steps; none for orders that were cancelled or closed, or are in after-sales as a whole. */
-export function stepsOf(order: ProgressOrder): Step[] {
+export function stepsOf(order: ProgressOrder): ProgressStep[] {
   const { state, mode, isOtc } = order
   if (!hasProgressSteps(state)) return []
 
@@ -28,7 +28,7 @@ export function stepsOf(order: ProgressOrder): Step[] {
   const needsPrescription = isOtc === OtcFlag.prescription
   const hasPaid = isPaid(state)
   const hasFailed = state === prescriptionFailed
-  const step = (label: string, reached: boolean, isIncluded = true) => (isIncluded ? [{ label, reached }] : [])
+  const step = (label: string, isReached: boolean, isIncluded = true) => (isIncluded ? [{ label, isReached }] : [])
   return [
     ...step('待付款', true),
     ...step('开处方', hasPaid, needsPrescription),

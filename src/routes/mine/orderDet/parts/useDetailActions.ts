@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import type { Resource } from '@/kit/resource'
 import { useFormBelow } from '@/kit/formBelow'
 import { openPage, reLaunchTo, usePage } from '@/kit/pages'
-import { cancelOrder, deleteOrder, receiveOrder, sharedActions } from '@/orders/orderActions'
+import { cancelOrder, deleteBoughtOrder, receiveOrder, sharedActions } from '@/orders/orderActions'
 import { amountDue } from '@/orders/orderAmounts'
 import { useOrderPayment } from '@/orders/orderPayment'
 import { OrderState, type Order, type OrderListHolder } from '@/types/order'
@@ -38,7 +38,7 @@ export function useDetailActions(order: Resource<Order>) {
       if (await receiveOrder(id, order.load)) leave()
     },
     async delete({ id }: Order) {
-      if (await deleteOrder(id, order.load))
+      if (await deleteBoughtOrder(id, order.load))
         writeBackToPrevPage({ pageList: orderList?.pageList?.filter((it) => String(it.id) !== String(id)) })
     },
   }

@@ -2,7 +2,7 @@
 import {
   ANY,
   BY_COURIER,
-  casesOf,
+  matchingResults,
   WITH_RETURN,
   IN_REVIEW,
   METHOD_NOT_CHOSEN,
@@ -10,7 +10,7 @@ import {
   SHIPPED_BACK,
   refundStateOf,
   TO_STORE,
-  type Case,
+  type RefundCase,
 } from '@/orders/refundCases'
 import { RefundState, RefundType, type OrderRefund, type RefundTimes } from '@/types/refund'
 import type { ParcelDetail } from '@/types/sales'
@@ -19,7 +19,7 @@ const S = RefundState
 const REFUND_ONLY = [RefundType.money]
 const APPROVED = '您提交的退款申请审核完成'
 
-const notices: Case<[text: string, time?: keyof RefundTimes]>[] = [
+const notices: RefundCase<[text: string, time?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['您已提交退款申请，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.paying], ANY, [`${APPROVED}，等待卖家退款中`, 'refundReviewTime']],
@@ -44,7 +44,7 @@ export function parcelNotice({ orderRefundList = [], deliverList = [], refundFal
   const lines = deliverList.flatMap(({ extendDTOList = [] }) => extendDTOList)
   if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
     return undefined
-  const [[text, timeField] = []] = casesOf(refund, notices)
+  const [[text, timeField] = []] = matchingResults(refund, notices)
   return { refund, text, reason: refusalText(refund), note: timeField ? refund[timeField] : text && refundFalseRes }
 }
 const refusalText = (refund: OrderRefund) =>

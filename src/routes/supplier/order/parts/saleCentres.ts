@@ -24,13 +24,13 @@ const soldParcelCard = (parcel: SoldParcel): OrderCard => ({
       ? { to: 'supplier/deliverDet/index', query: { id: parcel.orderId, deliverId: parcel.id } }
       : { to: 'supplier/orderDet/orderDet', query: { id: parcel.orderId } },
   status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStates[parcel.state] ?? '完成'),
-  parcel: parcel.state === ShipmentState.notShipped ? parcel : undefined,
+  parcelToShip: parcel.state === ShipmentState.notShipped ? parcel : undefined,
 })
 /** The seller has already shipped this parcel to the appraisal centre, so its shipping deadline is hidden. */
 const appraisedParcelCard = (parcel: SoldParcel): OrderCard => {
   const card = soldParcelCard({ ...parcel, genre: APPRAISAL_GENRE })
   const goods = card.goods.map((it) => ({ ...it, shippingDeadline: undefined }))
-  return { ...card, goods, status: undefined, parcel: undefined }
+  return { ...card, goods, status: undefined, parcelToShip: undefined }
 }
 const afterSalesCard = (refund: OrderRefund): OrderCard => ({
   ...refundCard(refund),

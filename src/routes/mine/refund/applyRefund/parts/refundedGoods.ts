@@ -1,7 +1,7 @@
 /** Determines which products of an order can be refunded, with or without returning them, and the amount. */
 import { hasEndedWithoutRefund } from '@/orders/orderPhases'
 import { refundStateOf } from '@/orders/refundCases'
-import { costOf, calculateRefund } from '@/orders/calculateRefund'
+import { totalPrice, calculateRefund } from '@/orders/calculateRefund'
 import { ShipmentState, type Order, type Shipment, type ShipmentLine } from '@/types/order'
 import { RefundState, RefundType, type OrderRefund, type RefundParcel } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
@@ -67,7 +67,7 @@ export function refundInCents(order: Order, chosen?: RefundSelection[]): number 
   const activeRequests = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
   const earlierRefunds = sumInCents(...activeRequests.map((it) => it.refundMoney))
   const orderPayment = {
-    paid: sumInCents(payMoney, balancePayMoney, offlinePaymentMoney),
+    paidTotal: sumInCents(payMoney, balancePayMoney, offlinePaymentMoney),
     paidForGoods: toCents(money) - toCents(difference),
     earlierRefunds,
     earlierGoodsRefunds: earlierRefunds - sumInCents(...activeRequests.map((it) => it.refundExpressFee)),
@@ -87,7 +87,7 @@ export function refundParcels(chosen: RefundSelection[]): RefundParcel[] {
   return parcelIds.map((deliverId) => {
     const parcelLines = chosen.filter(({ parcel }) => parcel.id === deliverId)
     return {
-      refundMoney: formatCents(costOf(toPricedQuantities(parcelLines))),
+      refundMoney: formatCents(totalPrice(toPricedQuantities(parcelLines))),
       deliverId,
       refundProductList: parcelLines.map(({ line, refundQuantity }) => ({
         id: line.productId,
