@@ -2,19 +2,24 @@ import { expect, test, vi } from 'vitest'
 import { h, ref } from 'vue'
 import { showWidget } from '../../tests/support/widget'
 import { refund_reasons } from '@/types/endpoints'
+import { RefundMethod } from '@/types/refund'
+import { refundFieldCodes } from './refundChoices'
 import RefundPopup from './RefundPopup.vue'
 
-const choices = (labels: string) =>
-  [...labels].map((label, value) => ({ label: label === '审' ? '审方未通过' : label, value }))
+/** Values of `isrefund`. */
+const [REFUND_ONLY, RETURN] = ['1', '2']
 
-/** Opens the sheet. The server returns one option for each character in the lists below. */
-async function openChoices(refundType: string, isrefund = '') {
+/** Returns one option for each character. The character 审 stands for a reason that buyers can't choose. */
+const toOptions = (characters: string) =>
+  [...characters].map((character, value) => ({ label: character === '审' ? '审方未通过' : character, value }))
+
+async function openSheet(refundType: string, isrefund = '') {
   const isOpen = ref(false)
   const events: [event: string, detail: unknown][] = []
   const recordEvent =
     (event: string) =>
     ({ detail }: { detail: unknown }) =>
-      void events.push([event, event === 'hidePopup' || detail])
+      void events.push([event, detail])
   const props = {
     refundType,
     isrefund,
@@ -24,9 +29,9 @@ async function openChoices(refundType: string, isrefund = '') {
   }
   const page = await showWidget({ render: () => isOpen.value && h(RefundPopup, props) })
   page.network.responses[refund_reasons] = {
-    refund: choices('甲审审乙'),
-    reason: choices('审丙'),
-    express: choices('一二三四五六七八九十'),
+    refund: toOptions('甲审审乙'),
+    reason: toOptions('审丙'),
+    express: toOptions('一二三四五六七八九十'),
   }
   isOpen.value = true
   await page.settled()
@@ -46,23 +51,23 @@ async function openChoices(refundType: string, isrefund = '') {
 }
 
 test.each([
-  ['reasons for a refund without return', '1', '1', '甲乙'],
-  ['reasons for a return', '1', '2', '丙'],
-  ['return methods', '2', '', '送回门店邮寄货物拒收'],
-  ['couriers', '4', '', '一二三四五六七'],
-])('offers only the options that are meant for buyers: %s', async (_, refundType, isrefund, labels) => {
-  expect((await openChoices(refundType, isrefund)).optionLabels).toBe(labels)
+  ['reasons for a refund without return', refundFieldCodes.reason, REFUND_ONLY, '甲乙'],
+  ['reasons for a return', refundFieldCodes.reason, RETURN, '丙'],
+  ['return methods', refundFieldCodes.returnMethod, '', '送回门店邮寄货物拒收'],
+  ['couriers', refundFieldCodes.courier, '', '一二三四五六七'],
+])('offers buyers only the options that they can choose: %s', async (_, refundType, isrefund, labels) => {
+  expect((await openSheet(refundType, isrefund)).optionLabels).toBe(labels)
 })
 
 test.each([
-  ['a choice', '送回门店', 2],
-  ['no choice', '', ''],
-])('emits the text, the code and the close event in this order: %s', async (_, text, code) => {
-  const sheet = await openChoices('2')
-  if (text) await sheet.press(text)
+  ['with a selected option', '送回门店', RefundMethod.toStore],
+  ['without a selection', '', ''],
+])('the confirm button emits the label, the value and the close event in this order: %s', async (_, label, value) => {
+  const sheet = await openSheet(refundFieldCodes.returnMethod)
+  if (label) await sheet.press(label)
   expect(await sheet.confirm()).toEqual([
-    ['getValue', text],
-    ['getIndex', code],
-    ['hidePopup', true],
+    ['getValue', label],
+    ['getIndex', value],
+    ['hidePopup', expect.anything()],
   ])
 })

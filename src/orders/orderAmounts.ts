@@ -46,6 +46,7 @@ export function discountAmounts(order: Pick<Order, 'orderType' | 'discountMoney'
   return discountMoney == null ? [] : [{ label: '使用积分', text: String(discountMoney) }]
 }
 
+/** Returns the total minus the amounts paid from balances. */
 export const amountDue = (order: PricedOrder) =>
   formatCents(Math.max(0, totalInCents(order) - sumInCents(order.balancePayMoney, order.offlinePaymentMoney)))
 
@@ -56,6 +57,7 @@ const appraisalNames: Record<number, string> = {
   [AppraisalType.authenticity]: authenticity,
   [AppraisalType.both]: `${defects}、${authenticity}`,
 }
+/** Returns the names of the appraisals included in an order. */
 export const appraisalServices = ({ isAppraisal }: AppraisedOrder): string | undefined =>
   appraisalNames[isAppraisal] && `${appraisalNames[isAppraisal]}服务`
 
@@ -64,10 +66,10 @@ export function appraisalFees({
   defectsAndVersionsMoney,
   authenticityMoney,
 }: AppraisedOrder): LabelledAmount[] {
-  const fee = (label: string, amount: Amount, otherType: number) =>
-    type && type !== otherType && amount != null ? [{ label, text: `￥${formatMoney(amount)}` }] : []
+  if (!type) return []
+  const fee = (label: string, amount: Amount) => (amount == null ? [] : [{ label, text: `￥${formatMoney(amount)}` }])
   return [
-    ...fee('瑕疵鉴定费', defectsAndVersionsMoney, AppraisalType.authenticity),
-    ...fee('真伪鉴定费', authenticityMoney, AppraisalType.defects),
+    ...(type === AppraisalType.authenticity ? [] : fee('瑕疵鉴定费', defectsAndVersionsMoney)),
+    ...(type === AppraisalType.defects ? [] : fee('真伪鉴定费', authenticityMoney)),
   ]
 }

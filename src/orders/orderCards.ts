@@ -18,12 +18,12 @@ export interface OrderCard {
   id: Id
   orderId: Id
   link: Link
-  /** First line: a time or a number. */
+  /** First line of the row, such as the time of the order. */
   heading: string
   /** Delivery method, shown before the heading. */
   icon?: Glyph
   pickupCode?: string
-  /** The code is shown only if this is true. */
+  /** Whether the row shows the pickup code. */
   needsPickupCode?: boolean
   /** Order type. */
   badge?: string
@@ -70,13 +70,13 @@ export const orderCard = (order: Order): OrderCard => ({
   order,
 })
 
-/** A parcel record contains the summary of its order. */
 export const parcelCard = (parcel: ShipmentWithOrder): OrderCard => ({
   ...commonFields(parcel, parcel.orderMoney),
   id: parcel.id,
   orderId: parcel.orderId,
   link: buyerOrderLink(parcel.orderId, parcel.code),
   needsPickupCode: parcel.mode === DeliveryMode.pickup,
+  // The parcel also contains the fields of its order that `parcelGoods` needs.
   goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
 })
 export const appraisalCard = (parcel: ShipmentWithOrder): OrderCard => ({

@@ -1,6 +1,6 @@
 /**
- * State of an order page with two sections ("centres"), one for orders and one for after-sales requests: their tabs,
- * the search, and the rows of the current tab.
+ * State of a page with two "centres", one with orders and one with after-sales requests. Each centre has tabs, and the
+ * page shows the rows of one tab.
  */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
@@ -14,7 +14,7 @@ interface Filter {
 
 export interface Tab {
   name: string
-  /** Value by which links select the tab. */
+  /** Links to the page select the tab by this code. */
   state?: number
   load: (form: PagingFields, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
 }
@@ -27,7 +27,7 @@ export const toCards = <Row>(response: Outcome<Rows<Row>>, toCard: (row: Row) =>
   response.ok ? { ok: true, data: rowsIn(response.data).map(toCard) } : response
 
 interface InitialSelection {
-  /** `state` of the tab selected at first. */
+  /** `state` of the tab that is selected when the page opens. */
   state?: string
   orderType?: string
 }
@@ -46,7 +46,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialS
   const tabIndex = computed(() => selectedTabIndexes.value[centreIndex.value]!)
   /** Text in the search field. */
   const search = ref('')
-  /** Search text that the list is filtered by. */
+  /** Text by which the rows are filtered. */
   const submittedSearch = ref('')
   const currentQuery = computed(() => ({
     selectedTab: centres[centreIndex.value]!.tabs[tabIndex.value]!,
@@ -73,13 +73,13 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialS
   function endSearch() {
     if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
-  function selectCentre(to: number) {
-    centreIndex.value = to
+  function selectCentre(index: number) {
+    centreIndex.value = index
     void pager.reload()
   }
-  function selectTab(to: number) {
+  function selectTab(index: number) {
     submittedSearch.value = search.value = ''
-    selectedTabIndexes.value[centreIndex.value] = to
+    selectedTabIndexes.value[centreIndex.value] = index
     void pager.reloadWith(currentQuery.value)
   }
 

@@ -23,25 +23,29 @@ let connection: ReturnType<typeof connect>
 beforeEach(() => {
   connection = connect()
   signInUser()
+  // The user has accepted the trading rules.
   setStorage('isAgreeXz', true)
 })
 
+/** Value of the cashier's field `paid`: the number of seconds until the server confirms the payment. */
+const CONFIRMED_AFTER_100_SECONDS = '100'
 const CASHIER = 'pages/web-view/web-view'
 registerPage(
   CASHIER,
   defineComponent(() => () => '收银台'),
 )
-const SHEET = '.van-popup'
-type Tap = [name: string | RegExp, part?: string]
+const SHEET_SELECTOR = '.van-popup'
+/** Button to tap, and the part of the page that contains it. */
+type Tap = [name: string | RegExp, selector?: string]
 
-test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>([
+test.each<[what: string, page: string, query: Query, taps: Tap[], successText: string]>([
   ['an order in the order list', 'mine/order/order', { state: 1 }, [['立即付款']], '支付成功'],
   ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/], ['立即付款']], '支付成功'],
   [
     'a flash sale',
     'activity/seckillDetails/seckillDetails',
     { acid: 202, id: 2 },
-    [['立即购买'], ['立即购买', SHEET], ['提交订单']],
+    [['立即购买'], ['立即购买', SHEET_SELECTOR], ['提交订单']],
     '支付成功',
   ],
   [
@@ -62,8 +66,9 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
   ['an order in the companion mini program', 'topic/wxPay/index', { orderId: 1001 }, [], '支付成功'],
   ['a recharge', 'wallet/index/index', {}, [['充200元送10元'], ['立即充值']], '充值成功！'],
 ])(
-  'shows a payment confirmed after ten seconds as successful, and never as failed: %s',
+  'a payment that the server confirms after ten seconds is shown as successful, and not as failed before: %s',
   async (_, page, query, taps, successText) => {
+    // The server hasn't received the payment yet.
     const unconfirmed = { isSuccess: false }
     connection.network.responses = {
       [order_check]: unconfirmed,
@@ -71,16 +76,16 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], done: string]>
       [member_check]: unconfirmed,
     }
     const { press, rendered, readText } = await openAppWith(connection, page, query)
-    async function agree() {
+    async function acceptDialogs() {
       for (let dialog = dialogs[0]; dialog; dialog = dialogs[0]) {
         dialog.answer(true)
         await rendered()
       }
     }
-    await agree()
-    for (const [name, part] of taps) {
-      await press(name, part)
-      await agree()
+    await acceptDialogs()
+    for (const [name, selector] of taps) {
+      await press(name, selector)
+      await acceptDialogs()
     }
     // Payments that didn't complete in a payment sheet are on the cashier page at this point.
     const {
@@ -116,7 +121,7 @@ const payablePages: [
   page: string,
   query: Query,
   taps: Tap[],
-  cancel: string,
+  cancelButton: string,
   textAfterCancelling: string,
 ][] = [
   ['an order in the order list', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
@@ -141,42 +146,42 @@ const payablePages: [
 
 test.each(payablePages)(
   'warns before paying again or cancelling while the payment of %s is unconfirmed',
-  async (_, page, query, taps, cancel) => {
+  async (_, page, query, taps, cancelButton) => {
     const { press, readText } = await openAppWith(connection, page, query)
-    for (const [name, part] of taps) await press(name, part)
+    for (const [name, selector] of taps) await press(name, selector)
     await press('立即付款')
     await connection.server.request(activePage.value!.query.url!, {
       method: 'POST',
-      body: new URLSearchParams({ paid: '100' }),
+      body: new URLSearchParams({ paid: CONFIRMED_AFTER_100_SECONDS }),
     })
     reLaunchTo(page, query)
     await letPass(connection, 1000)
-    for (const [name, part] of taps) await press(name, part)
+    for (const [name, selector] of taps) await press(name, selector)
     await letPass(connection, 1000)
 
-    const before = connection.sentRequests.length
+    const earlierRequestCount = connection.sentRequests.length
     for (const [button, question] of [
       ['立即付款', '请勿重复支付'],
-      [cancel, '请勿取消'],
+      [cancelButton, '请勿取消'],
     ] as const) {
       await press(button)
       expect(dialogs.map(({ content }) => content)).toEqual([expect.stringContaining(question)])
       dialogs[0]!.answer(false)
       await letPass(connection, 1000)
     }
-    // Declining changes nothing: the app only checks whether the payment has arrived.
-    const requestedPaths = connection.sentRequests.slice(before).map((it) => it.path)
+    // After the user declines, the app only checks whether the payment has arrived.
+    const requestedPaths = connection.sentRequests.slice(earlierRequestCount).map((it) => it.path)
     expect(new Set(requestedPaths.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),
     )
     connection.network.responses[order_check] = { isSuccess: true }
-    await press(cancel)
+    await press(cancelButton)
     await letPass(connection, 1000)
     expect([dialogs.length, `${readText()} ${toast.value?.message}`]).toEqual([0, expect.stringContaining('支付成功')])
   },
 )
 
-test('leaves the payment page for the order list when the order was cancelled on another phone', async () => {
+test('the payment page opens the order list if the order is cancelled on another phone', async () => {
   const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
   await openAppWith(connection, 'product/pay/pay', { id, isUnsure: true })
   await letPass(connection, 11_000)
@@ -187,14 +192,14 @@ test('leaves the payment page for the order list when the order was cancelled on
 })
 
 test.each(payablePages)(
-  'shows no payment result for %s after the user leaves the cashier and cancels it',
-  async (_, page, query, taps, cancel, textAfterCancelling) => {
+  'shows %s as cancelled if the user leaves the cashier without paying and then cancels',
+  async (_, page, query, taps, cancelButton, textAfterCancelling) => {
     const { press, rendered, readText } = await openAppWith(connection, page, query)
-    for (const [name, part] of taps) await press(name, part)
+    for (const [name, selector] of taps) await press(name, selector)
     await press('立即付款')
     goBack()
     await letPass(connection, 1000)
-    await press(cancel)
+    await press(cancelButton)
     await letPass(connection, 6000)
     dialogs[0]?.answer(true)
     await rendered()

@@ -14,9 +14,9 @@ import { order_detail } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { isCancelledOrClosed, isClosed } from './orderPhases'
 
-/** After every fifth payment check without a result, the state of the order is checked too. */
-const CHECKS_PER_RELOAD = 5
-let checkCount = 0
+/** After this number of payment checks without a result, the state of the order is checked too. */
+const PAYMENT_CHECKS_PER_ORDER_CHECK = 5
+let paymentCheckCount = 0
 
 /**
  * Returns the status of a payment. Also detects orders that were cancelled on another device or by the server, for
@@ -24,7 +24,7 @@ let checkCount = 0
  */
 async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
   const paymentState = await orderChecker.poll(id, isQuiet)
-  if (paymentState !== 'open' || ++checkCount % CHECKS_PER_RELOAD > 0) return paymentState
+  if (paymentState !== 'open' || ++paymentCheckCount % PAYMENT_CHECKS_PER_ORDER_CHECK > 0) return paymentState
   const order = await call('GET', order_detail, { id })
   if (!order.ok || !order.data) return paymentState
   const { state } = order.data
@@ -43,10 +43,11 @@ export const payableOrders: Payable = {
 interface PaymentContext {
   /** Amount due when the payment started. */
   amountDue?: string
+  /** Whether the order contains prescription medicine. */
   isRx: boolean
 }
 
-/** For prescription medicine (`isRx`), the buyer continues to the consultation after paying. */
+/** After paying for prescription medicine, the buyer continues from the payment page to the consultation. */
 const showResult = (query: Query, id: Id, isRx: boolean) =>
   redirectTab('product/pay/pay', { ...query, ...(isRx && { orderId: id, isRx: 1 }) })
 
@@ -69,14 +70,14 @@ export const useOrderPayment = (contextOf: (id: Id) => PaymentContext, onNotPaid
     onUnknown: (id) => showUnknownResult(id, contextOf(id)),
   })
 
-/** For the payment page itself, which shows a waiting state while the payment of its order is open. */
-export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: boolean) {
+/** Payment on the payment page itself, which waits while an earlier payment of its order is open. */
+export function usePaymentPage(id: Id | undefined, isRx: boolean, isResultUnknown: boolean) {
   const { replace } = usePage()
   return usePayment(
     {
       ...payableOrders,
       checker: withoutIndicator(payableOrders.checker),
-      findOpenPaymentId: () => (isUnsure ? id : id && getLatestOpenPaymentId('order', id)),
+      findOpenPaymentId: () => (isResultUnknown ? id : id && getLatestOpenPaymentId('order', id)),
     },
     {
       onPaid: (paidId) => showPaidResult(paidId, isRx),
@@ -92,7 +93,10 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isUnsure: bool
   )
 }
 
-/** After a reload on the cashier page, the page that started the payment is gone: the payment page replaces it. */
+/**
+ * Reopens the cashier after the browser has reloaded it. The page that started the payment is gone, so back navigation
+ * leads to the payment page.
+ */
 export function reopenCashier(url: string | undefined, orderId: string) {
   showUnknownResult(orderId, { isRx: false })
   openPage('pages/web-view/web-view', { url, orderId })

@@ -5,17 +5,17 @@
 import { OrderState } from '../types/order'
 import { RefundState } from '../types/refund'
 
-/** Paid orders go from `atSeller` to `sent` and `arrived`. `prescription` and `afterSales` interrupt this sequence. */
-type Phase = 'unpaid' | 'atSeller' | 'sent' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
+/** Paid orders go through `atSeller`, `shipped` and `arrived`. `prescription` and `afterSales` interrupt this sequence. */
+type Phase = 'unpaid' | 'atSeller' | 'shipped' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
 
-/** An order takes over the state of an after-sales request for the whole order. */
+/** If there is an after-sales request for the whole order, the order has the state of the request. */
 export type OrderOrRefundState = OrderState | RefundState
 const states: Record<OrderOrRefundState, [name: string, phase: Phase]> = {
   [OrderState.unpaid]: ['待付款', 'unpaid'],
   [OrderState.toConfirm]: ['待商家确认', 'atSeller'],
   [OrderState.toShip]: ['待发货', 'atSeller'],
   [OrderState.toPickUp]: ['待自提', 'atSeller'],
-  [OrderState.shipped]: ['待收货', 'sent'],
+  [OrderState.shipped]: ['待收货', 'shipped'],
   [OrderState.received]: ['已收货', 'arrived'],
   [OrderState.completed]: ['已完成', 'arrived'],
   [OrderState.cancelled]: ['已取消', 'cancelled'],
@@ -40,20 +40,20 @@ const states: Record<OrderOrRefundState, [name: string, phase: Phase]> = {
 }
 
 const codes = Object.keys(states).map(Number) as OrderOrRefundState[]
-/** The server may return codes that are missing here: each belongs to the phase of the next lower known code. */
+/** An unknown code belongs to the same phase as the next lower code in `states`. */
 const phaseOf = (state: number): Phase | undefined => states[codes.filter((it) => it <= state).at(-1)!]?.[1]
 
 export const stateName = (state: OrderOrRefundState) => states[state][0]
 
 export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].includes(phaseOf(state))
-/** On the regular way from seller to buyer, or delivered. */
-export const isInFulfilment = (state: number) => ['atSeller', 'sent', 'arrived'].includes(phaseOf(state)!)
+/** With the seller, shipped or delivered. */
+export const isInFulfilment = (state: number) => ['atSeller', 'shipped', 'arrived'].includes(phaseOf(state)!)
 /** The seller has confirmed the order. */
 export const isConfirmed = (state: number) => isInFulfilment(state) && state !== OrderState.toConfirm
 /** Delivered or picked up. */
 export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
 /** Shipped, delivered or picked up. */
-export const hasShipped = (state: number) => phaseOf(state) === 'sent' || hasArrived(state)
+export const hasShipped = (state: number) => phaseOf(state) === 'shipped' || hasArrived(state)
 /** Closed permanently by the server. */
 export const isClosed = (state: number) => phaseOf(state) === 'closed'
 /** Cancelled or closed: can't be paid any more. */
@@ -69,10 +69,7 @@ export const STATES_BEFORE_CONSULTATION: number[] = [
 ]
 const isInPrescription = (state: number) => phaseOf(state) === 'prescription'
 export const isInAfterSales = (state: number) => phaseOf(state) === 'afterSales'
-/**
- * The whole order has an after-sales request, pending or ended. Cancelled requests don't count, because the buyer can
- * make another one.
- */
+/** There is an after-sales request for the whole order, pending or ended, but not cancelled. */
 export const hasAfterSalesRequest = (state: number) => isInAfterSales(state) && state <= RefundState.refunded
 const ENDED_WITHOUT_REFUND: number[] = [RefundState.refused, RefundState.failed, RefundState.cancelled]
 /** The after-sales request ended without a refund, so its goods can be included in another request. */

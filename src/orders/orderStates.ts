@@ -107,7 +107,6 @@ export const detailButtons = buttonsOf(
   'contact',
 )
 
-/** Returns the status text of an order. */
 export function stateText({ state, stateName, mode }: Pick<OrderForActions, 'state' | 'stateName' | 'mode'>): string {
   if (state === S.toShip && mode === DeliveryMode.pickup) return '待配货'
   if (state === RefundState.toPay) return '退款待支付'

@@ -1,4 +1,4 @@
-/** Places an order without duplicates, and links to it for buyers who have left the checkout. */
+/** Places an order without duplicates, and informs buyers who have left the checkout about it. */
 import { sendOnce, informWithLink } from '@/sending/sendOnce'
 import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
@@ -13,7 +13,7 @@ export const placeOrder = (request: OrderRequest) =>
     resultLink: orderListLink(OrderState.unpaid),
   })
 
-/** Tells buyers who left the checkout before they could pay or see the payment result that the order was placed. */
+/** Informs buyers who have left the checkout that the order was placed, with a link to it. */
 export const notifyOrderPlaced = (hasStartedPayment: boolean) =>
   void (hasStartedPayment
     ? informWithLink('订单已提交，可在订单中查看付款结果', orderListLink())

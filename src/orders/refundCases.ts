@@ -8,6 +8,7 @@ import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types
 const S = RefundState
 
 export const METHOD_NOT_CHOSEN = 0
+/** Matches every request type or return method. */
 export const ANY = undefined
 /** Request types without a return of goods. */
 export const WITHOUT_RETURN = [RefundType.money, RefundType.difference]
@@ -27,12 +28,12 @@ export type RefundCase<Result> = [
 
 export type RefundStatus = Pick<OrderRefund, 'refundState' | 'refundType' | 'refundMethod'>
 
-/** The server may return further codes for failures. */
+/** The server may return unknown codes above `failed`; they are failures too. */
 export const refundStateOf = ({ refundState: state }: Pick<RefundStatus, 'refundState'>): number =>
   state > S.failed && state !== S.refunded && state !== S.cancelled ? S.failed : state
 export const returnMethodOf = ({ refundMethod }: RefundStatus) => Number(refundMethod ?? METHOD_NOT_CHOSEN)
 
-/** Returns the texts of all rows that apply to a request, in table order. */
+/** Returns the results of all rows that apply to an after-sales request, in table order. */
 export function matchingResults<Result>(refund: RefundStatus, table: RefundCase<Result>[]): Result[] {
   const [requestType, state, returnMethod] = [refund.refundType, refundStateOf(refund), returnMethodOf(refund)]
   const matches = ([requestTypes = [requestType], states, returnMethods = [returnMethod]]: RefundCase<Result>) =>

@@ -42,7 +42,9 @@ const hints: RefundCase<[text: string, reasonPrefix?: string]>[] = [
 ]
 
 export function refundHintText(refund: RefundStatus & Pick<OrderRefund, 'refundFalseRes'>): string {
-  const [[text, reasonPrefix] = ['']] = matchingResults(refund, hints)
+  const [hint] = matchingResults(refund, hints)
+  if (!hint) return ''
+  const [text, reasonPrefix] = hint
   return reasonPrefix && refund.refundFalseRes ? text + reasonPrefix + refund.refundFalseRes : text
 }
 
@@ -81,9 +83,10 @@ export const refundLink = (refund: OrderRefund, opensSellerPage = false): Link =
 
 export interface RefundNotice {
   refund: OrderRefund
-  /** Absent for states without a text; the notice then only links to the request. */
+  /** Absent in some states: the notice then only links to the request. */
   text?: string
   reason?: string
+  /** Time of the latest event. For a failed refund, the reason. */
   note?: string
 }
 
@@ -99,11 +102,11 @@ export function refundNotice(
   if (!refund || refundStateOf(refund) === S.cancelled || lines.some((it) => it.refundOrderList?.length))
     return undefined
   const [[text, timeField] = []] = matchingResults(refund, notices)
-  const isRefused = refundStateOf(refund) === S.refused && refund.refundFalseRes
+  const rejectionReason = refundStateOf(refund) === S.refused ? refund.refundFalseRes : undefined
   return {
     refund,
     text,
-    reason: isRefused ? `失败原因：${refund.refundFalseRes}` : undefined,
+    reason: rejectionReason ? `失败原因：${rejectionReason}` : undefined,
     note: timeField ? refund[timeField] : text && order.refundFalseRes,
   }
 }

@@ -32,11 +32,12 @@ const statesInOrder = [
 const statesFrom = (state: number) => statesInOrder.filter((it) => it >= state)
 
 type RefundWithHistory = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
+/** `currentStates` are the states in which the event is the latest one. */
 type HistoryEvent = [text: string, noteField: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
 
 const methodChoice: HistoryEvent = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
-/** Latest event first. Each event ends with the states in which it is the current one. */
+/** Latest event first. */
 const events: RefundCase<HistoryEvent>[] = [
   [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
   [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
@@ -99,14 +100,15 @@ export const refundHistory = (refund: RefundWithHistory) =>
     }))
 
 export function refundSteps(refund: RefundStatus): ProgressStep[] {
-  const [state, returnMethod] = [refundStateOf(refund), returnMethodOf(refund)]
+  const state = refundStateOf(refund)
+  const returnMethod = returnMethodOf(refund)
   const isReturn = refund.refundType === RefundType.goods
   const first = { label: '待审核', isReached: true }
   if (state === S.refused) return [first, { label: '审核失败', isReached: true, isFailure: true }]
   if (state === S.cancelled) return [first]
   const hasFailed = state === S.failed
-  const step = (label: string, from: number, isIncluded = true) =>
-    isIncluded ? [{ label, isReached: state >= from }] : []
+  const step = (label: string, firstState: number, isIncluded = true) =>
+    isIncluded ? [{ label, isReached: state >= firstState }] : []
   return [
     first,
     ...step('待寄回', S.approved, isReturn && returnMethod === RefundMethod.byCourier),
