@@ -13,6 +13,8 @@ export const factIcons = {
   mediaFormat: 'cpsx',
   company: 'cpgs',
   region: 'fxgj',
+  owners: 'yyy',
+  wantedBy: 'wxy',
 } as const
 
 /** A line of text with an icon in a list row. Without text, the line is hidden. */

@@ -1,25 +1,24 @@
 import { expect, test, vi } from 'vitest'
 import { connect, openApp, openAppWith } from '../../../../tests/support/app'
+import { PickSource } from '@/catalogue/picks'
 import { closeLayer } from '@/kit/layers'
 import { goBack, openPage } from '@/kit/pages'
 import type { CatalogueFilter } from '@/types/catalogue'
-import { dict_list } from '@/types/endpoints'
+import { dict_list, library_list, library_suggest } from '@/types/endpoints'
 
-const PAGE = '/api/v3/recordLibrary/page'
-const SUGGEST = '/api/v3/recordLibrary/suggest'
 const parseFilters = (text?: string) => JSON.parse(text ?? '[]') as CatalogueFilter[]
 
 test('filters by search text, genre and language; "重置" removes all filters but keeps the search text', async () => {
   const { app, press, requestsTo, settled, readText, rendered } = await openApp('pages/library/index')
   openPage('library/list/index')
   await rendered()
-  const lastQuery = () => requestsTo(PAGE).at(-1)!.fields
+  const lastQuery = () => requestsTo(library_list).at(-1)!.fields
   expect(lastQuery()).toEqual({ page: '1', limit: '10', isFailed: '1' })
 
   await press('音乐类型')
   await press('爵士/Jazz')
   await press('常用语种')
-  expect(readText()).not.toContain('其他语言')
+  expect(readText(), 'offers only specific languages').not.toContain('其他语言')
   await press('粤语')
   expect(parseFilters(lastQuery().selectTypeList).map((it) => it.type)).toEqual(['music_type', 'languages'])
   expect(readText()).toContain('夜班电车')
@@ -35,8 +34,11 @@ test('filters by search text, genre and language; "重置" removes all filters b
   expect(app.findAll('.page:not(.covered) .rec')).toHaveLength(1)
 
   await press('筛选')
-  for (const choice of ['爵士/Jazz', '硬波普/Hard Bop', '民谣/Folk', '完成']) await press(choice)
-  expect(parseFilters(lastQuery().selectTypeList).map((it) => it.type)).toEqual(['languages', 'music_type'])
+  for (const name of ['爵士/Jazz', '硬波普/Hard Bop', '民谣/Folk', '完成']) await press(name)
+  expect(
+    parseFilters(lastQuery().selectTypeList).map((it) => it.type),
+    'selecting another genre removes the style of the previous one',
+  ).toEqual(['languages', 'music_type'])
 
   await press('筛选')
   await press('客家话')
@@ -49,9 +51,9 @@ test('filters by search text, genre and language; "重置" removes all filters b
   expect(lastQuery()).toEqual({ page: '1', limit: '10', isFailed: '1', search: 'tram' })
 })
 
-test('filters official picks by recommendLanguage, and drops that filter for "个人选送"', async () => {
-  const { press, requestsTo } = await openApp('library/list/index', { sugType: 2, isEssence: 3, languageId: '' })
-  const lastQuery = () => requestsTo(SUGGEST).at(-1)!.fields
+test("filters the operator's picks by language, and removes that filter when the user switches to the users' picks", async () => {
+  const { press, requestsTo } = await openApp('library/list/index', { sugType: PickSource.operator, isEssence: 3 })
+  const lastQuery = () => requestsTo(library_suggest).at(-1)!.fields
   await press('常用语种')
   await press('粤语')
   expect(lastQuery()).toMatchObject({
@@ -66,15 +68,15 @@ test('filters official picks by recommendLanguage, and drops that filter for "�
   expect(lastQuery()).not.toHaveProperty('recommendLanguage')
 })
 
-test('ignores a response that was overtaken by a newer one', async () => {
+test('keeps the records of the latest filter when the response for an earlier filter arrives late', async () => {
   const server = connect()
   const { app, press, tap } = await openAppWith(server, 'library/list/index')
   const titles = () => app.findAll('.page:not(.covered) a.rec').map((it) => it.text())
   await press('音乐类型')
   let sendLateResponse: (rows: unknown[]) => void = () => {}
-  server.network.responses[PAGE] = new Promise((resolve) => (sendLateResponse = resolve))
+  server.network.responses[library_list] = new Promise((resolve) => (sendLateResponse = resolve))
   await tap('爵士/Jazz')
-  delete server.network.responses[PAGE]
+  delete server.network.responses[library_list]
   await tap('常用语种')
   await tap('粤语')
   await vi.waitUntil(() => titles()[0]?.includes('夜班电车'))
@@ -86,14 +88,16 @@ test('ignores a response that was overtaken by a newer one', async () => {
 
 test('the home tab and the record list share their filters, and the home tab shows the active ones', async () => {
   const { app, rendered, requestsTo, press } = await openApp('pages/home/index')
-  const lastFilterTypes = () => parseFilters(requestsTo(SUGGEST).at(-1)!.fields.selectTypeList).map((it) => it.type)
-  const language = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
+  const lastFilterTypes = () =>
+    parseFilters(requestsTo(library_suggest).at(-1)!.fields.selectTypeList).map((it) => it.type)
+  const selectedLanguages = () => app.findAll('.page:not(.covered) .langs .on').map((it) => it.text())
   await press('粤语')
   await press('更多')
   expect(lastFilterTypes()).toEqual(['Issue_date', 'languages'])
 
   await press('筛选')
   await press('民谣/Folk')
+  // Closes the filter sheet without applying its changes.
   closeLayer()
   await press('音乐类型')
   await press('爵士/Jazz')
@@ -104,19 +108,22 @@ test('the home tab and the record list share their filters, and the home tab sho
   await press('2019年')
   goBack()
   await rendered()
-  expect([lastFilterTypes(), language()]).toEqual([['music_type', 'Issue_date'], []])
+  expect([lastFilterTypes(), selectedLanguages()]).toEqual([['music_type', 'Issue_date'], []])
   await press('清除爵士/Jazz')
-  expect([lastFilterTypes(), language()]).toEqual([['Issue_date'], []])
+  expect([lastFilterTypes(), selectedLanguages()]).toEqual([['Issue_date'], []])
   await press('全部/All')
-  expect([lastFilterTypes(), language()]).toEqual([['Issue_date', 'languages'], ['全部/All']])
+  expect([lastFilterTypes(), selectedLanguages()]).toEqual([['Issue_date', 'languages'], ['全部/All']])
 
   await press('粤语')
   await press('官方选送')
   await press('更多')
-  expect(requestsTo(SUGGEST).at(-1)!.fields).toMatchObject({ sugType: '2', selectTypeList: '[{"type":"Issue_date"}]' })
+  expect(requestsTo(library_suggest).at(-1)!.fields).toMatchObject({
+    sugType: '2',
+    selectTypeList: '[{"type":"Issue_date"}]',
+  })
 })
 
-test("doesn't select a filter whose request failed, and reloads missing filter options on tap", async () => {
+test("keeps the previous filter if the new one's records fail to load, and retries loading genres on tap", async () => {
   const server = connect()
   server.network.responses[dict_list] = new Response('', { status: 500 })
   const { press, readText, app } = await openAppWith(server, 'library/list/index')

@@ -4,8 +4,10 @@ import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
+const ARTIST_ID = 501
+
 test("filters an artist's records by year, genre and category", async () => {
-  const { press, requestsTo } = await openApp('library/officialList/index', { id: 501 })
+  const { press, requestsTo } = await openApp('library/officialList/index', { id: ARTIST_ID })
   const lastQuery = () => requestsTo(library_list).at(-1)!.fields
   const lastFilters = () => JSON.parse(lastQuery().selectTypeList!)
   const titles = () => (activePage.value!.exposed!.pageList as { title: string }[]).map((it) => it.title)
@@ -14,7 +16,7 @@ test("filters an artist's records by year, genre and category", async () => {
     limit: '10',
     isFailed: '1',
     orderField: 'Issue_date',
-    starId: '["501"]',
+    starId: `["${ARTIST_ID}"]`,
     selectTypeList: '[{"type":"Issue_date"}]',
   })
   expect(titles()).toEqual(['未寄出的夏天', '潮汐邮局', '山间小站'])

@@ -2,13 +2,15 @@ import { expect, test } from 'vitest'
 import { connect, openApp, openAppWith } from '../../../../tests/support/app'
 import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
+import { ContentReviewState } from '@/types/contributions'
 import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
+import { NewsKind } from '@/types/news'
 
-type Opened = Awaited<ReturnType<typeof openApp>>
+type OpenedApp = Awaited<ReturnType<typeof openApp>>
 
-const selectedTabs = ({ app }: Opened) =>
+const selectedTabs = ({ app }: OpenedApp) =>
   app.findAll('.page:not(.covered) [aria-selected="true"]').map((it) => it.text())
-const rankingNames = ({ app }: Opened) => app.findAll('.rankings .name').map((it) => it.text())
+const rankingNames = ({ app }: OpenedApp) => app.findAll('.rankings .name').map((it) => it.text())
 
 test('shows rankings under category tabs, or directly if the language has no categories', async () => {
   const page = await openApp('library/rank/index')
@@ -26,7 +28,7 @@ test('shows rankings under category tabs, or directly if the language has no cat
 
   const requestCount = page.requestsTo(list_rank).length
   await page.press('韩语')
-  expect(page.requestsTo(list_rank)).toHaveLength(requestCount)
+  expect(page.requestsTo(list_rank), 'does not reload the selected language').toHaveLength(requestCount)
 })
 
 test('keeps the selected language when another one fails to load, and retries on the next tap', async () => {
@@ -50,7 +52,7 @@ test('shows ranking scores that the server sends as strings', async () => {
   expect(readText()).toContain('9.3分')
 })
 
-test('opens a ranking with "&" and "/" in its title, and its summaries, under the full title', async () => {
+test('shows "&" and "/" in the title of a ranking, and passes them on to the page with its summaries', async () => {
   const page = await openApp('library/rank/index')
   await page.press('英语')
   const rankingLink = page.app.findAll('.rankings a').find((it) => it.text().startsWith('R&B / Soul'))!
@@ -63,5 +65,11 @@ test('opens a ranking with "&" and "/" in its title, and its summaries, under th
 
   await page.press('总结')
   expect(activePage.value!.query).toEqual({ id, title: 'R&B / Soul' })
-  expect(page.requestsTo(news_list)[0]!.fields).toEqual({ page: '1', limit: '10', type: '41', state: '2', rankId: id })
+  expect(page.requestsTo(news_list)[0]!.fields).toEqual({
+    page: '1',
+    limit: '10',
+    type: String(NewsKind.rankingSummary),
+    state: String(ContentReviewState.accepted),
+    rankId: id,
+  })
 })

@@ -4,6 +4,7 @@ import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import type { Id } from '@/types/account'
+import { RatingBindType, RatingScoreType } from '@/types/catalogue'
 import { library_all, library_commont_list, score_save } from '@/types/endpoints'
 
 const PAGE = 'library/rateList/index'
@@ -15,45 +16,48 @@ test.each([
   ['点赞、点赞', 'thumbsDesc'],
   ['点赞、点赞、点赞', 'thumbsAsc'],
   ['点赞、时间', undefined],
-])('tapping %s requests the ratings with the sort order %s', async (taps, sort) => {
-  const { press, requestsTo } = await openApp(PAGE, { id: 1, bindType: 6 })
+])('after taps on %s, requests the ratings with `sort` = %s', async (taps, sort) => {
+  const { press, requestsTo } = await openApp(PAGE, { id: 1, bindType: RatingBindType.music })
   for (const name of taps.split('、')) await press(name)
   expect(requestsTo(library_commont_list).at(-1)!.fields).toMatchObject({ page: '1', limit: '10' })
   expect(requestsTo(library_commont_list).at(-1)!.fields.sort).toBe(sort)
 })
 
 test.each([
-  [6, '音乐性评分', '参与互动'],
-  [8, '媒体乐评', undefined],
-  [9, '唱片版本评分', '参与评分'],
-])('ratings of type %i have their own title and action button', async (bindType, title, invitation) => {
-  const { app } = await openApp(PAGE, { id: 1, bindType })
-  const button = app.find('.page:not(.covered) .btn.main')
-  expect([activePage.value?.title, button.exists() ? button.text() : undefined]).toEqual([title, invitation])
-})
+  { bindType: RatingBindType.music, title: '音乐性评分', buttonLabel: '参与互动' },
+  { bindType: RatingBindType.press, title: '媒体乐评', buttonLabel: undefined },
+  { bindType: RatingBindType.version, title: '唱片版本评分', buttonLabel: '参与评分' },
+])(
+  'the page title and the button for submitting a rating match the type of the ratings: $title',
+  async ({ bindType, title, buttonLabel }) => {
+    const { app } = await openApp(PAGE, { id: 1, bindType })
+    const button = app.find('.page:not(.covered) .btn.main')
+    expect([activePage.value?.title, button.exists() ? button.text() : undefined]).toEqual([title, buttonLabel])
+  },
+)
 
 /**
  * Rates an entry with a new account, which stays signed in. Returns a function that signs in with this account again.
  */
-async function rateAsNewUser(mobile: string, orderId: Id, bindType: number, score: number, evaluateText: string) {
-  const part = { bindId: 0, bindType, buyShow: '' }
+async function rateAsNewUser(mobile: string, entryId: Id, bindType: number, score: number, evaluateText: string) {
+  const commonFields = { bindId: 0, bindType, buyShow: '' }
   signInUser(mobile)
   await callServer('POST', score_save, {
-    orderId,
+    orderId: entryId,
     scoreList: [
-      { ...part, score, scoreType: 5, evaluateText: '' },
-      { ...part, score: 0, scoreType: 6, evaluateText },
+      { ...commonFields, score, scoreType: RatingScoreType.catalogueScore, evaluateText: '' },
+      { ...commonFields, score: 0, scoreType: RatingScoreType.catalogueText, evaluateText },
     ],
   })
-  const [rating] = await callServer('GET', library_commont_list, { bindType, recordLibraryId: orderId })
+  const [rating] = await callServer('GET', library_commont_list, { bindType, recordLibraryId: entryId })
   const signIn = () => signInUser(mobile, { id: rating!.uid })
   signIn()
   return signIn
 }
 
 test.each([
-  { bindType: 6, entryPage: 'library/detail/index', isVersion: false },
-  { bindType: 9, entryPage: 'library/version/index', isVersion: true },
+  { bindType: RatingBindType.music, entryPage: 'library/detail/index', isVersion: false },
+  { bindType: RatingBindType.version, entryPage: 'library/version/index', isVersion: true },
 ])(
   'sorts ratings by likes, and updates the average in the list and on $entryPage after a deletion',
   async ({ bindType, entryPage, isVersion }) => {
@@ -72,6 +76,7 @@ test.each([
     await rendered()
     expect([readText().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
     await rows()[1]!.find('[aria-label="点赞"]').trigger('click')
+    // Two taps on the sort button of the same name: the most liked rating first.
     await press('点赞')
     await press('点赞')
     expect(texts()).toEqual(['早写的', '晚写的'])
@@ -97,10 +102,10 @@ test.each([
 test('counts the first like of a rating whose response lacks the like fields', async () => {
   const server = connect()
   signInUser('13900000003')
-  const [rating] = await callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: 1 })
+  const [rating] = await callServer('GET', library_commont_list, { bindType: RatingBindType.music, recordLibraryId: 1 })
   const { numberLikes: _, isLike: __, ...row } = rating!
   server.network.responses = { [library_commont_list]: [row] }
-  const { app, rendered } = await openAppWith(server, PAGE, { id: 1, bindType: 6 })
+  const { app, rendered } = await openAppWith(server, PAGE, { id: 1, bindType: RatingBindType.music })
   const like = () => app.find('.page:not(.covered) [aria-label="点赞"]')
   expect(like().text()).toBe('0')
   await like().trigger('click')

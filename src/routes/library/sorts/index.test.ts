@@ -5,13 +5,13 @@ import { library_list } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-type Opened = Awaited<ReturnType<typeof openApp>>
+type OpenedApp = Awaited<ReturnType<typeof openApp>>
 
-async function tapAll({ press }: Opened, ...names: string[]) {
+async function tapAll({ press }: OpenedApp, ...names: string[]) {
   for (const name of names) await press(name)
 }
-const selectedChips = ({ app }: Opened) => app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())
-const lastFilters = ({ requestsTo }: Opened) =>
+const selectedChips = ({ app }: OpenedApp) => app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())
+const lastFilters = ({ requestsTo }: OpenedApp) =>
   JSON.parse(requestsTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
 
 const genre = { type: 'music_type', value: dictItem('music_type', '爵士').id, isLike: 1 }
@@ -21,7 +21,7 @@ const language = { type: 'languages', value: dictItem('recording_languages', '�
 
 test('requires two criteria, then opens the record list filtered by them', async () => {
   const page = await openApp('library/sorts/index')
-  expect(page.readText()).not.toContain('其他语言')
+  expect(page.readText(), 'offers only specific languages').not.toContain('其他语言')
   await tapAll(page, '爵士/Jazz', '完成')
   expect(toast.value?.message).toBe('需选择其中两个类型才可搜索')
   expect(page.requestsTo(library_list)).toEqual([])
@@ -35,9 +35,11 @@ test('requires two criteria, then opens the record list filtered by them', async
   ])
 })
 
-test('keeps its own selection when the filters change in the record list', async () => {
+test('keeps the selected criteria when the user changes the filters in the record list', async () => {
   const page = await openApp('library/sorts/index')
-  await tapAll(page, '爵士/Jazz', '粤语', '完成', '爵士/Jazz', '摇滚/Rock')
+  await tapAll(page, '爵士/Jazz', '粤语', '完成')
+  // In the record list, replaces one genre by another.
+  await tapAll(page, '爵士/Jazz', '摇滚/Rock')
   goBack()
   await page.rendered()
   expect(selectedChips(page)).toEqual(['粤语', '爵士/Jazz'])
@@ -45,9 +47,10 @@ test('keeps its own selection when the filters change in the record list', async
   expect(lastFilters(page)).toEqual([language, genre])
 })
 
-test('applies the era selected here or the year from the record list, whichever was confirmed last', async () => {
+test('the era selected on the page and the year selected in the record list replace each other', async () => {
   const page = await openApp('library/sorts/index')
-  await tapAll(page, '爵士/Jazz', '2010年代', '完成', '发行时间', '2021年')
+  await tapAll(page, '爵士/Jazz', '2010年代', '完成')
+  await tapAll(page, '发行时间', '2021年')
   expect(lastFilters(page)).toEqual([genre, { type: 'Issue_date', value: '2021', isLike: 1 }])
   goBack()
   await page.rendered()
@@ -55,7 +58,7 @@ test('applies the era selected here or the year from the record list, whichever 
   expect(lastFilters(page)).toEqual([era, genre])
 })
 
-test('deselects a criterion on the second tap, and a style when another genre is selected', async () => {
+test('deselects a genre on the second tap, its style when another genre is selected, and everything with "重置"', async () => {
   const page = await openApp('library/sorts/index')
   await tapAll(page, '爵士/Jazz', '冷爵士/Cool Jazz', '爵士/Jazz')
   expect(selectedChips(page)).toEqual(['冷爵士/Cool Jazz'])
@@ -63,5 +66,5 @@ test('deselects a criterion on the second tap, and a style when another genre is
   expect(selectedChips(page)).toEqual(['摇滚/Rock'])
   await tapAll(page, '重置')
   expect(selectedChips(page)).toEqual([])
-  expect(page.readText()).toContain('后摇滚')
+  expect(page.readText(), 'still offers the styles of the last genre').toContain('后摇滚')
 })

@@ -7,7 +7,7 @@ import { openApp } from '../../../../tests/support/app'
 const jazz = dictItem('music_type', '爵士')
 const coolJazz = dictItem('music_style', '冷爵士')
 
-test('opens the record list with the style and its genre, replacing earlier filters', async () => {
+test('a tap on a style lists its records, whatever filters the user has set in the record list before', async () => {
   const page = await openApp('library/style/index')
   const lastFilters = () => JSON.parse(page.requestsTo(library_list).at(-1)!.fields.selectTypeList!) as unknown
   await page.press('爵士/Jazz')
@@ -17,6 +17,7 @@ test('opens the record list with the style and its genre, replacing earlier filt
     { type: 'music_style', value: coolJazz.id },
   ])
 
+  // In the record list, replaces the genre.
   await page.press('爵士/Jazz')
   await page.press('摇滚/Rock')
   goBack()

@@ -4,6 +4,7 @@ import { call } from '@/kit/http'
 import { toast } from '@/kit/toasts'
 import { activePage, goBack, mountedPages } from '@/kit/pages'
 import { fabulous_save, library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
+import { InteractionType } from '@/types/moments'
 
 const PAGE = 'library/version/index'
 const SOLD_VERSION_ID = 102
@@ -20,19 +21,19 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
 
   // This user has already marked the version as wanted.
   signInUser('13900000001')
-  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: 7 })
+  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: InteractionType.want })
   goBack()
   await page.settled()
   expect([ownerCount(), wantCount()]).toEqual([initialOwnerCount, initialWantCount + 1])
 
-  for (const [name, count, message] of [
+  for (const [buttonLabel, counts, message] of [
     ['我拥有', [initialOwnerCount + 1, initialWantCount + 1], '已添加到我已拥有'],
     ['我拥有', [initialOwnerCount, initialWantCount + 1], '已取消添加到我已拥有'],
     ['我想要', [initialOwnerCount, initialWantCount], '已取消添加到我想要'],
     ['我想要', [initialOwnerCount, initialWantCount + 1], '已添加到我想要'],
   ] as const) {
-    await page.press(name)
-    expect([ownerCount(), wantCount()]).toEqual(count)
+    await page.press(buttonLabel)
+    expect([ownerCount(), wantCount()]).toEqual(counts)
     expect(toast.value?.message).toBe(message)
   }
   const savedVersion = await call('GET', library_info, { id: SOLD_VERSION_ID })
@@ -41,14 +42,15 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
   })
 })
 
-test('keeps "我拥有" and "我想要" set after a dropped response, even if tapped again', async () => {
+test('"我拥有" and "我想要" stay selected if the server has saved them but the page has received no response', async () => {
   const server = connect()
   signInUser()
   const { press } = await openAppWith(server, PAGE, { id: SOLD_VERSION_ID })
   server.network.droppedPath = fabulous_save
   await press('我想要')
   expect(toast.value?.message).toBe('已添加到我想要')
-  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: 6 })
+  // Selects "我拥有" on the server while the page still shows it as not selected.
+  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: InteractionType.have })
   server.network.isDown = true
   await press('我拥有')
   server.network.isDown = false
@@ -94,7 +96,7 @@ test('shows a version without sales as a single chart point for today, without a
   expect(page.readText()).not.toContain('出售时间')
 })
 
-test('passes the record, its version and the artists to the consignment form', async () => {
+test('"我要寄卖此唱片" passes the version, its record and the artists to the consignment form', async () => {
   const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
   await page.press('我要寄卖此唱片')
   expect(mountedPages.value.find(({ route }) => route === PAGE)!.exposed).toMatchObject({

@@ -29,7 +29,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     shouldLoad: () => appliedFilters.sugType === PickSource.operator,
   })
 
-  function createGenreAndStyleFilters(filterState: FilterState): [genre: ListFilter, style: ListFilter] {
+  function createGenreAndStyleFilters(filterState: FilterState): { genre: ListFilter; style: ListFilter } {
     const selectTypeList = toRef(filterState, 'selectTypeList')
     const genre = dictFilter(selectTypeList, 'music_type', genres, {
       title: '音乐类型',
@@ -38,24 +38,27 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
       initialItemCount: 10,
       showAllText: '全部类型',
     })
-    const isOfGenre = ({ parentId }: DictEntry) =>
-      [0, parentId].includes(selectedFilterId(selectTypeList.value, 'music_type'))
+    /** Whether a style belongs to the selected genre. Without a selected genre, every style does. */
+    const isInSelectedGenre = ({ parentId }: DictEntry) => {
+      const genreId = selectedFilterId(selectTypeList.value, 'music_type')
+      return genreId === 0 || genreId === parentId
+    }
     const style = dictFilter(selectTypeList, 'music_style', styles, {
       title: '音乐风格',
       english: 'Styles',
       formatItem: formatBothNames,
       initialItemCount: 10,
       showAllText: '全部风格',
-      isAvailable: isOfGenre,
+      isAvailable: isInSelectedGenre,
     })
-    const { choose } = genre
+    const chooseGenre = genre.choose
     genre.choose = (id) => {
-      choose(id)
-      // A style of another genre would match no record, and the filter bar doesn't show the selected style.
-      if (!styles.items.some((it) => it.id === style.selection && isOfGenre(it)))
+      chooseGenre(id)
+      // A style of another genre would match no record. The user couldn't see why, as the filter bar shows no styles.
+      if (!styles.items.some((it) => it.id === style.selection && isInSelectedGenre(it)))
         removeFilter(selectTypeList.value, 'music_style')
     }
-    return [genre, style]
+    return { genre, style }
   }
 
   function createLanguageFilter(
@@ -76,20 +79,20 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
       choose: (id: number) => void (filterState.languageId = id),
     })
   }
-  /**
-   * Whether the filter bar offers a language. For the operator's picks, it offers all languages of their own
-   * dictionary.
-   */
-  const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1 || appliedFilters.sugType === PickSource.operator
+  /** The filter bar offers only common languages. For the operator's picks, it offers all. */
+  const isInFilterBar = ({ isRecommend }: DictEntry) =>
+    isRecommend === 1 || appliedFilters.sugType === PickSource.operator
 
+  const sheetGenreAndStyle = createGenreAndStyleFilters(pendingFilters)
   return {
     quickFilters: [
       yearFilter(toRef(appliedFilters, 'selectTypeList')),
-      createGenreAndStyleFilters(appliedFilters)[0],
-      createLanguageFilter(appliedFilters, '常用语种', isCommon),
+      createGenreAndStyleFilters(appliedFilters).genre,
+      createLanguageFilter(appliedFilters, '常用语种', isInFilterBar),
     ],
     sheetFilters: [
-      ...createGenreAndStyleFilters(pendingFilters),
+      sheetGenreAndStyle.genre,
+      sheetGenreAndStyle.style,
       createLanguageFilter(pendingFilters, '语种', () => true),
     ],
   }

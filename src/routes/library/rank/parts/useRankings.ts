@@ -5,14 +5,14 @@ import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import type { RankNode } from '@/types/catalogue'
 import { list_rank } from '@/types/endpoints'
 
-/** `#A89B93` is listed twice so that it is chosen twice as often. */
-const COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D', '#A89B93', '#A89B93', '#7897CE']
+/** Random colours of the ranking tiles. `#A89B93` is listed twice so that it is chosen twice as often. */
+const TILE_COLOURS = ['#7094CC', '#C49480', '#E1B55E', '#CF907F', '#828AD2', '#83AA8D', '#A89B93', '#A89B93', '#7897CE']
 
 export interface Ranking extends RankNode {
   colour: string
 }
-const withColours = (nodes: RankNode[]): Ranking[] =>
-  nodes.map((it) => ({ ...it, colour: COLOURS[Math.floor(Math.random() * COLOURS.length)]! }))
+const withRandomColours = (nodes: RankNode[]): Ranking[] =>
+  nodes.map((it) => ({ ...it, colour: TILE_COLOURS[Math.floor(Math.random() * TILE_COLOURS.length)]! }))
 
 /** Indexes of the selected language and tab. */
 interface RankSelection {
@@ -49,8 +49,8 @@ async function loadRankingGroup(
   return {
     ok: true,
     data: hasTabs
-      ? { selection, tabs: topNodes, rankings: withColours(childNodes) }
-      : { selection, tabs: [], rankings: withColours(topNodes) },
+      ? { selection, tabs: topNodes, rankings: withRandomColours(childNodes) }
+      : { selection, tabs: [], rankings: withRandomColours(topNodes) },
   }
 }
 
@@ -65,6 +65,7 @@ export function useRankings() {
       languages.data?.[language],
       previousGroup?.selection.language === language ? previousGroup.tabs : undefined,
     )
+    // Without a previous group, the page itself shows that loading has failed.
     if (previousGroup && !response.ok && response.reason === 'no-response') msg(NETWORK_ERROR)
     return response
   })

@@ -29,26 +29,24 @@ function createField(
   fieldKey: string,
   { dictValue, dictName, remark, id }: DictEntry,
 ): FilledField {
-  const field = template.find((it) => it.fieldKey === fieldKey)
+  const templateField = template.find((it) => it.fieldKey === fieldKey)
   return {
-    fieldType: field?.fieldType,
-    type: field?.type,
-    fieldName: field?.fieldValue,
+    fieldType: templateField?.fieldType,
+    type: templateField?.type,
+    fieldName: templateField?.fieldValue,
     fieldKey,
     fieldValue: JSON.stringify({ dictValue, dictName, remark, id }),
   }
 }
 
-/**
- * Writes the selected genre and style into the form. With `storesItems`, the form receives the dictionary items;
- * otherwise it receives their names, and `fieldList` the fields to save.
- */
-export function fillStyleForm(form: Partial<StyleForm>, storesItems: boolean, genre: DictEntry, style: DictEntry) {
-  if (storesItems) {
-    form.musicType = genre
-    form.musicStyle = style
-    return
-  }
+/** Writes the dictionary items of the selected genre and style into the form. */
+export function fillInItems(form: Partial<StyleForm>, genre: DictEntry, style: DictEntry) {
+  form.musicType = genre
+  form.musicStyle = style
+}
+
+/** Writes the names of the selected genre and style into the form, and the fields to save into its `fieldList`. */
+export function fillInNames(form: Partial<StyleForm>, genre: DictEntry, style: DictEntry) {
   form.musicType = formatBothNames(genre)
   form.musicStyle = formatBothNames(style)
   const { fieldList = [], fieldGroupType = [] } = form

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { getStorage } from '@/kit/storage'
 import { formatPosition } from '@/utils/dates'
-import { storePosition, resumePosition } from './positions'
+import { storePosition, getResumePosition } from './positions'
 
 test.each([
   { positions: [0], resumePoint: undefined },
@@ -12,7 +12,7 @@ test.each([
 ])('a 900-second video left at $positions seconds resumes at $resumePoint', ({ positions, resumePoint }) => {
   localStorage.clear()
   for (const position of positions) storePosition(1, position, 900)
-  expect(resumePosition(1)).toBe(resumePoint)
+  expect(getResumePosition(1)).toBe(resumePoint)
 })
 
 test('keeps the positions of the latest 100 videos', () => {

@@ -4,15 +4,15 @@ const MAX_STORED_VIDEOS = 100
 /** Videos that were left earlier than this start from the beginning. */
 const MIN_RESUME_SECONDS = 60
 
-/** Stores the playback position of a video, except at its start or end. */
-export function storePosition(id: number, currentTime: number, duration: number) {
+/** Stores the playback position of a video. At its start or end, keeps the position stored before. */
+export function storePosition(videoId: number, currentTime: number, duration: number) {
   if (currentTime <= 0 || currentTime >= duration) return
-  const otherVideos = (getStorage('videoProcess') || []).filter((it) => it.id !== id)
-  setStorage('videoProcess', [...otherVideos, { id, currentTime }].slice(-MAX_STORED_VIDEOS))
+  const otherVideos = (getStorage('videoProcess') || []).filter((it) => it.id !== videoId)
+  setStorage('videoProcess', [...otherVideos, { id: videoId, currentTime }].slice(-MAX_STORED_VIDEOS))
 }
 
-/** Position to resume from; `undefined` if none is stored or the video was barely started. */
-export function resumePosition(id: number): number | undefined {
-  const storedVideo = (getStorage('videoProcess') || []).find((it) => it.id === id)
+/** Position from which the user can resume a video; undefined if none is stored or the video was barely started. */
+export function getResumePosition(videoId: number): number | undefined {
+  const storedVideo = (getStorage('videoProcess') || []).find((it) => it.id === videoId)
   return storedVideo && storedVideo.currentTime > MIN_RESUME_SECONDS ? storedVideo.currentTime : undefined
 }

@@ -9,6 +9,9 @@ import { getStorage } from '@/kit/storage'
 import { reloadOnUserChange, loadUserData } from '@/kit/userData'
 import { material_library_detail, material_library_video } from '@/types/endpoints'
 
+/** Value of `behavior` for the videos that the user has collected. */
+const COLLECTED = 2
+
 /** Filter and position in the list that opened the player, or `videoId` for a single shared video. */
 export interface PlayerQuery {
   videoId?: string
@@ -32,12 +35,13 @@ export interface PlayerQuery {
 }
 
 /**
- * Returns the stored videos around the tapped one (`dataList`) and all that follow them in the whole list (`List`).
+ * Videos that the list had loaded, starting shortly before the tapped one. The storage contains the videos around the
+ * tapped one (`dataList`) and the whole list (`List`).
  */
 function readStoredVideos({ option, index = option }: PlayerQuery) {
   const nearbyVideos = getStorage('dataList') || []
-  const end = Number(index) - Number(option) + nearbyVideos.length
-  return nearbyVideos.length > 0 ? [...nearbyVideos, ...(getStorage('List') || []).slice(end)] : []
+  const followingIndex = Number(index) - Number(option) + nearbyVideos.length
+  return nearbyVideos.length > 0 ? [...nearbyVideos, ...(getStorage('List') || []).slice(followingIndex)] : []
 }
 
 /** Videos to swipe through: first those that the list had loaded, then its further pages. */
@@ -46,7 +50,7 @@ export function usePlayerVideos(query: PlayerQuery) {
   const videos = shallowRef(videoId ? [] : readStoredVideos(query))
   const failureReason = ref<FailureReason>()
   // Without a stored list, for example after opening a copied URL, start at the first page.
-  let page = videos.value.length > 0 ? Number(query.page ?? 0) : 0
+  let loadedPageCount = videos.value.length > 0 ? Number(query.page ?? 0) : 0
 
   function requestNextPage() {
     if (videoId)
@@ -54,20 +58,19 @@ export function usePlayerVideos(query: PlayerQuery) {
         const response = await call('GET', material_library_detail, { code: videoId })
         return response.ok ? { ok: true, data: { list: response.data ? [response.data] : [] } } : response
       })
-    const pageFields = { page: page + 1, limit: Number(query.limit ?? 10) }
+    const pageFields = { page: loadedPageCount + 1, limit: Number(query.limit ?? 10) }
     if (isMy)
       return requestVideos(() =>
         loadUserData((ownId) =>
           call('GET', material_library_video, { ...pageFields, state: ContentReviewState.accepted, uid: ownId }),
         ),
       )
-    const behavior = fromCollect ? 2 : undefined
     return loadVideos({
       ...pageFields,
       state: state || ContentReviewState.accepted,
       uid,
       search,
-      behavior,
+      behavior: fromCollect ? COLLECTED : undefined,
       sortRules,
       recordLibraryId,
     })
@@ -80,13 +83,13 @@ export function usePlayerVideos(query: PlayerQuery) {
     failureReason.value = undefined
     rememberUser()
     const response = await runRequest(requestNextPage)
-    const list = (response.ok && response.data?.list) || []
+    const loadedVideos = (response.ok && response.data?.list) || []
     if (!response.ok) failureReason.value = response.reason
-    else if (list.length > 0) page++
+    else if (loadedVideos.length > 0) loadedPageCount++
     else if (videos.value.length === 0) failureReason.value = 'none'
     if (failureReason.value === 'signed-out') forgetUser()
-    const loadedIds = new Set(videos.value.map(({ id }) => id))
-    videos.value = [...videos.value, ...list.filter(({ id }) => !loadedIds.has(id))]
+    const previousIds = new Set(videos.value.map(({ id }) => id))
+    videos.value = [...videos.value, ...loadedVideos.filter(({ id }) => !previousIds.has(id))]
   })
 
   onBeforeUnmount(removeStoredVideos)

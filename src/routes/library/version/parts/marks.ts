@@ -8,7 +8,7 @@ import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 
 /** Marks that a user can set on a version: "have" for owned and "want" for wanted versions. */
-export const marks = {
+const marks = {
   have: {
     type: InteractionType.have,
     flagField: 'isHave',
@@ -38,9 +38,11 @@ function useMark(entry: Resource<RecordEntry>, mark: Mark) {
     }),
     onToggled: (isOn) => msg(isOn ? addedMessage : removedMessage),
   })
+  // `isLogins(true)` opens the sign-in page if nobody is signed in.
   return () => isLogins(true) && toggleMark()
 }
 
+/** Functions that set or remove the user's marks on a version. */
 export const useMarks = (entry: Resource<RecordEntry>) => ({
   have: useMark(entry, 'have'),
   want: useMark(entry, 'want'),

@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
+import { ListingReviewState, ListingSaleState } from '@/types/consignment'
 import { library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
 const PRODUCT_COUNT = 3
@@ -10,11 +11,20 @@ export function useVersion(id: string) {
   const entry = useResource(() => call('GET', library_info, { id }))
   const prices = useResource(() => call('GET', recordLibrary_versionPrice, { id }), {})
   const products = useResource(
-    () => call('GET', shop_products, { page: 1, limit: PRODUCT_COUNT, isExamine: 1, state: 1, recordLibraryId: id }),
+    () =>
+      call('GET', shop_products, {
+        page: 1,
+        limit: PRODUCT_COUNT,
+        isExamine: ListingReviewState.accepted,
+        state: ListingSaleState.onSale,
+        recordLibraryId: id,
+      }),
     [],
   )
 
-  const loadPricesAndProducts = async () => void ((await prices.load()) && (await products.load()))
+  async function loadPricesAndProducts() {
+    if (await prices.load()) await products.load()
+  }
   watch(() => entry.data, loadPricesAndProducts, { once: true })
   return { entry, prices, products, loadPricesAndProducts }
 }
