@@ -58,7 +58,7 @@ export function commission({
   oneCommission,
   twoCommission,
 }: Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission'>): Money | undefined {
-  const amount = isMeCommission === 1 ? twoCommission : oneCommission
+  const amount = Number(isMeCommission) === 1 ? twoCommission : oneCommission
   return toCents(amount) > 0 ? amount : undefined
 }
 

@@ -48,8 +48,8 @@ export interface Merchant {
 }
 
 /**
- * Fields that a page exposes with `defineExpose` to let the user choose a store. The store list writes the selected
- * store, or small shop with its store, to all of them.
+ * Fields that a page exposes with `defineExpose` to let the user choose a store or a small shop. The store list writes
+ * the selection to `merchant`, `merchantId` and `query`. For a small shop, `merchantId` is the store it belongs to.
  */
 export interface StoreHolder {
   merchant?: Merchant
@@ -238,7 +238,7 @@ export interface ProductDetail extends Product {
   /** Whether the user can make another price offer after a rejection. */
   isBargain?: boolean
   /** Which commission the signed-in distributor gets for a sale. 1: `twoCommission`, otherwise `oneCommission`. */
-  isMeCommission?: number
+  isMeCommission?: Code
   oneCommission?: Money
   twoCommission?: Money
   /** Fee that the owner of a small shop gets for a sale in it. */

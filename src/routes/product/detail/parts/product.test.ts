@@ -80,10 +80,10 @@ test.each([
 )
 
 test('isMeCommission determines which commission the user gets', () => {
-  const commissions = [undefined, 1].map((isMeCommission) =>
+  const commissions = [undefined, 1, '1'].map((isMeCommission) =>
     commission({ ...availableProduct, isMeCommission, oneCommission: 5, twoCommission: 9 }),
   )
-  expect(commissions).toEqual([5, 9])
+  expect(commissions).toEqual([5, 9, 9])
 })
 
 test('vinyl records have their own explanation of the grade', () => {
