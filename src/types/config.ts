@@ -13,7 +13,7 @@ export type ConfigKey =
   | 'Free_Shipping'
   /** Appraisal fees are reduced during a promotion. */
   | 'IS_EXEMPT_FEE'
-  /** The checkout offers no pickup, despite the name. */
+  /** The checkout offers delivery only, despite the name. */
   | 'is_customer_pick_up'
   | 'is_open_OfflinePayment'
   | 'is_open_wallet'

@@ -102,7 +102,7 @@ export interface MomentCount {
   commentCount: number
 }
 
-/** Post or question in the community, or a note under an article or a product. */
+/** Post or question in the community, or a note on an article or a product. */
 export interface Moment {
   id: number
   type: MomentType
