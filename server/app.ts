@@ -140,5 +140,5 @@ export function createServer(): Hono {
 /** Instance used in development and preview. The dev server reloads this module when its code changes. */
 export const app = createServer()
 
-export { LINK_PAGE } from './links/links'
+export { LINK_PAGE_PATH } from './links/links'
 export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${smsCodeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）；卖家 13800000002，门店店员 13800000003`

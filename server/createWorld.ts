@@ -31,7 +31,7 @@ import { addSellerCoupons } from './selling/samples/sellerCoupons'
 import { addSampleSales } from './selling/samples/sales'
 import { Carts } from './shop/carts'
 import { Consultations } from './pharmacy/consultations'
-import { DrugUsers } from './pharmacy/drugUsers'
+import { Patients } from './pharmacy/patients'
 import { Coupons } from './shop/coupons'
 import { Offers } from './shop/offers'
 import { Products } from './shop/products'
@@ -111,7 +111,7 @@ export function createWorld(): World {
     activityRecords: new ActivityRecords(),
     visits: new Visits(),
     purchaseRequests: new PurchaseRequests(),
-    drugUsers: new DrugUsers(),
+    patients: new Patients(),
     consultations: new Consultations(),
     orders: new Orders(),
     scheduler: new Scheduler(),

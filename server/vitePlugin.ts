@@ -20,11 +20,11 @@ function middleware(load: () => Promise<ServerModule>): Connect.NextHandleFuncti
 
 /** Makes Vite also print the URL of the page of links and the sign-in hint when it prints its URLs at startup. */
 async function addStartupHints(server: ViteDevServer | PreviewServer, load: () => Promise<ServerModule>) {
-  const { LINK_PAGE, signInHint } = await load()
+  const { LINK_PAGE_PATH, signInHint } = await load()
   const print = server.printUrls.bind(server)
   server.printUrls = () => {
     print()
-    console.info(`  ➜  试用入口：${new URL(LINK_PAGE, server.resolvedUrls?.local[0]).href}`)
+    console.info(`  ➜  试用入口：${new URL(LINK_PAGE_PATH, server.resolvedUrls?.local[0]).href}`)
     console.info(`  ➜  ${signInHint}`)
   }
 }

@@ -20,7 +20,7 @@ import type { SellerCoupon } from './selling/sellerCoupons'
 import type { SeenSales } from './selling/seenSales'
 import type { Carts } from './shop/carts'
 import type { Consultations } from './pharmacy/consultations'
-import type { DrugUsers } from './pharmacy/drugUsers'
+import type { Patients } from './pharmacy/patients'
 import type { Coupons } from './shop/coupons'
 import type { Offers } from './shop/offers'
 import type { Products } from './shop/products'
@@ -63,7 +63,7 @@ export interface World {
   /** Requests that the operator buys a record on a user's behalf. */
   purchaseRequests: PurchaseRequests
   /** Patients for whom users order medicine. */
-  drugUsers: DrugUsers
+  patients: Patients
   consultations: Consultations
   orders: Orders
   scheduler: Scheduler

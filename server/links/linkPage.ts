@@ -3,7 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { encodeScene } from '../operator/programCodeRoutes'
 import { type Accounts, SAMPLE_MOBILE } from '../users/accounts'
 import { samplePeople, type SamplePerson } from '../users/samples/roles'
-import { type Link, LINK_PAGE, subjects } from './links'
+import { type Link, LINK_PAGE_PATH, subjects } from './links'
 
 type Html = ReturnType<typeof html>
 
@@ -20,7 +20,7 @@ const linkRow = (to: string, content: Html) =>
 
 const signInRow = (key: string, avatar: string, role: string, name: string | Html, about: string) =>
   linkRow(
-    `${LINK_PAGE}/as/${key}`,
+    `${LINK_PAGE_PATH}/as/${key}`,
     html`<span class="pic face">${avatar && html`<img src="${avatar}" alt="" />`}</span>
       <span class="fill">
         <span class="name"><span class="badge">${role}</span>${name}</span>

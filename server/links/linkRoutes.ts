@@ -4,7 +4,7 @@ import { env } from '../../src/kit/settings'
 import { type StoredData, userDataKeys } from '../../src/kit/storage'
 import type { World } from '../world'
 import { linkPage } from './linkPage'
-import { LINK_PAGE } from './links'
+import { LINK_PAGE_PATH } from './links'
 
 /** Page that replaces the user data in the browser's storage, as signing in would, and then opens the mine tab. */
 const signInPage = (userData: Partial<StoredData>) =>
@@ -18,10 +18,10 @@ const signInPage = (userData: Partial<StoredData>) =>
 
 /** Serves the page of links, and pages that sign in as one of the sample users. */
 export function linkRoutes(app: Hono, { accounts }: World) {
-  app.get(LINK_PAGE, async (c) => c.html(await linkPage(accounts)))
-  app.get(`${LINK_PAGE}/as/:mobile{1\\d{10}}`, (c) => {
+  app.get(LINK_PAGE_PATH, async (c) => c.html(await linkPage(accounts)))
+  app.get(`${LINK_PAGE_PATH}/as/:mobile{1\\d{10}}`, (c) => {
     const userInfo = accounts.toSignInResponse(accounts.findOrCreateByMobile(c.req.param('mobile')))
     return c.html(signInPage({ AUTH_TOKEN: userInfo.token, userInfo, lastUser: userInfo.id }))
   })
-  app.get(`${LINK_PAGE}/as/nobody`, (c) => c.html(signInPage({})))
+  app.get(`${LINK_PAGE_PATH}/as/nobody`, (c) => c.html(signInPage({})))
 }

@@ -1,4 +1,4 @@
-export const LINK_PAGE = '/partner/links'
+export const LINK_PAGE_PATH = '/partner/links'
 
 export interface Link {
   text: string

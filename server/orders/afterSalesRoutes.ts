@@ -36,8 +36,8 @@ import {
   chooseReturnMethod,
   addReturnShipment,
 } from './refundSteps'
-import { refundChoices } from './refundChoices'
-import { remainingLines } from './remainingGoods'
+import { refundOptions } from './refundOptions'
+import { parcelLines } from './remainingGoods'
 
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return AfterSalesTab.underWay
@@ -63,7 +63,7 @@ function readPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pie
     })),
   )
   for (const { parcelId, lineId, quantity } of requested) {
-    const remaining = remainingLines(order, parcelId).find((it) => it.lineId === lineId)
+    const remaining = parcelLines(order, parcelId).find((it) => it.lineId === lineId)
     if (!remaining || !Number.isInteger(quantity) || quantity < 1) throw new ApiError('所选退款商品有误，请重新选择')
     const { title } = lineOf(order, remaining).goods
     if (remaining.refundableQuantity < 1) throw new ApiError(`${title}已申请售后，请勿重复提交`)
@@ -117,7 +117,7 @@ function returnAddress({ accounts, addresses, onboarding }: World, supplier: num
 }
 
 export function afterSalesRoutes({ get, post, put }: Endpoints) {
-  get(refund_reasons, () => refundChoices)
+  get(refund_reasons, () => refundOptions)
   get(api_orderRefund_page, (request) => {
     const requestedTab = request.number('stateType')
     const requests = request.world.orders

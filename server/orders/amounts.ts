@@ -17,7 +17,7 @@ export interface PricedLine {
   activityId?: number
 }
 
-export const goodsMoney = (lines: PricedLine[]) => total(lines.map(({ price, quantity }) => price * quantity))
+export const totalPrice = (lines: PricedLine[]) => total(lines.map(({ price, quantity }) => price * quantity))
 
 const DEFAULT_POSTAGE_CENTS = 1000
 const REMOTE_REGIONS = /^(新疆|西藏|青海|内蒙古)/
@@ -26,7 +26,7 @@ const APPRAISAL_POSTAGE_CENTS = 1500
 
 /** Shipping cost of one supplier's parcel: that of its most expensive line. */
 function parcelPostage(lines: PricedLine[], address: string): number {
-  if (goodsMoney(lines) >= toCents(serverConfig.Free_Shipping)) return 0
+  if (totalPrice(lines) >= toCents(serverConfig.Free_Shipping)) return 0
   const chargedLines = lines.filter(
     ({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect,
   )
@@ -39,7 +39,7 @@ function parcelPostage(lines: PricedLine[], address: string): number {
   return highestPostage + (REMOTE_REGIONS.test(address) ? REMOTE_SURCHARGE_CENTS : 0)
 }
 
-export const isAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)
+export const canBeAppraised = ({ goods }: PricedLine) => Boolean(goods.recordLibraryId)
 
 /** Shipping costs to an address, and the additional costs of shipping via the appraisal centre. */
 export function shippingCosts(lines: PricedLine[], address: string, appraisalType: number) {
@@ -49,7 +49,7 @@ export function shippingCosts(lines: PricedLine[], address: string, appraisalTyp
   return {
     postage: total(parcels.map((parcel) => parcelPostage(parcel, address))),
     appraisalPostage: appraisalType
-      ? parcels.filter((parcel) => parcel.some(isAppraised)).length * APPRAISAL_POSTAGE_CENTS
+      ? parcels.filter((parcel) => parcel.some(canBeAppraised)).length * APPRAISAL_POSTAGE_CENTS
       : 0,
   }
 }
@@ -74,4 +74,4 @@ export function appraisalFees(recordCount: number, appraisalType: number, coupon
     },
   }
 }
-export const isFeePromotion = () => Number(serverConfig.IS_EXEMPT_FEE) === 1
+export const isFeePromotionActive = () => Number(serverConfig.IS_EXEMPT_FEE) === 1

@@ -63,7 +63,7 @@ export const toSoldParcelResponse = (request: ApiRequest, order: Row<ShopOrder>,
   ...commonFields(order),
   isOperate: parcel.appraisalState === 'reported' ? 1 : 0,
   deliverState: parcel.appraisalState && appraisalStep(parcel),
-  orderMoney: toYuan(order.amounts.goods),
+  orderMoney: toYuan(order.amounts.goodsTotal),
 })
 
 const { toShip, prescriptionFailed } = OrderState
@@ -142,7 +142,7 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
         ? { reasons: order.prescriptionFailureReason ?? '所填症状与药品不符，请补充后重新提交' }
         : undefined,
     count: total(lines.map(({ quantity }) => quantity)),
-    money: toYuan(amounts.goods),
+    money: toYuan(amounts.goodsTotal),
     appraisalFee: toYuan(amounts.defectsFee + amounts.authenticityFee),
     appraisalPostMoney: toYuan(amounts.appraisalPostage),
     balancePayMoney: toYuan(amounts.wallet),

@@ -5,13 +5,13 @@ import { DeliveryMode, OtcFlag } from '../../src/types/shop'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import type { World } from '../world'
-import { isAppraised } from './amounts'
+import { canBeAppraised } from './amounts'
 import { refundToBalances } from './balances'
 import { scheduleStep } from './scheduleStep'
 import { partId, type ShopOrder } from './orders'
 import { checkState } from './orderState'
 import type { Parcel } from './parcels'
-import { makeReady, prepareParcel } from './parcelSteps'
+import { markReadyForPickup, startAutomaticShipping } from './parcelSteps'
 
 const { unpaid, toShip, cancelled, toPrescribe } = OrderState
 
@@ -42,7 +42,7 @@ function createParcels({ id, lines, appraisalType }: Row<ShopOrder>): Parcel[] {
       supplierId,
       pieces: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
       state: ShipmentState.notShipped,
-      appraisalState: appraisalType && supplierLines.some(isAppraised) ? 'underWay' : undefined,
+      appraisalState: appraisalType && supplierLines.some(canBeAppraised) ? 'underWay' : undefined,
     }
   })
 }
@@ -68,8 +68,8 @@ export function releaseOrder(world: World, id: number) {
 /** Starts preparing the goods for pickup or shipping. */
 function startFulfilment(world: World, id: number) {
   const order = world.orders.get(id)
-  if (order.mode === DeliveryMode.pickup) scheduleStep(world, id, toShip, () => makeReady(world, id))
-  else for (const parcel of order.parcels) prepareParcel(world, order, parcel)
+  if (order.mode === DeliveryMode.pickup) scheduleStep(world, id, toShip, () => markReadyForPickup(world, id))
+  else for (const parcel of order.parcels) startAutomaticShipping(world, order, parcel)
 }
 
 /** Records that the doctor has issued the prescription. A pharmacist reviews it before the order is shipped. */

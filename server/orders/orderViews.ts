@@ -6,7 +6,7 @@ import { total } from '../shop/products'
 import type { Row } from '../table'
 import type { Account } from '../users/accounts'
 import type { World } from '../world'
-import { shippingCosts, goodsMoney, isAppraised } from './amounts'
+import { shippingCosts, totalPrice, canBeAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Pieces } from './parcels'
@@ -47,7 +47,7 @@ const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: P
 /** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
 function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, appraisalType } = order
-  const weightByRecords: Weight = (id) => total(linesOf(order, id).map((it) => (isAppraised(it) ? it.quantity : 0)))
+  const weightByRecords: Weight = (id) => total(linesOf(order, id).map((it) => (canBeAppraised(it) ? it.quantity : 0)))
   const isShipped = mode !== DeliveryMode.pickup
   return {
     ...(isShipped
@@ -87,12 +87,12 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
   const remainingPieces = payTime
     ? refundablePieces(order)
     : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
-  const remainingPayment = amounts.goods - amounts.discount - refundedGoods(refunds)
+  const remainingPayment = amounts.goodsTotal - amounts.discount - refundedGoods(refunds)
   const paidForGoods =
     refundedGoods(refundsOf(order, supplier)) +
     supplierShare(order, supplier, remainingPayment, weightByPrice(order, remainingPieces))
 
-  const goods = goodsMoney(lines)
+  const goodsTotal = totalPrice(lines)
   const fees = feesOf(order, supplier)
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
@@ -100,8 +100,8 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
     points,
     wallet: 0,
     offline: 0,
-    goods,
-    discount: goods - paidForGoods,
+    goodsTotal,
+    discount: goodsTotal - paidForGoods,
     due: paidForGoods + totalFees(fees),
   }
 }
@@ -113,7 +113,7 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
 function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
   const lines = linesOf(order, supplier)
   const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
-  const isForAppraisal = order.appraisalType > 0 && lines.some(isAppraised)
+  const isForAppraisal = order.appraisalType > 0 && lines.some(canBeAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
   const supplierFields = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }

@@ -8,7 +8,14 @@ import { type CouponDefinition, waivesFees } from '../shop/coupons'
 import type { Viewer } from '../shop/prices'
 import { type Goods, availableStock, total } from '../shop/products'
 import type { Row } from '../table'
-import { appraisalFees, shippingCosts, goodsMoney, isAppraised, isFeePromotion, type PricedLine } from './amounts'
+import {
+  appraisalFees,
+  shippingCosts,
+  totalPrice,
+  canBeAppraised,
+  isFeePromotionActive,
+  type PricedLine,
+} from './amounts'
 import { referrersOf } from '../wallet/commissions'
 import { payFromBalances } from './balances'
 import type { Amounts } from './orders'
@@ -79,13 +86,13 @@ function calculateAmounts(
   coupons: CouponDefinition[],
 ): Amounts {
   const { appraisalType, mode, address } = choices
-  const goods = goodsMoney(lines)
+  const goodsTotal = totalPrice(lines)
   const shipping =
     mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, appraisalType)
-  const records = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
-  const fees = appraisalFees(records, appraisalType, isFeePromotion() ? [] : coupons)
-  const { defects: defectsFee, authenticity: authenticityFee } = isFeePromotion() ? fees.promotional : fees
-  const totalBeforeDiscount = goods + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
+  const records = total(lines.filter(canBeAppraised).map(({ quantity }) => quantity))
+  const fees = appraisalFees(records, appraisalType, isFeePromotionActive() ? [] : coupons)
+  const { defects: defectsFee, authenticity: authenticityFee } = isFeePromotionActive() ? fees.promotional : fees
+  const totalBeforeDiscount = goodsTotal + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
 
   const coupon = coupons.find((it) => !waivesFees(it))
   if (coupon && totalBeforeDiscount < Number(coupon.couponFull) * 100)
@@ -99,7 +106,7 @@ function calculateAmounts(
   if (due < 0 || wallet < 0 || offline < 0) throw new ApiError('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
-    goods,
+    goodsTotal,
     ...shipping,
     defectsFee,
     authenticityFee,

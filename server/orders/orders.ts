@@ -27,7 +27,7 @@ export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) 
 
 /** Components of an order's price and of its payment. All in cents, except `points`. */
 export interface Amounts {
-  goods: number
+  goodsTotal: number
   postage: number
   appraisalPostage: number
   defectsFee: number

@@ -12,7 +12,7 @@ import { timeText } from '../time'
 import { settleEarnings } from '../wallet/commissions'
 import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
-import { isAppraised } from './amounts'
+import { canBeAppraised } from './amounts'
 import { scheduleStep } from './scheduleStep'
 import { lineOf, partId, type ShopOrder } from './orders'
 import { checkState } from './orderState'
@@ -35,7 +35,11 @@ const { notShipped, onItsWay, signedFor, completed } = ShipmentState
 /**
  * Ships the parcel to the buyer or the appraisal centre, unless the supplier or the store's staff can do it in the app.
  */
-export function prepareParcel(world: World, { id: order, merchantId, shopId }: Row<ShopOrder>, parcel: Parcel) {
+export function startAutomaticShipping(
+  world: World,
+  { id: order, merchantId, shopId }: Row<ShopOrder>,
+  parcel: Parcel,
+) {
   const { id, appraisalState, supplierId } = parcel
   if (!isSimulated(world, { supplier: supplierId }) || !isSimulated(world, { merchantId, shopId })) return
   if (appraisalState) sendToAppraisal(world, id)
@@ -56,7 +60,7 @@ function checkNotBlocked(order: ShopOrder, parcelId?: number) {
 }
 
 /** Returns a parcel that can still be changed or shipped, without its refunded pieces. Throws if there is none. */
-function getUnshipped(world: World, parcelId: number) {
+function getUnshippedParcel(world: World, parcelId: number) {
   const { order, parcel } = world.orders.getParcel(parcelId)
   checkNotBlocked(order, parcelId)
   const remaining = remainingParcels(order).find((it) => it.id === parcelId)
@@ -66,7 +70,7 @@ function getUnshipped(world: World, parcelId: number) {
 }
 
 export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier = {}, sentAt = new Date()) {
-  const { order, parcel } = getUnshipped(world, parcelId)
+  const { order, parcel } = getUnshippedParcel(world, parcelId)
   if (parcel.appraisalState !== 'underWay' || parcel.appraisalShipment) throw new ApiError('该包裹已寄往鉴定中心')
   world.orders.changeParcel(parcelId, { appraisalShipment: { ...carrier, sentAt } })
   scheduleStep(world, order.id, toShip, () => reportAppraisal(world, parcelId), { parcelId })
@@ -77,7 +81,7 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
   const { id } = order
   const isInParcel = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
   const lines = order.lines.map((line) => {
-    if (!isInParcel(line.id) || !isAppraised(line)) return line
+    if (!isInParcel(line.id) || !canBeAppraised(line)) return line
     const productName = line.goods.title
     const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
     return { ...line, appraisalResult: { ...result, productName } }
@@ -119,7 +123,7 @@ export function shipParcel(
   parcelId: number,
   { time = new Date(), trackingIntervalMinutes = TRACKING_INTERVAL_MINUTES, carrier }: Shipping = {},
 ) {
-  const { order, parcel } = getUnshipped(world, parcelId)
+  const { order, parcel } = getUnshippedParcel(world, parcelId)
   if (parcel.appraisalState && parcel.appraisalState !== 'accepted') throw new ApiError('该包裹需先寄往鉴定中心')
   deductStock(world, order, parcel)
   const fields = { state: onItsWay, shippedAt: time, trackingIntervalMinutes, carrier }
@@ -131,7 +135,7 @@ export function shipParcel(
 
 /** Moves pieces of a parcel into a new one. Refunded pieces stay in the original parcel. */
 export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[]) {
-  const { order, parcel } = getUnshipped(world, parcelId)
+  const { order, parcel } = getUnshippedParcel(world, parcelId)
   if (parcel.appraisalState) throw new ApiError('鉴定商品不能拆单')
   const movedQuantity = ({ lineId }: Pieces) => movedPieces.find((it) => it.lineId === lineId)?.quantity ?? 0
   const isInParcel = movedPieces.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
@@ -159,14 +163,14 @@ export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[
 }
 
 /** Marks the order's goods as ready for pickup at the store. */
-export function makeReady(world: World, id: number) {
+export function markReadyForPickup(world: World, id: number) {
   const order = world.orders.get(id)
   const { parcels, merchantId, shopId } = order
   checkNotBlocked(order)
   world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
-  if (isSimulated(world, { merchantId, shopId })) scheduleStep(world, id, toPickUp, () => handOver(world, id))
+  if (isSimulated(world, { merchantId, shopId })) scheduleStep(world, id, toPickUp, () => handOverAtStore(world, id))
 }
-export function handOver(world: World, id: number, time = new Date()) {
+export function handOverAtStore(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '提货', toPickUp)
   checkNotBlocked(order)

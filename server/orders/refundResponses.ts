@@ -6,7 +6,7 @@ import { specificationsJson } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
-import { hasEnded, piecesByLine, reachedAt, type Refund, refundState } from './refunds'
+import { hasEnded, piecesByLine, timeOfState, type Refund, refundState } from './refunds'
 import { refundedPoints } from './refundSteps'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
@@ -14,7 +14,7 @@ const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 function timeFields(refund: Refund) {
   const isReturn = refund.type === RefundType.goods
   const timeReached = (...states: number[]) => {
-    const time = reachedAt(refund, ...states)
+    const time = timeOfState(refund, ...states)
     return time && timeText(time)
   }
   return {

@@ -12,7 +12,7 @@ import { lineOf, totalPayment, partId, type ShopOrder } from './orders'
 import type { Pieces } from './parcels'
 import { isSimulated } from './simulated'
 import { goodsRefunds, hasEnded, isBlockedByRefund, type Refund, refundState, openOrPaidRefunds } from './refunds'
-import { OTHER_REASON } from './refundChoices'
+import { OTHER_REASON } from './refundOptions'
 import { refundablePieces, remainingParcels } from './remainingGoods'
 
 /**
@@ -33,7 +33,7 @@ export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = 
   const earlierRefunds = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
     paidTotal: totalPayment(order),
-    paidForGoods: amounts.goods - amounts.discount,
+    paidForGoods: amounts.goodsTotal - amounts.discount,
     earlierRefunds: total(earlierRefunds.map(({ money }) => money)),
     earlierGoodsRefunds: total(earlierRefunds.map(({ money, fees }) => money - fees)),
     refundableGoods: withPrices(order, refundablePieces(order)),

@@ -17,7 +17,7 @@ export interface Refund {
   money: number
   /** Part of `money` that is for shipping and fees. */
   fees: number
-  /** Code from `refundChoices`. */
+  /** Code from `refundOptions`. */
   reason?: number
   remarks?: string
   /** URLs joined by ",". */
@@ -33,7 +33,7 @@ export interface Refund {
 }
 
 export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
-export const reachedAt = ({ steps }: Refund, ...states: number[]) =>
+export const timeOfState = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
 export const isRefunded = (refund: Refund) => refundState(refund) === RefundState.refunded

@@ -10,7 +10,7 @@ import { goodsRefunds, isRefunded, type Refund } from './refunds'
 type OrderParts = Pick<ShopOrder, 'parcels' | 'refunds'>
 
 /** Order line in a parcel. `quantity` excludes refunded pieces. */
-export interface RemainingLine extends Pieces {
+export interface ParcelLine extends Pieces {
   boughtQuantity: number
   /** Quantity without an open or paid request for a refund of goods. */
   refundableQuantity: number
@@ -20,8 +20,8 @@ export interface RemainingLine extends Pieces {
  * Returns the lines of a parcel, including fully refunded ones. Takes an id instead of a `Parcel`, because the parcels
  * returned by `remainingParcels` already lack their refunded pieces.
  */
-export function remainingLines({ parcels, refunds }: OrderParts, parcelId: number): RemainingLine[] {
-  const countedRefunds = goodsRefunds(refunds)
+export function parcelLines({ parcels, refunds }: OrderParts, parcelId: number): ParcelLine[] {
+  const activeRequests = goodsRefunds(refunds)
   const countPieces = (requests: Refund[], line: number) =>
     total(
       requests
@@ -33,15 +33,15 @@ export function remainingLines({ parcels, refunds }: OrderParts, parcelId: numbe
   return pieces.map(({ lineId, quantity: boughtQuantity }) => ({
     lineId,
     boughtQuantity,
-    quantity: boughtQuantity - countPieces(countedRefunds.filter(isRefunded), lineId),
-    refundableQuantity: boughtQuantity - countPieces(countedRefunds, lineId),
+    quantity: boughtQuantity - countPieces(activeRequests.filter(isRefunded), lineId),
+    refundableQuantity: boughtQuantity - countPieces(activeRequests, lineId),
   }))
 }
 
 /** Parcels without their refunded pieces. Fully refunded parcels are left out. */
 export const remainingParcels = (order: OrderParts): Parcel[] =>
   order.parcels
-    .map((it) => ({ ...it, pieces: remainingLines(order, it.id).filter(({ quantity }) => quantity > 0) }))
+    .map((it) => ({ ...it, pieces: parcelLines(order, it.id).filter(({ quantity }) => quantity > 0) }))
     .filter(({ pieces }) => pieces.length > 0)
 
 /** Pieces that can still be refunded, of one parcel or of all. */
@@ -49,7 +49,7 @@ export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['
   order.parcels
     .filter(({ id }) => parcelId === undefined || id === parcelId)
     .flatMap(({ id }) =>
-      remainingLines(order, id).map(({ lineId, refundableQuantity }) => ({
+      parcelLines(order, id).map(({ lineId, refundableQuantity }) => ({
         parcelId: id,
         lineId,
         quantity: refundableQuantity,

@@ -9,7 +9,7 @@ import { lineOf, type ShopOrder } from './orders'
 import type { Parcel, Pieces } from './parcels'
 import { toRefundResponse } from './refundResponses'
 import { courierOf, trackingUpdates } from './tracking'
-import { remainingLines } from './remainingGoods'
+import { parcelLines } from './remainingGoods'
 
 function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): ShipmentLine {
   const { lineId, quantity } = pieces
@@ -17,7 +17,7 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
   const lineRefunds = order.refunds.filter(
     (it) => it.parcelId === parcel.id && it.pieces.some((of) => of.lineId === lineId),
   )
-  const refundable = remainingLines(order, parcel.id).find((it) => it.lineId === lineId)?.refundableQuantity ?? 0
+  const refundable = parcelLines(order, parcel.id).find((it) => it.lineId === lineId)?.refundableQuantity ?? 0
   return {
     productId: goods.id,
     productName: goods.title,

@@ -5,7 +5,7 @@ import { timeText } from '../time'
 import { STEP_DELAY_SECONDS } from './scheduleStep'
 import type { ShopOrder } from './orders'
 import type { Parcel } from './parcels'
-import { reachedAt, type Refund } from './refunds'
+import { timeOfState, type Refund } from './refunds'
 
 const MINUTE_MS = 60_000
 /** Seconds that a parcel takes from the seller to the appraisal centre. */
@@ -69,7 +69,7 @@ export function appraisalStep({ appraisalState, appraisalShipment }: Parcel): nu
 
 export function returnTrackingUpdates(refund: Refund): NonNullable<LogisticsDetail['messages']> {
   const [sentAt, receivedAt] = [RefundState.goodsOnTheirWay, RefundState.goodsReceived].map((it) =>
-    reachedAt(refund, it),
+    timeOfState(refund, it),
   )
   const sent = sentAt && { context: '包裹已寄出，正在送往卖家', ftime: timeText(sentAt) }
   const received = receivedAt && { context: '卖家已签收', ftime: timeText(receivedAt) }

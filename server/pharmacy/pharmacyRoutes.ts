@@ -21,7 +21,7 @@ import type { Row } from '../table'
 import { checkState } from '../orders/orderState'
 import { type Consultation, buyersAhead } from './consultations'
 import { startConsultation } from './consultationSteps'
-import { toDrugUserResponse } from './drugUsers'
+import { toPatientResponse } from './patients'
 import { diseases, doctor } from './doctor'
 
 const PASSED = 1
@@ -40,12 +40,12 @@ const toChatAccess = ({ id, signature, userId }: Row<Consultation>): ChatAccess 
 function startChat(request: ApiRequest): ChatAccess | null {
   const { state, orderId, peopleId, allergy } = request.json<QuestionnaireReport>('from') ?? {}
   if (Number(state) !== ConsultationStep.questionsAnswered) return null
-  const { consultations, drugUsers } = request.world
+  const { consultations, patients } = request.world
   const order = ownOrder(request, orderId)
   const currentConsultation = consultations.latestOfOrder(order.id)
   if (order.state === OrderState.inConsultation && currentConsultation) return toChatAccess(currentConsultation)
   checkState(order, '问诊', ...STATES_BEFORE_CONSULTATION)
-  drugUsers.getOwn(order.userId, Number(peopleId))
+  patients.getOwn(order.userId, Number(peopleId))
   return toChatAccess(
     startConsultation(request.world, { orderId: order.id, userId: order.userId, allergy: allergy ?? '' }),
   )
@@ -72,27 +72,27 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
       })),
   }))
 
-  get(drug_user_list, (request) => request.paginate(request.world.drugUsers.of(request.requireUser().id)))
+  get(drug_user_list, (request) => request.paginate(request.world.patients.of(request.requireUser().id)))
   get(drug_user_get, (request) =>
-    toDrugUserResponse(request.world.drugUsers.getOwn(request.requireUser().id, request.number('id'))),
+    toPatientResponse(request.world.patients.getOwn(request.requireUser().id, request.number('id'))),
   )
   post(drug_user_save, (request) => {
-    const { drugUsers } = request.world
+    const { patients } = request.world
     const userId = request.requireUser().id
     const id = request.number('id') || undefined
-    if (id) drugUsers.getOwn(userId, id)
+    if (id) patients.getOwn(userId, id)
     const [name, tel, idCard] = [request.text('name'), request.text('tel'), request.text('idCard')]
     if (!name || !tel || !idCard) throw new ApiError('用药人信息不完整')
     const [birthday, label] = [request.text('birthday'), request.text('label')]
-    drugUsers.save(
+    patients.save(
       { userId, name, tel, idCard, birthday, label, sex: request.flag('sex'), isDefault: request.flag('isDefault') },
       id,
     )
     return null
   })
   post(drug_user_delete, (request) => {
-    const { drugUsers } = request.world
-    drugUsers.remove(drugUsers.getOwn(request.requireUser().id, request.number('id')).id)
+    const { patients } = request.world
+    patients.remove(patients.getOwn(request.requireUser().id, request.number('id')).id)
     return null
   })
 

@@ -5,7 +5,7 @@ import { ShipmentState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { soldOrders } from '../orders/orderViews'
 import { ApiError } from '../apiError'
-import { goodsMoney } from '../orders/amounts'
+import { totalPrice } from '../orders/amounts'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
 import { isRefunded } from '../orders/refunds'
@@ -37,7 +37,7 @@ export interface SellerEarning {
 
 /** For an appraisal, the seller pays the same fees as the buyer. */
 const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
-  serviceCharge: Math.round(amounts.goods * SERVICE_CHARGE_RATE),
+  serviceCharge: Math.round(amounts.goodsTotal * SERVICE_CHARGE_RATE),
   authenticityMoney: amounts.authenticityFee,
   defectsAndVersionsMoney: amounts.defectsFee,
   appraisalPostMoney: amounts.appraisalPostage,
@@ -50,7 +50,7 @@ const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
  */
 function refundedAmount(order: ShopOrder): number {
   const differences = order.refunds.filter((it) => isRefunded(it) && it.type === RefundType.difference)
-  return goodsMoney(order.lines) - goodsMoney(linesAfterRefunds(order)) + total(differences.map(({ money }) => money))
+  return totalPrice(order.lines) - totalPrice(linesAfterRefunds(order)) + total(differences.map(({ money }) => money))
 }
 
 function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
@@ -61,7 +61,7 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   )
   const waivedFees = total([...waivedFeeNames].map((fee) => fees[fee]))
   const { postMoney, ...charges } = fees
-  const grossEarnings = order.amounts.goods + postMoney - total(Object.values(charges)) + waivedFees
+  const grossEarnings = order.amounts.goodsTotal + postMoney - total(Object.values(charges)) + waivedFees
   // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
   const refundedChargeRate = waivedFeeNames.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
   const lostEarnings = Math.round(refundedAmount(order) * (1 - refundedChargeRate))

@@ -42,7 +42,7 @@ function toEarningsResponse(
     avatar,
     userName: nickName,
     buyTime: timeText(order.createDate),
-    orderMoney: toYuan(order.amounts.goods),
+    orderMoney: toYuan(order.amounts.goodsTotal),
     productName: order.lines.map(({ goods }) => goods.title).join('、'),
     skuNum: total(order.lines.map(({ quantity }) => quantity)),
     orderState: order.state,

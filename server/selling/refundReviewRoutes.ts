@@ -15,9 +15,9 @@ import type { StoreRefundProduct, StoreRefundDetail, StoreRefundRow } from '../.
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { lineOf, type ShopOrder } from '../orders/orders'
-import { hasEnded, isRefunded, piecesByLine, reachedAt, type Refund, refundState } from '../orders/refunds'
+import { hasEnded, isRefunded, piecesByLine, timeOfState, type Refund, refundState } from '../orders/refunds'
 import { toRefundResponse } from '../orders/refundResponses'
-import { refundChoices } from '../orders/refundChoices'
+import { refundOptions } from '../orders/refundOptions'
 import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
 import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
@@ -81,7 +81,7 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
 })
 
 const reasonName = ({ type, reason }: Refund) =>
-  refundChoices[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
+  refundOptions[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
 /**
  * Response fields of a refund that the platform makes without the seller, because the buyer refused an appraisal
@@ -163,7 +163,7 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
       remarks: actions[state]?.[0] ?? '',
       userName: actions[state]?.[1] ?? '',
       updateNowValue: stateName(state),
-      createDate: timeText(reachedAt(refund, state) ?? time),
+      createDate: timeText(timeOfState(refund, state) ?? time),
     }))
     return { ...detail, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }
   })

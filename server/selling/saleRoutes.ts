@@ -16,7 +16,7 @@ import { toOrderResponse, toSoldParcelResponse } from '../orders/orderResponses'
 import type { Carrier } from '../orders/parcels'
 import { sendToAppraisal, shipParcel, splitParcel } from '../orders/parcelSteps'
 import { appraisalCentre } from '../orders/appraisalCentre'
-import { refundChoices } from '../orders/refundChoices'
+import { refundOptions } from '../orders/refundOptions'
 import { visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
 import { appraisalStep } from '../orders/tracking'
 import { canShip, type SellerParcel, parcelsOfSeller, parcelsShippedBySeller } from './sellerParcels'
@@ -80,7 +80,7 @@ export function saleRoutes({ get, post }: Endpoints) {
     return { list: listedParcels.map(({ order, parcel }) => toSoldParcelResponse(request, order, parcel)) }
   })
   get(order_deliver_detail, parcelDetail)
-  get(refund_express, () => refundChoices.express)
+  get(refund_express, () => refundOptions.express)
   get(order_returnAddress, (request) => {
     const { appraisalType } = visibleOrder(request, 'orderId')
     const { name, phone, address } = appraisalCentre

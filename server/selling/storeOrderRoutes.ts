@@ -8,7 +8,7 @@ import { toOrderResponse } from '../orders/orderResponses'
 import { totalPayment, type ShopOrder } from '../orders/orders'
 import { checkState } from '../orders/orderState'
 import type { Carrier, Parcel } from '../orders/parcels'
-import { handOver, makeReady, sendToAppraisal, shipParcel } from '../orders/parcelSteps'
+import { handOverAtStore, markReadyForPickup, sendToAppraisal, shipParcel } from '../orders/parcelSteps'
 import { hasEnded } from '../orders/refunds'
 import { isStaffOf } from '../orders/orderViews'
 import { remainingParcels } from '../orders/remainingGoods'
@@ -69,11 +69,11 @@ function confirmOrder(request: ApiRequest<OrderShipping>): number {
   const order = getStoreOrder(request)
   const { world } = request
   if (request.number('mode') === DeliveryMode.pickup) {
-    handOver(world, order.id)
+    handOverAtStore(world, order.id)
     return 1
   }
   checkState(order, '发货', OrderState.toShip)
-  if (order.mode === DeliveryMode.pickup) makeReady(world, order.id)
+  if (order.mode === DeliveryMode.pickup) markReadyForPickup(world, order.id)
   else {
     const parcelId = request.number('deliverId')
     const isRequested = (parcel: Parcel) =>

@@ -10,7 +10,7 @@ import {
 } from '../../src/types/endpoints'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { appraisalFees, shippingCosts, goodsMoney, isAppraised, type PricedLine } from '../orders/amounts'
+import { appraisalFees, shippingCosts, totalPrice, canBeAppraised, type PricedLine } from '../orders/amounts'
 import { toPricedLines } from '../orders/ordering'
 import { type CouponDefinition, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
@@ -22,9 +22,9 @@ import { total } from './products'
 function highestOrderTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
   const { postage, appraisalPostage } = shippingCosts(lines, address?.address ?? '', AppraisalType.both)
-  const recordCount = total(lines.filter(isAppraised).map(({ quantity }) => quantity))
+  const recordCount = total(lines.filter(canBeAppraised).map(({ quantity }) => quantity))
   const { defects, authenticity } = appraisalFees(recordCount, AppraisalType.both, [])
-  return goodsMoney(lines) + postage + appraisalPostage + defects + authenticity
+  return totalPrice(lines) + postage + appraisalPostage + defects + authenticity
 }
 
 function toCouponResponse({ world, user }: ApiRequest, coupon: CouponDefinition): Coupon {

@@ -105,7 +105,7 @@ export function createPurchaseOrder(
     referrers: referrersOf(world, user),
     blockingState: OrderState.unpaid,
     recordLibraryId: versionId,
-    amounts: { ...otherAmounts, goods: priceWithFee, discount, due: priceWithFee - discount },
+    amounts: { ...otherAmounts, goodsTotal: priceWithFee, discount, due: priceWithFee - discount },
     createDate: new Date(),
     lines: [{ goods, skuId: goods.skus[0]!.id, values: [], price: purchaseRequest.idealPrice, quantity: 1 }],
   })

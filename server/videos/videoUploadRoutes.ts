@@ -21,7 +21,7 @@ export function videoUploadRoutes({ get }: Endpoints) {
     return credentials(request.world.videoUploads.createUpload(request.requireUser().id))
   })
   get(vod_refresh_auth, (request) =>
-    credentials(request.world.videoUploads.admit(request.text('videoId'), request.requireUser().id)),
+    credentials(request.world.videoUploads.issueCredentials(request.text('videoId'), request.requireUser().id)),
   )
   get(vod_play_info, (request) => {
     const videoId = request.text('videoId')

@@ -43,10 +43,10 @@ export class VideoUploads {
   createUpload(ownerId: number) {
     const videoId: string = randomUUID()
     this.uploads.set(videoId, { ownerId, auth: '', expiresAt: 0, parts: new Map() })
-    return this.admit(videoId, ownerId)
+    return this.issueCredentials(videoId, ownerId)
   }
   /** Issues new credentials, which invalidates the previous ones. */
-  admit(videoId: string, owner: number) {
+  issueCredentials(videoId: string, owner: number) {
     const auth = randomUUID()
     Object.assign(this.getOwn(videoId, owner), { auth, expiresAt: Date.now() + CREDENTIALS_LIFETIME_MS })
     return { videoId, auth }

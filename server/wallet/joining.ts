@@ -42,7 +42,7 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
     distributionIsExamine: 0,
     distributionType: JoiningCondition.orderTotal,
     distributionValue: 200,
-    userValue: toYuan(total(paidOrders.map(({ amounts }) => amounts.goods - amounts.discount))),
+    userValue: toYuan(total(paidOrders.map(({ amounts }) => amounts.goodsTotal - amounts.discount))),
     distributionNeedParam: [name, phone, birthday, gender].join(','),
   }
 }

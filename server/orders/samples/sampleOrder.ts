@@ -16,8 +16,8 @@ import { awaitPayment, cancelOrder, recordPayment } from '../orderSteps'
 import type { Pieces } from '../parcels'
 import {
   acceptAppraisal,
-  handOver,
-  makeReady,
+  handOverAtStore,
+  markReadyForPickup,
   receiveParcel,
   reportAppraisal,
   sendToAppraisal,
@@ -157,8 +157,8 @@ function advanceOrder(world: World, id: number, sample: SampleOrder) {
   if (!parcelStateFor[state]) return void world.orders.change(id, { blockingState: state })
   const { mode, parcels } = world.orders.get(id)
   if (mode === DeliveryMode.pickup) {
-    if (state > State.toShip) makeReady(world, id)
-    if (state > State.toPickUp) handOver(world, id, timeAt(0.6))
+    if (state > State.toShip) markReadyForPickup(world, id)
+    if (state > State.toPickUp) handOverAtStore(world, id, timeAt(0.6))
   }
   for (const [index, parcel] of parcels.entries()) {
     const targetState = sample.parcelStates?.[index] ?? parcelStateFor[state]

@@ -3,7 +3,7 @@ import type { RefundOptions } from '../../src/types/refund'
 const choices = (labels: string) => labels.split('、').map((label, index) => ({ label, value: index + 1 }))
 
 /** The app hides the reasons about prescriptions (审方) and the last three couriers. */
-export const refundChoices = {
+export const refundOptions = {
   refund: choices('不想要了、信息填错，重新拍、审方未通过、审方超时、迟迟没有发货、商品缺货、协商一致退款、其他原因'),
   reason: choices(
     '唱片有划痕或跳针、封套破损、版本与描述不符、发错或漏发、审方未通过、唱片翘曲变形、七天无理由退货、其他原因',
@@ -17,4 +17,4 @@ export const refundChoices = {
  * Code of 其他原因 (other), the last reason in both lists. When the server acts for a seller, it refuses this reason
  * without photos.
  */
-export const OTHER_REASON = refundChoices.refund.length
+export const OTHER_REASON = refundOptions.refund.length

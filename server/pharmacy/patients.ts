@@ -2,7 +2,7 @@ import type { Patient } from '../../src/types/pharmacy'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
-interface StoredDrugUser extends Omit<Patient, 'id' | 'age'> {
+interface StoredPatient extends Omit<Patient, 'id' | 'age'> {
   userId: number
 }
 const NOT_FOUND = '该用药人不存在'
@@ -16,7 +16,7 @@ function ageOf(birthday = ''): number | undefined {
 }
 
 /** Patients for whom users order medicine: the users themselves, family members or friends. */
-export class DrugUsers extends Table<StoredDrugUser> {
+export class Patients extends Table<StoredPatient> {
   constructor() {
     super(NOT_FOUND)
   }
@@ -26,22 +26,22 @@ export class DrugUsers extends Table<StoredDrugUser> {
     this.all()
       .filter(({ userId }) => userId === user)
       .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
-      .map(toDrugUserResponse)
+      .map(toPatientResponse)
 
-  getOwn(user: number, id: number): Row<StoredDrugUser> {
-    const drugUser = this.get(id)
-    if (drugUser.userId !== user) throw new ApiError(NOT_FOUND)
-    return drugUser
+  getOwn(user: number, id: number): Row<StoredPatient> {
+    const patient = this.get(id)
+    if (patient.userId !== user) throw new ApiError(NOT_FOUND)
+    return patient
   }
 
-  save(fields: StoredDrugUser, id?: number) {
+  save(fields: StoredPatient, id?: number) {
     if (fields.isDefault)
       for (const other of this.all()) if (other.userId === fields.userId) this.put(other.id, { ...other, isDefault: 0 })
     return id ? this.put(id, fields) : this.add(fields)
   }
 }
 
-export const toDrugUserResponse = ({ userId: _userId, ...person }: Row<StoredDrugUser>): Patient => ({
+export const toPatientResponse = ({ userId: _userId, ...person }: Row<StoredPatient>): Patient => ({
   ...person,
   age: ageOf(person.birthday),
 })
