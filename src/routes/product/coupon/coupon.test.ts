@@ -40,10 +40,11 @@ test("writes the index of the chosen coupon to the checkout; coupons that don't 
 })
 
 test('allows one coupon for each appraisal fee, and only for fees that are charged', async () => {
+  const defectsFeeRule = 'defects'
   const couponListFee = [
     feeCoupon(1, '真伪', AUTHENTICITY_FEE_RULE),
-    feeCoupon(2, '瑕疵', 'defects'),
-    feeCoupon(3, '瑕疵二', 'defects'),
+    feeCoupon(2, '瑕疵', defectsFeeRule),
+    feeCoupon(3, '瑕疵二', defectsFeeRule),
   ]
   const { form, openPicker, tapRow, app } = await openForm(checkoutForm({ couponListFee }))
   await openPicker(ROUTE, { isChoose: true, isFee: true, isAppraisal: AppraisalType.defects })
@@ -63,7 +64,8 @@ test('claiming a coupon requires signing in, and is possible until the limit is 
   expect(readText()).toContain('手机验证登录')
   app.unmount()
 
-  signInUser('13911112222')
+  const newUser = '13911112222'
+  signInUser(newUser)
   const signedInPage = await openAppWith(server, ROUTE)
   const fullyClaimedCount = () =>
     signedInPage.app.findAll('.page:not(.covered) .ticket button').filter((it) => it.text() === '已领取').length

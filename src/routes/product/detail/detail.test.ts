@@ -104,6 +104,7 @@ test('going back from the address book updates the address without reloading the
 test('a QR code determines the product, the store and the referrer', async () => {
   const page = await openProduct({ scene: SHIRT_SCENE }, { [config_get]: { Many_Store: 1 } })
   expect(page.readText()).toContain('南窗十周年纪念T恤')
+  // The request for a small shop also returns its store.
   expect(page.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
   expect(getStorage('pidCode')).toBe('9')
 })
@@ -163,7 +164,7 @@ test('the favourite button requires signing in, and a second tap removes the pro
     page.app
       .findAll('.buy .labelled-icon')
       .find((it) => it.text() === '收藏')!
-      .attributes('aria-pressed')
+      .attributes('aria-pressed') === 'true'
   await page.press('收藏')
   expect(activePage.value?.route).toBe('pages/applogin/index')
   signInUser()

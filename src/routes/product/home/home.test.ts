@@ -14,7 +14,7 @@ import {
 } from '@/types/endpoints'
 import { ShelfKind } from '@/types/userHome'
 
-/** `COLLECTOR` hides which records they have and want. */
+/** `SELLER` hides the value of their records, and `COLLECTOR` hides which records they have and want. */
 const [SELLER, COLLECTOR, OTHER_SELLER] = [301, 302, 303]
 const signInOwner = () => signInUser('13800000002', { id: SELLER })
 
@@ -46,7 +46,7 @@ test('owners can edit their shop, and always see the value of their records', as
   signInOwner()
   const { readText, press } = await openShop()
   expect(readText()).toMatch(/换封面.*我关注的商家.*￥[\d.]+唱片价值低位数/)
-  expect(readText()).not.toContain('关注黑胶')
+  expect(readText()).not.toContain('+关注')
   await press('对他人隐藏唱片价值')
   expect(await callServer('GET', user_record_showOrHide_get, { userId: SELLER })).toMatchObject({ showOrHide: 0 })
 })

@@ -35,6 +35,8 @@ const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 5
 const SHIRTS = [51, 1_005_012]
 const [headStore] = sampleStores
 const smallShop = sampleStores.at(-1)
+/** The buyer's address is outside the range of this store's same-city delivery. */
+const storeWithShortRange = { ...headStore!, distance: 0.1 }
 /** A user without address and balance. */
 const NEWCOMER = '13911113333'
 
@@ -81,10 +83,10 @@ async function openCheckout({
   // Keeps the payment from opening the cashier page.
   device.network.responses[order_pay] = {}
   if (failingEndpoint) device.network.responses[failingEndpoint] = new Response('', { status: 502 })
-  const lines: string[] = []
+  const lineIds: string[] = []
   for (const productId of [productIds].flat())
-    lines.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...linkQuery })))
-  const ids = lines.join()
+    lineIds.push(String(await callServer('POST', purchase_buy, { productId, quantity, ...linkQuery })))
+  const ids = lineIds.join()
   const page = await openAppWith(device, 'product/subOrder/subOrder', { ids, orderType, ...linkQuery })
   /** Taps the submit button and confirms all dialogs that follow. */
   async function submit() {
@@ -152,7 +154,10 @@ test.each<
   [
     'appraisal',
     { productIds: RECORD },
-    async ({ press }) => (await press('鉴定服务'), await press('瑕疵鉴定')),
+    async ({ press }) => {
+      await press('鉴定服务')
+      await press('瑕疵鉴定')
+    },
     { isAppraisal: '1', defectsAndVersionsMoney: '10' },
   ],
   [
@@ -190,7 +195,8 @@ test.each<
   expect(page.orderRequests()[0]).not.toHaveProperty('payMoney')
 })
 
-const toTexts = (fields: object) => Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
+const toRequestFields = (fields: object) =>
+  Object.fromEntries(Object.entries(fields).map(([name, it]) => [name, String(it)]))
 
 test('activity goods are ordered from the store and small shop of the link, without a coupon', async () => {
   // The flash sale takes place at the current time.
@@ -205,7 +211,7 @@ test('activity goods are ordered from the store and small shop of the link, with
   expect(readText()).not.toMatch(/(?<!鉴定)优惠券/)
   await submit()
   expect(orderRequests()).toEqual([
-    expect.objectContaining({ ...toTexts(flashSale), addressId: '12', couponIds: '[]' }),
+    expect.objectContaining({ ...toRequestFields(flashSale), addressId: '12', couponIds: '[]' }),
   ])
 })
 
@@ -298,7 +304,7 @@ test("goods that can't be delivered because the store is too far away are sent b
   const { submit, orderRequests } = await openCheckout({
     productIds: CITY_OR_MAIL,
     orderType: OrderType.timely,
-    store: { ...headStore!, distance: 0.1 },
+    store: storeWithShortRange,
   })
   await submit()
   expect(orderRequests()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
@@ -307,7 +313,7 @@ test("goods that can't be delivered because the store is too far away are sent b
 test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the address', async () => {
   const { submit, orderRequests, readText } = await openCheckout({
     productIds: CITY_OR_PICKUP,
-    store: { ...headStore!, distance: 0.1 },
+    store: storeWithShortRange,
   })
   await submit()
   expect([orderRequests(), readText().includes('自提点')]).toEqual([[], true])
@@ -362,6 +368,7 @@ test('hides the freight and the total if the freight for a newly selected addres
   const { app, network, readText, rendered } = await openCheckout()
   expect(readText()).not.toContain('商品邮费—')
   network.responses[purchase_freight] = new Response('', { status: 502 })
+  // Selects another address.
   Object.assign(activePage.value!.exposed!, { address: { ...(await callServer('GET', address_get_default)), id: 2 } })
   await rendered()
   expect(readText()).toContain('商品邮费—')

@@ -8,6 +8,7 @@ export function useProductActions(product: Resource<ProductDetail>) {
   const isVariantSheetOpen = ref(false)
   const isAddedToShopSheetOpen = ref(false)
 
+  /** Changes the displayed product without a request. */
   const updateProduct = (changes: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...changes })
 
   const openVariantSheet = () => void (isVariantSheetOpen.value = true)

@@ -70,6 +70,7 @@ export function useProductFilter(query: ProductQuery) {
     if (!topCategories) return
     hasCategories.value = topCategories.length > 0
     const linkCategoryIds = query.categoryIds?.split(',').filter(Boolean) ?? []
+    // If the list covers several categories, the sheet shows a group of subcategories for each.
     const isGrouped =
       query.isRecommend && (linkCategoryIds.length > 1 || (linkCategoryIds.length === 0 && query.isCordLibrary === '0'))
     if (isGrouped) {

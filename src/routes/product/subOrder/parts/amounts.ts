@@ -5,7 +5,7 @@ import type { ShippingCost } from '@/types/checkout'
 import type { Coupon } from '@/types/coupon'
 import { toCents, sumInCents, formatCents, type Amount } from '@/utils/money'
 
-/** What changes the price of the goods. */
+/** Charges and discount in addition to the price of the goods. */
 export interface Adjustments {
   appraisalFee?: Amount
   /** Undefined for pickup, and while the freight is unknown. */

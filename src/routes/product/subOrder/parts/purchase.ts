@@ -1,11 +1,10 @@
-/** Derives the order type and the possible delivery modes from the lines of an order. */
+/** Derives properties of an order, such as its type and delivery modes, from its lines. */
 import { isRecordCopy } from '@/shop/productKinds'
 import { deliveryModes } from '@/shop/productTexts'
 import type { Code } from '@/types/account'
 import { OrderType, type CartLine } from '@/types/cart'
 import { DeliveryMode, OtcFlag, ShippingOption, Timeliness } from '@/types/shop'
 
-/** What the lines of an order mean for the order as a whole. */
 export interface Purchase {
   orderType: number
   /** Contains goods from abroad, for which customs require the buyer's identity. */
@@ -37,13 +36,12 @@ function findCommonModes(lines: DeliveryFields[]): DeliveryMode[] {
   const listedModes = lines.map(supportedModes).filter((modes) => modes.length > 0)
   if (listedModes.length === 0) return [pickup, mail]
   const common = [pickup, mail, sameCity].filter((mode) => listedModes.every((modes) => modes.includes(mode)))
-  // Goods without a common delivery mode can't be ordered together. The server's error message names the conflicting
-  // product.
+  // If the goods have no common mode, the server rejects the order. Its error message names the conflicting product.
   return common.length > 0 ? common : [mail]
 }
 
 /** Community group purchases are always picked up, and orders with overseas goods always mailed. */
-function possibleModes(lines: DeliveryFields[], orderType: number, isOverseas: boolean): DeliveryMode[] {
+function findOrderModes(lines: DeliveryFields[], orderType: number, isOverseas: boolean): DeliveryMode[] {
   if (orderType === OrderType.communityGroup) return [pickup]
   return isOverseas ? [mail] : findCommonModes(lines)
 }
@@ -63,7 +61,7 @@ export function toPurchase(lines: CartLine[], type: Code, { isActivity = false }
     hasFreightOnDelivery: lines.some(
       ({ productToLibrary }) => Number(productToLibrary?.expressCompany) === ShippingOption.collect,
     ),
-    commonModes: possibleModes(lines, orderType, isOverseas),
+    commonModes: findOrderModes(lines, orderType, isOverseas),
   }
 }
 

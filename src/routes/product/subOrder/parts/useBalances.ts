@@ -17,7 +17,7 @@ export function useBalances() {
     ...(isWalletOpen() ? [wallet] : []),
     ...(isFlagOn('is_open_OfflinePayment') ? [offline] : []),
   ])
-  /** Undefined until loaded. */
+  /** Amount on each balance; undefined until loaded. */
   const amounts = computed(() => ({ wallet: wallet.data?.all, offline: offline.data?.kybalance }))
   /** Undefined until the buyer chooses. */
   const choice = ref<Balance | 'none'>()
@@ -35,7 +35,7 @@ export function useBalances() {
     payingBalance,
     hasAcceptedBalances: computed(() => acceptedBalances.value.length > 0),
     hasFailed: computed(() => acceptedBalances.value.some((it) => it.loadState === 'failed')),
-    /** Balances that the user can select. */
+    /** The wallet can be selected even if it is empty. */
     selectableBalances: computed(() => balanceKinds.filter((it) => (it === 'wallet' ? isWalletOpen() : hasMoney(it)))),
     /** Amount on the balance that pays the order. */
     payingBalanceAmount: computed(() => payingBalance.value && amounts.value[payingBalance.value]),

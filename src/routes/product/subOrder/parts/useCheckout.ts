@@ -47,11 +47,8 @@ export function useCheckout(query: CheckoutQuery) {
     query.shopId || (isActivity ? query.merchantId : undefined),
   )
   const appraisal = useAppraisal(() => orderLines.value)
-  const coupons = useCoupons(
-    query.lineIds,
-    () => appraisal.type,
-    () => isActivity || orderLines.value.every(({ activityType }) => activityType),
-  )
+  const hasOnlyActivityGoods = () => isActivity || orderLines.value.every(({ activityType }) => activityType)
+  const coupons = useCoupons(query.lineIds, () => appraisal.type, hasOnlyActivityGoods)
   const balances = useBalances()
 
   /** During a promotion the appraisal fee is reduced, and coupons don't apply to it. */
@@ -67,15 +64,13 @@ export function useCheckout(query: CheckoutQuery) {
   }
   const freight = useCharge(purchase_freight, freightFields, {})
   const appraisalFees = useCharge(appraisal_fee, () => {
-    const { type: isAppraisal } = appraisal
+    if (!appraisal.type) return undefined
     const params = orderLines.value.map((line) => ({
       id: line.productId,
       quantity: line.quantity,
       money: unitPrice(line),
     }))
-    return isAppraisal
-      ? { params: JSON.stringify(params), isAppraisal, couponIds: feeCouponIds.value.join() }
-      : undefined
+    return { params: JSON.stringify(params), isAppraisal: appraisal.type, couponIds: feeCouponIds.value.join() }
   })
   const summary = computed(() => {
     const appraisalFee = hasFeePromotion.value ? appraisalFees.data?.exempt : appraisalFees.data?.noExempt

@@ -9,14 +9,20 @@ import type { Coupon } from '@/types/coupon'
 import { coupons_for_lines } from '@/types/endpoints'
 
 /**
- * The user's coupons for an order, and the selected ones. Activity prices can't be discounted: for an activity, the user
- * can select only coupons that waive appraisal fees.
+ * The user's coupons for an order, and the selected ones. Activity prices can't be discounted: if an order has only
+ * activity goods, the buyer can select only coupons that waive appraisal fees.
  */
-export function useCoupons(lineIds: string, getAppraisalType: () => AppraisalType, isActivity: () => boolean) {
+export function useCoupons(
+  lineIds: string,
+  getAppraisalType: () => AppraisalType,
+  hasOnlyActivityGoods: () => boolean,
+) {
   const couponsResource = useResource(() => call('GET', coupons_for_lines, { ids: lineIds }), [])
   /** Coupons from the last response that contained any. They stay listed if a later response contains none. */
   const lastLoadedCoupons = shallowRef<Coupon[]>([])
-  const couponList = computed(() => (isActivity() ? [] : lastLoadedCoupons.value.filter((it) => !waivesFees(it))))
+  const couponList = computed(() =>
+    hasOnlyActivityGoods() ? [] : lastLoadedCoupons.value.filter((it) => !waivesFees(it)),
+  )
   const couponListFee = computed(() => lastLoadedCoupons.value.filter(waivesFees))
   const hasCoupons = computed(() => Boolean(couponsResource.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)

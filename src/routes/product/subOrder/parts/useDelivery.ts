@@ -28,8 +28,8 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
   })
   /** Pickup, if possible, and one way of delivery: mail only if same-city delivery isn't possible. */
   const selectableModes = computed(() => {
-    const deliveredMode = [sameCity, mail].find((it) => possibleModes.value.includes(it))
-    return [...(possibleModes.value.includes(pickup) ? [pickup] : []), ...(deliveredMode ? [deliveredMode] : [])]
+    const nonPickupMode = [sameCity, mail].find((it) => possibleModes.value.includes(it))
+    return [...(possibleModes.value.includes(pickup) ? [pickup] : []), ...(nonPickupMode ? [nonPickupMode] : [])]
   })
   /** Selected mode. Pickup is the first selectable mode, delivery the last. */
   const mode = computed(() => (wantsPickup.value ? selectableModes.value[0]! : selectableModes.value.at(-1)!))
@@ -63,6 +63,7 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
       ? call('GET', address_get, { id: previousAddress.id })
       : call('GET', address_get_default))
     if (address.value !== previousAddress) return
+    // If the server refuses the request, the address doesn't exist any more.
     addressFailure.value = response.ok || response.reason === 'refused' ? undefined : response.reason
     if (addressFailure.value) return
     hasAddressResponse.value = true

@@ -72,6 +72,7 @@ export function useOrderPlacement(checkout: Checkout) {
       minimumBusyTime = undefined
       return void (await checkout.reload())
     }
+    // The order exists but can't be paid here: the buyer has left the page, or the response contains no order ID.
     if (!isActive.value || response.data === undefined) return notifyOrderPlaced(false)
     const hasPaymentStarted = await pay(response.data)
     if (!hasPaymentStarted && isActive.value) showUnknownResult(response.data, placedOrder)
