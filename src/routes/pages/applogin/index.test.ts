@@ -10,11 +10,14 @@ import type { UserInfo } from '@/types/account'
 import { equipment_save, mobile_bind_mobile, mobile_login, sms_login, wechat_login } from '@/types/endpoints'
 
 const MOBILE = '13912345678'
-const CODE = '345678'
+/** The stand-in server accepts the last six digits of the mobile number as its verification code. */
+const CODE = MOBILE.slice(-6)
+/** Buttons of the dialog that asks which WeChat test account signs in. */
+const WECHAT_ACCOUNT = { new: 1, temporary: 2 }
 
 afterEach(() => void vi.useRealTimers())
 
-/** Opens the sign-in page on top of a page that requires a user. */
+/** Opens the sign-in page on top of the about page. `configRes` is the stored configuration; none if empty. */
 async function openSignIn(platform: 'android' | 'ios' | 'other' = 'android', configRes = '{}') {
   vi.spyOn(phone, 'platform').mockReturnValue(platform)
   const page = await openApp('pages/about/about')
@@ -38,7 +41,7 @@ async function submitNumberAndCode({ type, press, submit }: Awaited<ReturnType<t
   await submit()
 }
 
-test('signs in once with mobile number and code, then returns to the page that required signing in', async () => {
+test('submitting the mobile number and code twice signs in once, registers the device and closes the page', async () => {
   const page = await openSignIn()
   setStorage('pushCid', 'phone-1')
   await page.press('已阅读并同意')
@@ -54,7 +57,7 @@ test('signs in once with mobile number and code, then returns to the page that r
   })
 })
 
-test('a sign-in response that arrives after going back signs the user in on the current page', async () => {
+test('if the sign-in response arrives after the user has gone back, the page below shows the signed-in user', async () => {
   const page = await openSignIn()
   goBack()
   openPage('mine/order/order')
@@ -65,34 +68,34 @@ test('a sign-in response that arrives after going back signs the user in on the 
   void submitNumberAndCode(page)
   await vi.waitFor(() => expect(page.requestsTo(mobile_login)).toHaveLength(1))
   goBack()
-  const signIn = { method: 'POST', headers: { authorityToken: getStorage('AUTH_TOKEN') } }
-  respond!(await page.server.request(`${mobile_login}?mobile=${MOBILE}&code=${CODE}`, signIn))
+  const requestOptions = { method: 'POST', headers: { authorityToken: getStorage('AUTH_TOKEN') } }
+  respond!(await page.server.request(`${mobile_login}?mobile=${MOBILE}&code=${CODE}`, requestOptions))
   await page.expectActivePage('mine/order/order')
   expect(page.readText()).not.toContain('登录后即可查看')
 })
 
 test.each([
-  ['a new account', 1, undefined],
-  ['a temporary account', 2, undefined],
+  ['a new account', WECHAT_ACCOUNT.new, undefined],
+  ['a temporary account', WECHAT_ACCOUNT.temporary, undefined],
   [
     'a temporary account that already has a number',
-    2,
+    WECHAT_ACCOUNT.temporary,
     { id: 7, token: 'chat-union-7', isTmpAccount: true, mobile: MOBILE },
   ],
 ])(
   'after WeChat sign-in, %s must bind a mobile number, which replaces the token',
-  async (_, dialogButton, loginResponse) => {
+  async (_, account, loginResponse) => {
     const page = await openSignIn()
     if (loginResponse) page.network.responses[wechat_login] = loginResponse
     await page.press('已阅读并同意')
     await page.press('微信登录')
-    dialogs[0]!.answer(dialogButton)
+    dialogs[0]!.answer(account)
     await page.expectActivePage('topic/bind/index')
-    const before = getStorage('AUTH_TOKEN')
+    const temporaryToken = getStorage('AUTH_TOKEN')
 
     await submitNumberAndCode(page)
     await page.expectActivePage('pages/about/about')
-    expect(page.requestsTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(before)
+    expect(page.requestsTo(mobile_bind_mobile)[0]!.headers.authorityToken).toBe(temporaryToken)
     expect(getStorage('AUTH_TOKEN')).toBe(`user-${MOBILE}`)
     expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
   },
@@ -143,15 +146,15 @@ test('a new code can be requested after 60 seconds, and closing the page stops t
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('after a dropped response, the user can request a new code without waiting', async () => {
+test('if the response to signing in or binding a number is lost, the user can sign in with a new code at once', async () => {
   const page = await openSignIn()
   const originalFetch = fetch
   let droppedPath = ''
-  vi.stubGlobal('fetch', async (...words: Parameters<typeof fetch>) => {
-    const response = await originalFetch(...words)
-    if (String(words[0]) !== droppedPath) return response
+  vi.stubGlobal('fetch', async (url: string, options?: RequestInit) => {
+    const response = await originalFetch(url, options)
+    if (url !== droppedPath) return response
     droppedPath = ''
-    throw new TypeError('lost')
+    throw new TypeError('response lost')
   })
   await page.press('已阅读并同意')
   droppedPath = mobile_login
@@ -160,7 +163,7 @@ test('after a dropped response, the user can request a new code without waiting'
   expect(page.readText()).toContain('获取验证码')
 
   await page.press('微信登录')
-  dialogs[0]!.answer(1)
+  dialogs[0]!.answer(WECHAT_ACCOUNT.new)
   await page.expectActivePage('topic/bind/index')
   droppedPath = mobile_bind_mobile
   await submitNumberAndCode(page)

@@ -8,11 +8,14 @@ import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { openApp } from '../../../../tests/support/app'
 
 const MOBILE = '13912345678'
+/** The stand-in server accepts the last six digits of the mobile number as its verification code. */
 const CODE = MOBILE.slice(-6)
+/** Program code with which user 5 invites others. */
+const INVITATION = encodeScene(5, '5_isPromote')
 
 afterEach(() => void delete phone.miniProgram)
 
-/** Opens the page on top of a page that requires a user. */
+/** Opens the page on top of the about page. `configRes` is the stored configuration. */
 async function openAuthorize(query?: Query, configRes = '{}') {
   const page = await openApp('pages/about/about')
   setStorage('configRes', configRes)
@@ -26,8 +29,8 @@ async function openAuthorize(query?: Query, configRes = '{}') {
     await visiblePage().find('[aria-label=手机号码]').setValue(MOBILE)
     await page.press('获取验证码')
     await visiblePage().find('[aria-label=短信验证码]').setValue(CODE)
-    const tick = visiblePage().find('[role=checkbox]')
-    if (tick.exists()) await tick.trigger('click')
+    const agreementCheckbox = visiblePage().find('[role=checkbox]')
+    if (agreementCheckbox.exists()) await agreementCheckbox.trigger('click')
     await visiblePage().find('form').trigger('submit')
     await page.settled()
   }
@@ -37,8 +40,8 @@ async function openAuthorize(query?: Query, configRes = '{}') {
 }
 
 test.each([
-  ['signing in returns to the page that required it', undefined, 'pages/about/about'],
-  ['signing in from an invitation opens the home tab', { scene: encodeScene(5, '5_isPromote') }, 'pages/home/index'],
+  ['signing in returns to the previous page', undefined, 'pages/about/about'],
+  ['signing in from an invitation opens the home tab', { scene: INVITATION }, 'pages/home/index'],
 ])('%s', async (_, query, finalRoute) => {
   const page = await openAuthorize(query)
   await page.press('授权登录')
@@ -47,13 +50,15 @@ test.each([
   await page.expectActivePage(finalRoute)
   expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
   expect(getStorage('distribution')).toMatchObject({ distributionSmallShopOpen: 1 })
-  expect(getStorage('pidCode')).toBe(query ? '5' : '')
+  const referrerId = getStorage('pidCode')
+  expect(referrerId).toBe(query ? '5' : '')
 })
 
 test('the back key declines the privacy notice and closes the page', async () => {
   await openAuthorize()
   await vi.waitUntil(closeLayer)
-  expect([activePage.value!.route, getStorage('agnXY')]).toEqual(['pages/about/about', ''])
+  const isNoticeAccepted = getStorage('agnXY')
+  expect([activePage.value!.route, isNoticeAccepted]).toEqual(['pages/about/about', ''])
 })
 
 test('a user without a mobile number has to bind one if the configuration requires it', async () => {

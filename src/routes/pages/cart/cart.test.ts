@@ -27,8 +27,8 @@ async function openCart(responses: Record<string, unknown> = {}) {
     row,
     selectedTitles: () =>
       page()
-        .findAll('li .tick')
-        .flatMap((it) => (it.classes('on') ? it.attributes('aria-label')! : [])),
+        .findAll('li .tick.on')
+        .map((it) => it.attributes('aria-label')!),
     totalText: () => page().find('.total').text(),
     async toggleItem(title: string) {
       await row(title).find('.tick').trigger('click')
@@ -40,13 +40,13 @@ async function openCart(responses: Record<string, unknown> = {}) {
       await field.trigger('blur')
     },
   }
-  // The selection outlives the page: clear that of the previous test.
+  // Leaving edit mode clears the selection, which would otherwise be that of the previous test.
   await cart.press('编辑')
   await cart.press('完成')
   return cart
 }
 
-test('selecting an item of another supplier replaces the selection, which is kept after the checkout', async () => {
+test('selecting an item of another supplier replaces the selection, which remains after the checkout and on reopening', async () => {
   const cart = await openCart()
   await cart.toggleItem('潮汐邮局')
   await cart.toggleItem('T恤')
@@ -76,7 +76,8 @@ test('a selected item that sells out can be deselected, but not selected again',
     headers: { authorityToken: 'user-13800000001' },
   })
   const { data } = (await response.json()) as { data: object[] }
-  cart.network.responses[purchase_list] = data.map((it) => ({ ...it, store: 0 }))
+  const soldOut = { store: 0 }
+  cart.network.responses[purchase_list] = data.map((it) => ({ ...it, ...soldOut }))
   openPage('pages/about/about')
   await cart.rendered()
   goBack()
@@ -116,7 +117,7 @@ test('sends quantity changes one at a time, never below 1, and rolls back a reje
   expect(cart.totalText()).toContain('￥168.00')
 })
 
-test("deletes selected items after confirmation; a selection made in edit mode doesn't reach the checkout", async () => {
+test("deletes selected items after confirmation; a selection made in edit mode doesn't apply to the checkout", async () => {
   const cart = await openCart()
   await cart.press('编辑')
   await cart.press('全选')
@@ -142,20 +143,21 @@ test.each([
   ['还差50元下单', [], 50],
   ['未选择结算商品', [], undefined],
   ['还差2.2元下单', ['T恤', '唱片内袋'], '250.00'],
-])('refuses to check out with "%s"', async (refusal, titles, Min_Order_Money) => {
+])('the checkout button shows "%s" and stays on the page', async (refusal, titles, Min_Order_Money) => {
   const cart = await openCart({ [config_get]: { Min_Order_Money } })
   for (const title of titles) await cart.toggleItem(title)
   await cart.press(`去结算(${titles.length})`)
   expect([toast.value?.message, activePage.value!.route]).toEqual([refusal, CART])
 })
 
-test('asks visitors to sign in, offers a retry if the cart fails to load, and shows a text if it is empty', async () => {
+test('the cart asks visitors to sign in, offers a retry if it fails to load, and says so if it is empty', async () => {
   const connection = connect()
   const { readText, press } = await openAppWith(connection, CART)
   expect(readText()).toContain('请点击登录，查看购物车')
   expect(connection.requestsTo(purchase_list)).toHaveLength(0)
   signInUser()
   connection.network.responses[purchase_list] = new Response('', { status: 500 })
+  // Resuming the app reloads the cart.
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   await connection.settled()

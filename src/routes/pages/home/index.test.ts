@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 import { goBack, openPage, switchTab } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
-import { merchant_default_store } from '@/types/endpoints'
+import { library_suggest, merchant_default_store } from '@/types/endpoints'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
-const SUGGEST = '/api/v3/recordLibrary/suggest'
 const LIBRARY = 'pages/library/index'
 const HOME = 'pages/home/index'
 
@@ -15,25 +14,28 @@ test('the first visit sends each request once and in order, stores the configura
     '/api/banner',
     '/api/config',
     merchant_default_store,
-    SUGGEST,
+    library_suggest,
     '/api/sys/dict/list',
   ])
   expect(JSON.parse(getStorage('configRes'))).toHaveProperty('Many_Store')
   expect(app.findAll('.tile')).toHaveLength(4)
 })
 
-test("doesn't reload recommended records that are complete on return; another language or source reloads them", async () => {
+test('recommended records reload when the user selects a language or source, but not on return to the tab', async () => {
   const connection = connect()
-  connection.network.responses[SUGGEST] = { list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }] }
+  connection.network.responses[library_suggest] = {
+    list: [{ id: 1, title: '唯一的一张', pic: '', star: '[]', fieldMap: {} }],
+  }
   const { press, rendered, readText } = await openAppWith(connection, HOME)
   switchTab(LIBRARY)
   switchTab(HOME)
   await rendered()
-  expect(connection.requestsTo(SUGGEST)).toHaveLength(1)
-  expect(readText()).toContain('10.0分')
+  expect(connection.requestsTo(library_suggest)).toHaveLength(1)
+  const scoreWithoutRatings = '10.0分'
+  expect(readText()).toContain(scoreWithoutRatings)
   await press('粤语')
   await press('官方选送')
-  expect(connection.requestsTo(SUGGEST).map((it) => it.fields.selectTypeList)).toEqual([
+  expect(connection.requestsTo(library_suggest).map((it) => it.fields.selectTypeList)).toEqual([
     '[{"type":"Issue_date"}]',
     expect.stringMatching(/^\[\{"type":"Issue_date"\},\{"type":"languages","value":\d+\}\]$/),
     '[{"type":"Issue_date"}]',
@@ -55,7 +57,7 @@ test('offers a retry while offline, and reloads when the page is shown again', a
   expect(app.findAll('.page:not(.covered) .tile')).toHaveLength(4)
 })
 
-test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告'])('%s requires signing in', async (label) => {
+test.each(['深度探索', '平台规则说明', '唱片日历唱片发行预告'])('the link %s requires signing in', async (label) => {
   const { press, readText } = await openApp(HOME)
   await press(label)
   expect(readText()).toContain('手机验证登录')

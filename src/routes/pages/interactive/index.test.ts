@@ -10,6 +10,8 @@ import { connect, openApp, openAppWith, signInUser } from '../../../../tests/sup
 import { callServer } from '../../../../tests/support/server'
 
 const ROUTE = 'pages/interactive/index'
+/** Menu "更多操作" of a post. */
+const POST_MENU = { hide: 0, report: 1 }
 
 async function loadNextPage(app: VueWrapper, rendered: () => Promise<void>) {
   const box = app.find('.scroll-box').element
@@ -28,6 +30,7 @@ test('each tab requests its own feed, starting at the first page', async () => {
     await press(tab)
     requestedFields.push(connection.requestsTo(moments_list).at(-1)!.fields)
   }
+  // `type` 1: posts, 2: questions. `orderType` 1: mixed, 2 and 12: newest first.
   const firstPage = { page: '1', limit: '3' }
   expect(requestedFields).toEqual([
     { ...firstPage, type: '1', dateType: '1', orderType: '1', isWeight: '1' },
@@ -51,8 +54,8 @@ test('a tap reloads a trending list that failed to load', async () => {
 test('shows cached posts until the server responds, then replaces them', async () => {
   const connection = connect()
   await openAppWith(connection, ROUTE)
-  const [cachedPost, ...others] = getStorage('officeList')
-  expect(others).toHaveLength(2)
+  const [cachedPost, ...otherCachedPosts] = getStorage('officeList')
+  expect(otherCachedPosts).toHaveLength(2)
 
   const secondConnection = connect()
   setStorage('officeList', [{ ...(cachedPost as Moment), content: '上次看到的这一条' }])
@@ -62,48 +65,50 @@ test('shows cached posts until the server responds, then replaces them', async (
   secondConnection.network.isDown = false
   await press('综合')
   expect(readText()).not.toContain('上次看到的这一条')
+  // The trending topics have loaded too.
   expect(readText()).toContain('近期参与')
   expect(app.findAll('.page:not(.covered) article')).toHaveLength(3)
 })
 
-test('going back refreshes the feed; when scrolled down, only if the user has posted something', async () => {
+test('the feed reloads on return to the tab; when scrolled down, only if the user has posted something', async () => {
   const { app, rendered, requestsTo } = await openApp(ROUTE)
-  const links = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
-  const countRequestsAfterReturn = async () => {
+  const postLinks = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
+  const returnAndCountRequests = async () => {
     openPage('pages/about/about')
     await rendered()
     goBack()
     await rendered()
     return requestsTo(moments_list).length
   }
-  const before = links()
-  expect(await countRequestsAfterReturn()).toBe(2)
-  expect(links()).toEqual(before)
+  const initialLinks = postLinks()
+  expect(await returnAndCountRequests()).toBe(2)
+  expect(postLinks()).toEqual(initialLinks)
 
   await loadNextPage(app, rendered)
-  const linksOfTwoPages = links()
+  const linksOfTwoPages = postLinks()
   expect(new Set(linksOfTwoPages).size).toBe(6)
-  expect(await countRequestsAfterReturn()).toBe(3)
-  expect(links()).toEqual(linksOfTwoPages)
-  for (const [type, feed] of [
+  expect(await returnAndCountRequests()).toBe(3)
+  expect(postLinks()).toEqual(linksOfTwoPages)
+  for (const [type, tabName] of [
     [MomentType.post, '最新'],
     [MomentType.question, '提问'],
   ] as const) {
     announceNewPost(type)
-    await countRequestsAfterReturn()
-    expect([app.find('.feeds .on').text(), links().length]).toEqual([feed, 3])
+    await returnAndCountRequests()
+    expect([app.find('.feeds .on').text(), postLinks().length]).toEqual([tabName, 3])
   }
 })
 
-test('going back to 已关注 removes the posts of a user who was unfollowed, even when scrolled down', async () => {
+test('after unfollowing a user, the feed 已关注 no longer contains their posts, even when scrolled down', async () => {
   const connection = connect()
   signInUser()
   const [post] = (await callServer('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
   const { app, press, tap, rendered } = await openAppWith(connection, ROUTE)
   await press('已关注')
   await loadNextPage(app, rendered)
+  // Each card begins with the author's name. Four characters are enough to tell the sample users apart.
   const authorNames = () => app.findAll('.page:not(.covered) article').map((it) => it.text().slice(0, 4))
-  const before = authorNames()
+  const initialNames = authorNames()
   openPage('topics/home/home', { userId: post!.userId })
   await rendered()
   await tap('取消关注')
@@ -112,17 +117,19 @@ test('going back to 已关注 removes the posts of a user who was unfollowed, ev
   goBack()
   await rendered()
   expect(authorNames()).toEqual([
-    ...before.filter((name) => name !== before[0]),
+    ...initialNames.filter((name) => name !== initialNames[0]),
+    // Other posts take the place of the two that were removed.
     expect.any(String),
     expect.any(String),
   ])
 })
 
-test('a tap on an open poll votes; a tap on a closed one opens its post', async () => {
+test('a tap on an open poll votes; a tap on a closed poll opens its post', async () => {
   const connection = connect()
   signInUser()
-  const [post] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
-  connection.network.responses[moments_list] = [post, { ...post, id: 9001, qyPoll: { ...post!.qyPoll, isEnd: 1 } }]
+  const [openPoll] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
+  const closedPoll = { ...openPoll, id: 9001, qyPoll: { ...openPoll!.qyPoll, isEnd: 1 } }
+  connection.network.responses[moments_list] = [openPoll, closedPoll]
   const { app, rendered } = await openAppWith(connection, ROUTE)
   const poll = (index: number) => app.findAll('article')[index]!.find('.poll')
   expect(poll(1).text()).toContain('人参与 投票已结束')
@@ -141,7 +148,7 @@ test('removes a post from the feed as soon as the user hides it', async () => {
   const firstPostLink = () => app.find('article a[href*="office/detail"]').attributes('href')
   const hiddenPostLink = firstPostLink()
   await press('更多操作')
-  dialogs[0]!.answer(0)
+  dialogs[0]!.answer(POST_MENU.hide)
   await rendered()
   expect(firstPostLink()).not.toBe(hiddenPostLink)
 })
@@ -150,7 +157,7 @@ test('if the reasons for reporting a post fail to load, tapping 提交 loads the
   const { network, app, press, rendered } = await openApp(ROUTE)
   network.isDown = true
   await press('更多操作')
-  dialogs[0]!.answer(1)
+  dialogs[0]!.answer(POST_MENU.report)
   await rendered()
   const reasonCount = () => app.findAll('.van-popup .chip').length
   expect(reasonCount()).toBe(0)

@@ -33,8 +33,7 @@ test('the search opens the list of records or artists; the selected type is kept
   goBack()
   await page.rendered()
 
-  // The third tap only opens the sheet again.
-  for (const name of ['唱片', '艺术家', '艺术家']) await page.press(name)
+  for (const name of ['唱片', '艺术家']) await page.press(name)
   switchTab('pages/home/index')
   await page.rendered()
   switchTab(PAGE)
@@ -44,7 +43,7 @@ test('the search opens the list of records or artists; the selected type is kept
   expect(activePage.value?.route).toBe('library/artist/index')
 })
 
-test('requests both lists again when the user returns, and keeps their content if that fails', async () => {
+test('reloads the artists and records when the user returns, and keeps the old ones if that fails', async () => {
   const page = await openApp(PAGE)
   const initialText = page.readText()
   page.network.isDown = true

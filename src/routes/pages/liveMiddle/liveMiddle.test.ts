@@ -7,15 +7,16 @@ import { getStorage } from '../../../kit/storage'
 
 const PAGE = 'pages/liveMiddle/liveMiddle'
 const PLAYER = 'plugin-private://live-player-plugin/room'
+const SHARER_ID = 301
 
 test.each([
-  { state: 'live', id: 7, first: '进入直播间' },
-  { state: 'planned', id: 8, first: '直播未开始' },
-  { state: 'in an unknown state', id: 11, first: '进入直播间' },
-  { state: 'missing from the room list', id: 77, first: '进入直播间', isUnknown: true },
-])('a room that is $state opens the live player', async ({ id, first: buttonLabel, isUnknown = false }) => {
+  { state: 'live', id: 7, buttonLabel: '进入直播间' },
+  { state: 'planned', id: 8, buttonLabel: '直播未开始' },
+  { state: 'in an unknown state', id: 11, buttonLabel: '进入直播间' },
+  { state: 'missing from the room list', id: 77, buttonLabel: '进入直播间', isListed: false },
+])('for a room that is $state, $buttonLabel opens the live player', async ({ id, buttonLabel, isListed = true }) => {
   const { readText, press } = await openApp(PAGE, { id })
-  expect(readText().includes('分享海报')).toBe(!isUnknown)
+  expect(readText().includes('分享海报')).toBe(isListed)
   await press(buttonLabel)
   expect(activePage.value).toMatchObject({
     route: PLAYER,
@@ -23,9 +24,10 @@ test.each([
   })
 })
 
-test('a QR code opens its live room, whose recordings play one after the other', async () => {
-  const { app, press } = await openApp(PAGE, { scene: encodeScene(301, '9') })
-  expect(getStorage('pidCode')).toBe('301')
+test('a program code opens its live room, whose recordings play one after the other', async () => {
+  const roomId = '9'
+  const { app, press } = await openApp(PAGE, { scene: encodeScene(SHARER_ID, roomId) })
+  expect(getStorage('pidCode')).toBe(String(SHARER_ID))
   await press('查看回放')
   const video = () => app.find('.page:not(.covered) video')
   expect(video().attributes('src')).toBe('/partner/vod/sleeves.mp4')

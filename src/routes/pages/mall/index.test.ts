@@ -4,6 +4,9 @@ import { activePage, goBack, openPage } from '@/kit/pages'
 import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 
+/** Ids of all merchandise categories. */
+const MERCHANDISE = '4,5,6,7,8,9'
+
 const createProduct = (id: number): Product => ({
   id,
   title: `商品${id}`,
@@ -42,9 +45,10 @@ test.each([
 
 test('merchandise has tabs for its first four categories; "全部" and "更多" include all categories', async () => {
   const { section, press, requestsTo, settled, network } = await openMall()
+  const isMerchandiseRequest = ({ fields }: { fields: Record<string, string> }) => fields.isCordLibrary === '0'
   const requestedCategories = () =>
     requestsTo(shop_products)
-      .filter((it) => it.fields.isCordLibrary === '0')
+      .filter(isMerchandiseRequest)
       .map((it) => it.fields.categoryIds)
   expect(
     section('音乐周边')!
@@ -53,7 +57,7 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   ).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
   await press('全部')
   await press('印刷品')
-  expect(requestedCategories()).toEqual(['4,5,6,7,8,9', '5'])
+  expect(requestedCategories()).toEqual([MERCHANDISE, '5'])
 
   network.responses[shop_products] = []
   await press('服饰')
@@ -68,11 +72,11 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   await section('音乐周边')!.find('.more').trigger('click')
   expect(activePage.value).toMatchObject({
     route: 'product/list/list',
-    query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: '4,5,6,7,8,9' },
+    query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: MERCHANDISE },
   })
 })
 
-test('opening a product requires signing in', async () => {
+test('visitors have to sign in to open a product; signed-in users can open the list of official releases', async () => {
   const { section, settled } = await openMall()
   const link = section('新上唱片')!.find('.product a')
   await link.trigger('click')

@@ -11,6 +11,7 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const LIST = 'pages/nearby/nearby'
 const OPENER_ROUTE = 'product/detail/detail'
+const SHANGHAI = { latitude: 31.24, longitude: 121.49 }
 /** Fields exposed by the page that opens the store list. */
 let openerFields: StoreHolder
 const OpenerPage = defineComponent({
@@ -77,14 +78,15 @@ test.each([
   expect(activePage.value!.route).toBe(OPENER_ROUTE)
 })
 
-test('a page opened by a QR code keeps its prices when another store is chosen', async () => {
-  openerFields.scene = '2_1'
+test('a page opened with a program code keeps its prices when the user selects another store', async () => {
+  openerFields.scene = 'any program code'
   const { press } = await openStores({ isChoose: true })
   await press('外滩唱片行')
-  expect(openerFields.switch).toBe(false)
+  const showsPricesOfNewStore = openerFields.switch
+  expect(showsPricesOfNewStore).toBe(false)
 })
 
-test('the chosen store becomes the current one if no page is waiting for a choice', async () => {
+test('without `isChoose`, a selected store becomes the current store, and the page below reloads', async () => {
   const { press, readText } = await openStores()
   expect(openerFields.freshen).toBe(true)
   await press('外滩唱片行')
@@ -95,7 +97,7 @@ test('the chosen store becomes the current one if no page is waiting for a choic
 })
 
 test('sorts stores by distance, and filters them by name', async () => {
-  vi.spyOn(phone, 'getPosition').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
+  vi.spyOn(phone, 'getPosition').mockResolvedValue(SHANGHAI)
   const stores = await openStores({}, true)
   expect(stores.readText()).toContain('上海市黄浦区')
   expect(stores.storeNames().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
@@ -106,11 +108,12 @@ test('sorts stores by distance, and filters them by name', async () => {
   expect(stores.lastRequestFields()).toMatchObject({ title: '唱片', isBusiness: '1', page: '1', lat: '31.24' })
   expect(stores.readText()).toMatch(/胡同口唱片店\d+\.\dkm/)
   await stores.press('清空')
+  // Clearing the search box doesn't search again.
   expect(stores.lastRequestFields().title).toBe('唱片')
 })
 
-test('keeps the chosen region after going back to the page', async () => {
-  vi.spyOn(phone, 'getPosition').mockResolvedValue({ latitude: 31.24, longitude: 121.49 })
+test('keeps the selected region when the user returns from another page', async () => {
+  vi.spyOn(phone, 'getPosition').mockResolvedValue(SHANGHAI)
   const stores = await openStores({}, true)
   const region = () => stores.app.find('.page:not(.covered) .region').text()
   expect(region()).toBe('黄浦区')
@@ -153,7 +156,7 @@ test('loads the next page when no store on the first one offers pickup', async (
   vi.restoreAllMocks()
 })
 
-test('the store search is available when the page is opened by a link', async () => {
+test('shows the search box even if a link has opened the page before the configuration was loaded', async () => {
   const connection = connect()
   connection.network.responses[config_get] = { Many_Store: 1 }
   const { app } = await openAppWith(connection, LIST)

@@ -4,12 +4,12 @@ import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 
 type SearchPage = Awaited<ReturnType<typeof openApp>>
-async function searchFor(words: string, { app, rendered }: SearchPage) {
-  await app.find('.page:not(.covered) input').setValue(words)
+async function searchFor(text: string, { app, rendered }: SearchPage) {
+  await app.find('.page:not(.covered) input').setValue(text)
   await app.find('.page:not(.covered) form').trigger('submit')
   await rendered()
 }
-async function choose(scope: string, { press }: SearchPage) {
+async function selectScope(scope: string, { press }: SearchPage) {
   await press(/^(全部|唱片|周边)$/)
   await press(scope, '.van-popup')
 }
@@ -36,7 +36,7 @@ test.each([
   ],
 ])('opens the product list with a search for %s', async (_, query, scope, fields) => {
   const search = await openApp('pages/search/search', query)
-  if (scope) await choose(scope, search)
+  if (scope) await selectScope(scope, search)
   await searchFor('R&B', search)
   expect(activePage.value).toMatchObject({ route: 'product/list/list', query: { searchTitle: 'R&B' } })
   expect(activePage.value!.query).toEqual({ searchTitle: 'R&B', ...fields })
@@ -47,6 +47,7 @@ test('adds typed searches to the history; repeating a search from the history le
   await searchFor('', search)
   expect(activePage.value!.route).toBe('pages/search/search')
   await searchFor('100%', search)
+  // The list of results shows the search text. A tap on it opens the search page again.
   await search.press('100%')
   expect(activePage.value!.route).toBe('pages/search/search')
   await search.press('100%', '.chips')

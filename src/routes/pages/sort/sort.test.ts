@@ -3,17 +3,17 @@ import { connect, openAppWith } from '../../../../tests/support/app'
 import { activePage, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { config_get, product_categories, shop_products } from '@/types/endpoints'
-import type { Merchant } from '@/types/shop'
+import { StoreType, type Merchant } from '@/types/shop'
 
 const createStore = (id: number, fields: Partial<Merchant> = {}): Merchant => ({
   id,
   title: '',
-  type: 4,
+  type: StoreType.other,
   isBusiness: true,
   ...fields,
 })
 const parentStore = createStore(2)
-const smallShop = createStore(12, { type: 5, merchantDTO: parentStore })
+const smallShop = createStore(12, { type: StoreType.smallShop, merchantDTO: parentStore })
 
 async function openSort(config: object, query = {}) {
   const connection = connect()
@@ -61,14 +61,14 @@ test('a category shows all its products, then those of the chosen subcategory', 
 })
 
 test.each([{ current: '3' }, { id: '4' }, { id: '4', current: '3' }, { current: '99' }])(
-  'opened with %o, highlights the category whose products it shows',
+  'a link with %o highlights the category whose products are shown',
   async (query) => {
     const { open, requestsTo } = await openSort({}, query)
     const { app } = await open()
-    const isKnown = query.current !== '99'
-    expect(requestsTo(shop_products)[0]!.fields.categoryId).toBe(isKnown ? '4' : '1')
+    const doesCategoryExist = query.current !== '99'
+    expect(requestsTo(shop_products)[0]!.fields.categoryId).toBe(doesCategoryExist ? '4' : '1')
     const selectedTab = app.find('.page:not(.covered) .side-tabs [aria-selected=true]')
-    expect(selectedTab.text()).toBe(isKnown ? '服饰' : '黑胶唱片LP')
+    expect(selectedTab.text()).toBe(doesCategoryExist ? '服饰' : '黑胶唱片LP')
   },
 )
 

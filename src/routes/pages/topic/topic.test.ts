@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, openAppWith } from '../../../../tests/support/app'
 import { special_detail } from '@/types/endpoints'
 
-const record = {
+const product = {
   id: 1,
   title: '潮汐邮局',
   salePrice: 268,
@@ -18,7 +18,7 @@ test.each([
   [3, ['268.00', '298.00']],
 ])('in %i columns, a product with a lower price for members shows the prices %o', async (lineNumber, prices) => {
   const connection = connect()
-  connection.network.responses[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [record] }
+  connection.network.responses[special_detail] = { id: 1, displayStyle: '1', lineNumber, products: [product] }
   const { app } = await openAppWith(connection, 'pages/topic/topic', { id: 1 })
   expect(
     app

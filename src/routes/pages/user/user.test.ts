@@ -18,6 +18,7 @@ import {
   wallet_summary,
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
+import { editNoticeTypesByEntry } from '@/types/userCentre'
 
 async function openTab(responses: Record<string, unknown> = {}, isSignedIn = true) {
   const connection = connect()
@@ -30,32 +31,32 @@ async function openTab(responses: Record<string, unknown> = {}, isSignedIn = tru
     goBack()
     await nextTick()
   }
-  /** Returns the text of an entry without its name. */
-  const entryText = (name: string) =>
+  /** Returns the number that a counter or menu item shows. */
+  const numberOf = (name: string) =>
     opened.app
       .findAll('.page:not(.covered) .scroll-box a')
       .find((it) => it.text().includes(name))!
       .text()
       .replace(name, '')
       .trim()
-  return { ...connection, ...opened, leaveAndReturn, entryText }
+  return { ...connection, ...opened, leaveAndReturn, numberOf }
 }
 
 test('cancelling an order updates the count of unpaid orders when the user returns to the tab', async () => {
   const tab = await openTab()
-  expect([tab.entryText('钱包'), tab.entryText('待付款')]).toEqual(['128.50', '1'])
+  expect([tab.numberOf('钱包'), tab.numberOf('待付款')]).toEqual(['128.50', '1'])
   const unpaid = await call('GET', order_list, { state: OrderState.unpaid, page: 1, limit: 10 })
   await call('POST', order_cancel, { id: unpaid.ok ? unpaid.data![0]!.id : 0 })
   await tab.leaveAndReturn()
   await tab.settled()
-  expect(tab.entryText('待付款')).toBe('')
+  expect(tab.numberOf('待付款')).toBe('')
 })
 
-test('the bell counts comments, edit notifications and messages, without those that failed to load', async () => {
+test('the bell shows the number of unread comments, edit notices and messages, even if some fail to load', async () => {
   const messages = { isNews: '1', isProduct: 4 }
   const tab = await openTab({
     [fabulous_countComment]: 3,
-    [fabulous_auditCount]: [{ type: 9, seeCount: 2 }],
+    [fabulous_auditCount]: [{ type: editNoticeTypesByEntry.album[0], seeCount: 2 }],
     [api_moments_newCount]: messages,
   })
   const bell = () => tab.app.find('[aria-label="消息中心"]').text()
@@ -68,7 +69,7 @@ test('the bell counts comments, edit notifications and messages, without those t
 
 test('shows "--" instead of 0 for numbers that failed to load, and reloads them on tap', async () => {
   const tab = await openTab({ [user_centre]: new Response('', { status: 500 }) })
-  const displayedNumbers = () => ['钱包', '优惠券', '预估收益'].map(tab.entryText)
+  const displayedNumbers = () => ['钱包', '优惠券', '预估收益'].map(tab.numberOf)
   expect(displayedNumbers()).toEqual(['--', '--', '--'])
   tab.network.responses = {}
   await tab.press('加载失败，点击重试')
@@ -88,11 +89,11 @@ test('signing out clears all personal data, and responses that arrive later are 
   await tab.settled()
   expect(tab.readText()).toContain('点击登录')
   expect(tab.readText()).not.toContain('唱片散步者')
-  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.entryText)).toEqual(['0.00', '0', '0', '0', '0'])
+  expect(['钱包', '优惠券', '经验值', '商品收藏', '预估收益'].map(tab.numberOf)).toEqual(['0.00', '0', '0', '0', '0'])
   expect(tab.app.findAll('.page:not(.covered) .scroll-box :is(.count, .dot)')).toHaveLength(0)
 })
 
-test('signed out, public pages open and all others lead to the sign-in page', async () => {
+test('signed-out visitors can open public pages; all others lead to the sign-in page', async () => {
   const tab = await openTab({}, false)
   const routeAfterTap = async (name: string) => {
     await tab.press(name)
@@ -114,7 +115,7 @@ test('hides the balance if the wallet is disabled', async () => {
   expect(tab.requestsTo(wallet_summary)).toHaveLength(0)
 })
 
-test("doesn't show 复制成功 when copying the website address failed", async () => {
+test('if copying the website address fails, shows the address in a dialog instead of 复制成功', async () => {
   vi.spyOn(phone, 'copy').mockResolvedValue(false)
   const tab = await openTab()
   await tab.press('官网地址')

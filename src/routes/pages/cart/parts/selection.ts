@@ -1,5 +1,5 @@
 /**
- * Rules for selecting cart items. Items to buy must come from one supplier and share a delivery method; for removal,
+ * Rules for selecting cart items (`CartLine`). Items to buy must come from one supplier and share a delivery method; for removal,
  * the rules are less strict.
  */
 import { unavailableMessages } from '@/shop/cart/unavailableMessages'
@@ -9,7 +9,7 @@ import type { CartLine } from '@/types/cart'
 /** Cart items of one supplier. */
 interface CartGroup {
   name?: string
-  list: CartLine[]
+  lines: CartLine[]
 }
 
 /** A tap on the checkbox of an item, of a group, or on "全选". */
@@ -18,22 +18,23 @@ export interface Tap {
   lines: CartLine[]
 }
 
-/** Selection after a tap, and the reason if the tap was rejected. */
+/** Selected items after a tap, and the message for the user if the tap was rejected. */
 export interface SelectionResult {
   lines: CartLine[]
   refusal?: string
 }
 
-const supplierOf = ({ supplierId }: CartLine) => String(supplierId ?? '')
+const supplierIdOf = ({ supplierId }: CartLine) => String(supplierId ?? '')
 const activityTypeOf = ({ activityType }: CartLine) => activityType || 0
 
 /** Groups the items by supplier, in the order of the response. */
 export function groupLines(lines: CartLine[]): CartGroup[] {
   const groups = new Map<string, CartGroup>()
   for (const line of lines) {
-    const group = groups.get(supplierOf(line))
-    if (group) group.list.push(line)
-    else groups.set(supplierOf(line), { name: line.supplierName || line.shopName || line.merchantName, list: [line] })
+    const group = groups.get(supplierIdOf(line))
+    if (group) group.lines.push(line)
+    else
+      groups.set(supplierIdOf(line), { name: line.supplierName || line.shopName || line.merchantName, lines: [line] })
   }
   return [...groups.values()]
 }
@@ -48,15 +49,15 @@ function commonDeliveryMethods(lines: CartLine[]): number[] {
  * Selects items to buy, one after the other; the first unsuitable item rejects the whole tap. Items of another supplier
  * replace the previous selection, even if they are then rejected.
  */
-export function selectToBuy({ target, lines }: Tap, tickedLines: CartLine[], groups: CartGroup[]): SelectionResult {
-  let previous = tickedLines
+export function selectToBuy({ target, lines }: Tap, previousLines: CartLine[], groups: CartGroup[]): SelectionResult {
+  let previous = previousLines
   const added: CartLine[] = []
   for (const line of lines) {
     const refusal =
       unavailableMessages(line)?.selectMessage ??
       (target === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
     if (refusal) return { lines: previous, refusal }
-    if (previous.some((it) => supplierOf(it) !== supplierOf(line))) previous = []
+    if (previous.some((it) => supplierIdOf(it) !== supplierIdOf(line))) previous = []
     if (previous.includes(line)) continue
 
     const others = [...previous, ...added]
@@ -71,14 +72,14 @@ export function selectToBuy({ target, lines }: Tap, tickedLines: CartLine[], gro
 }
 
 /**
- * Selects items to remove: all of them with "全选", otherwise items of one supplier. A group of only invalid items is
- * added to the selection.
+ * Selects items to remove. Items of another supplier replace the previous selection, except with "全选" and for groups
+ * of only invalid items.
  */
-export function selectToRemove({ target, lines }: Tap, tickedLines: CartLine[]): SelectionResult {
-  const selectedSuppliers = new Set(tickedLines.map(supplierOf))
+export function selectToRemove({ target, lines }: Tap, previousLines: CartLine[]): SelectionResult {
+  const selectedSuppliers = new Set(previousLines.map(supplierIdOf))
   const replacesSelection = lines.some(
-    (it) => !selectedSuppliers.has(supplierOf(it)) && !(target === 'group' && it.isInvalid),
+    (it) => !selectedSuppliers.has(supplierIdOf(it)) && !(target === 'group' && it.isInvalid),
   )
-  const previous = target !== 'all' && replacesSelection ? [] : tickedLines
+  const previous = target !== 'all' && replacesSelection ? [] : previousLines
   return { lines: [...new Set([...previous, ...lines])] }
 }

@@ -1,25 +1,30 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { useFilterState } from '@/catalogue/filterState'
-import { loadPicks, type PickSource } from '@/catalogue/picks'
+import { loadPicks, PickSource } from '@/catalogue/picks'
+import { ANY_RELEASE_DATE } from '@/catalogue/selectTypeList'
 import { usePager } from '@/kit/pager'
 import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** Languages that have their own tab for records picked by users. */
-const LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
+/** Value of `isEssence` that selects the recommended records of the home tab. */
+export const HOME_PICKS = 3
 
-/** Without a value, these filters have no effect. */
-const ANY_DATE: CatalogueFilter = { type: 'Issue_date' }
+/** For the users' recommendations, only these languages have a tab. */
+const TAB_LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
+
+/** Without a value, the filter has no effect. */
 const ANY_LANGUAGE: CatalogueFilter = { type: 'languages' }
-/** Index when filters are set, but no language with a tab is selected. */
+
+/** Values of `languageIndex` if no language is selected: the tab "全部/All", and no tab, as there are other filters. */
+const ALL_LANGUAGES = -1
 const NO_LANGUAGE_TAB = -2
 
 /** Recommended records on the home tab. The filters are shared with the list behind "更多", which can change them. */
 export function usePicks() {
-  const filterState = useFilterState({ sugType: 1, selectTypeList: [ANY_DATE] })
+  const filterState = useFilterState({ sugType: PickSource.users, selectTypeList: [ANY_RELEASE_DATE] })
   const languagesList = ref<DictEntry[]>([])
 
-  const pager = usePager(30, (pageFields, query) => loadPicks(pageFields, { ...query, isEssence: 3 }), {
+  const pager = usePager(30, (pageFields, query) => loadPicks(pageFields, { ...query, isEssence: HOME_PICKS }), {
     isPaginated: false,
     query: filterState.snapshot,
     restoreQuery: filterState.restore,
@@ -34,11 +39,14 @@ export function usePicks() {
 
   async function loadLanguages() {
     const requestedSource = filterState.sugType
-    const response = await loadDictionary(requestedSource === 1 ? 'recording_languages' : 'language_other')
+    const dictionary = requestedSource === PickSource.users ? 'recording_languages' : 'language_other'
+    const response = await loadDictionary(dictionary)
     if (!response.ok || requestedSource !== filterState.sugType) return
     const items = response.data ?? []
     languagesList.value =
-      requestedSource === 2 ? items : items.filter((it) => LANGUAGES.some((name) => it.dictName.includes(name)))
+      requestedSource === PickSource.operator
+        ? items
+        : items.filter((it) => TAB_LANGUAGES.some((name) => it.dictName.includes(name)))
   }
 
   // Also runs when the list of the new source has failed to load and the previous source is restored.
@@ -50,7 +58,7 @@ export function usePicks() {
     void pager.reload()
   }
 
-  /** Filters by language. "全部/All" (-1) clears all filters, including those set in the list. */
+  /** Filters by language. `ALL_LANGUAGES` clears all filters, including those set in the list behind "更多". */
   function chooseLanguage(index: number) {
     const { sugType } = filterState
     const language = languagesList.value[index]
@@ -59,13 +67,13 @@ export function usePicks() {
       filterState.copyFrom({
         sugType,
         recommendLanguage: '',
-        selectTypeList: sugType === 2 ? [ANY_DATE] : [ANY_DATE, ANY_LANGUAGE],
+        selectTypeList: sugType === PickSource.operator ? [ANY_RELEASE_DATE] : [ANY_RELEASE_DATE, ANY_LANGUAGE],
       })
     void pager.reload()
   }
 
   const languageIndex = computed(() => {
-    if (!filterState.hasFilters) return -1
+    if (!filterState.hasFilters) return ALL_LANGUAGES
     const position = languagesList.value.findIndex(({ id }) => id === filterState.languageId)
     return position < 0 ? NO_LANGUAGE_TAB : position
   })
@@ -73,7 +81,7 @@ export function usePicks() {
   return reactive({
     filterState,
     languagesList,
-    /** Index of the selected language; -1 for "全部/All", when no filter is set. */
+    /** Index of the selected language; -1 for "全部/All", -2 if no tab is selected. */
     languageIndex,
     /** Whether there are active filters other than the selected language tab. */
     hasOtherFilters: computed(() =>

@@ -11,28 +11,35 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { MomentSortOrder, MomentType } from '@/types/moments'
 import { unfollowCount } from '@/users/follow'
 
-const LIMIT = 3
-const recent = { dateType: 1 }
+const PAGE_SIZE = 3
+const recentOnly = { dateType: 1 }
 
-export const feeds: { name: string; fields: () => UntypedFields }[] = [
-  { name: '综合', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.mixed, isWeight: 1 }) },
-  { name: '最新', fields: () => ({ type: MomentType.post, ...recent, orderType: MomentSortOrder.latest }) },
+/** Tabs with their request fields. Both `latest` and `newest` return the newest moments first. */
+export const feeds: { name: string; queryFields: () => UntypedFields }[] = [
+  {
+    name: '综合',
+    queryFields: () => ({ type: MomentType.post, ...recentOnly, orderType: MomentSortOrder.mixed, isWeight: 1 }),
+  },
+  { name: '最新', queryFields: () => ({ type: MomentType.post, ...recentOnly, orderType: MomentSortOrder.latest }) },
   {
     name: '已关注',
-    fields: () => ({
+    queryFields: () => ({
       type: MomentType.post,
       followed: 1,
       toUserId: signedInUserId(),
       orderType: MomentSortOrder.newest,
     }),
   },
-  ...otherTypeTabs.map(({ name, type }) => ({ name, fields: () => ({ type, orderType: MomentSortOrder.newest }) })),
+  ...otherTypeTabs.map(({ name, type }) => ({
+    name,
+    queryFields: () => ({ type, orderType: MomentSortOrder.newest }),
+  })),
 ]
 
 /** Returns the stored feed, which is shown until the first response. Malformed data counts as empty. */
 function readStoredFeed() {
-  const initialRows = getStorage('officeList')
-  return Array.isArray(initialRows) ? initialRows.map(toShownMoment) : []
+  const storedMoments = getStorage('officeList')
+  return Array.isArray(storedMoments) ? storedMoments.map(toShownMoment) : []
 }
 
 /** Feed of the selected tab. `scrollToStart` scrolls to the first post. */
@@ -40,17 +47,17 @@ export function useFeed(scrollToStart: () => void) {
   const { page } = usePage()
   const tabIndex = ref(0)
   let viewerId = signedInUserId()
-  let lastFollowCount = unfollowCount.value
+  let previousUnfollowCount = unfollowCount.value
   const findNewPostTab = watchNewPosts(feeds)
 
-  const pager = useMoments(LIMIT, load, { query: tabIndex, scrollToStart, initialRows: readStoredFeed() })
+  const pager = useMoments(PAGE_SIZE, load, { query: tabIndex, scrollToStart, initialRows: readStoredFeed() })
 
-  async function load(form: { page: number }, tab: number) {
-    const requestingUser = signedInUserId()
-    const response = await loadMoments({ ...form, ...feeds[tab]!.fields() })
+  async function load(pageFields: { page: number }, tab: number) {
+    const requestingUserId = signedInUserId()
+    const response = await loadMoments({ ...pageFields, ...feeds[tab]!.queryFields() })
     // Don't store the likes of a user who has signed out in the meantime.
-    const isCurrent = tab === tabIndex.value && requestingUser === signedInUserId()
-    if (response.ok && isCurrent && form.page === 1) setStorage('officeList', response.data ?? [])
+    const isCurrent = tab === tabIndex.value && requestingUserId === signedInUserId()
+    if (response.ok && isCurrent && pageFields.page === 1) setStorage('officeList', response.data ?? [])
     return response
   }
 
@@ -61,23 +68,23 @@ export function useFeed(scrollToStart: () => void) {
   }
 
   /**
-   * Refreshes the feed when the page becomes active, unless that would cost the user the scroll position. If the user
-   * has just written a post, opens the tab that contains it.
+   * Refreshes the feed when the page becomes active. Users who have scrolled down keep their position, unless the feed
+   * is outdated for them. If the user has just written a post, opens the tab that contains it.
    */
   function refreshOnShow() {
-    const previous = { viewer: viewerId, lastFollowCount }
+    const hasUserChanged = signedInUserId() !== viewerId
+    const hasUnfollowed = unfollowCount.value !== previousUnfollowCount
     viewerId = signedInUserId()
-    lastFollowCount = unfollowCount.value
+    previousUnfollowCount = unfollowCount.value
     const newPostTab = findNewPostTab()
     if (newPostTab !== undefined) {
       scrollToStart()
       return choose(newPostTab)
     }
-    const hasFollowChanged =
-      lastFollowCount !== previous.lastFollowCount && 'followed' in feeds[tabIndex.value]!.fields()
+    const showsFollowedUsers = 'followed' in feeds[tabIndex.value]!.queryFields()
     // Likes and votes depend on the signed-in user.
-    if (viewerId !== previous.viewer || hasFollowChanged) return pager.refresh()
-    const isReading = pager.pageList.value.length > LIMIT && (page.scrollContainer?.scrollTop ?? 0) > 0
+    if (hasUserChanged || (hasUnfollowed && showsFollowedUsers)) return pager.refresh()
+    const isReading = pager.pageList.value.length > PAGE_SIZE && (page.scrollContainer?.scrollTop ?? 0) > 0
     if (!isReading) return pager.reload()
   }
 

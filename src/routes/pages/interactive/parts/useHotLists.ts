@@ -10,7 +10,7 @@ import { MomentSortOrder } from '@/types/moments'
 interface HotRow {
   id: number
   name: string
-  /** "近期参与12" */
+  /** For example "近期参与12". */
   participantsText: string
   query: Query
 }
@@ -25,13 +25,14 @@ export interface HotBlock {
 
 const firstPage = { page: 1, limit: 4 }
 
-const entryRow =
-  (key: 'starId' | 'libraryId', otherNameKey: string) =>
+/** Returns a function that converts an artist or record to a row. */
+const toTrendingRow =
+  (idParameter: 'starId' | 'libraryId', englishNameKey: string) =>
   ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
     id,
-    name: joinNonEmpty([title, extend?.[otherNameKey]], '/'),
+    name: joinNonEmpty([title, extend?.[englishNameKey]], '/'),
     participantsText: `总参与${person}`,
-    query: { [key]: id, person },
+    query: { [idParameter]: id, person },
   })
 
 /** Trending topics, artists and records, four of each. */
@@ -58,13 +59,13 @@ export function useHotLists() {
     {
       title: '热门艺人',
       fullListRoute: 'topics/artist/index',
-      rows: stars.data && (stars.data.list ?? []).map(entryRow('starId', 'artist_english_name')),
+      rows: stars.data && (stars.data.list ?? []).map(toTrendingRow('starId', 'artist_english_name')),
       isFailed: stars.loadState === 'failed',
     },
     {
       title: '热门唱片',
       fullListRoute: 'topics/recordLibrary/index',
-      rows: records.data && (records.data.list ?? []).map(entryRow('libraryId', 'englishName')),
+      rows: records.data && (records.data.list ?? []).map(toTrendingRow('libraryId', 'englishName')),
       isFailed: records.loadState === 'failed',
     },
   ])

@@ -10,13 +10,13 @@ import { fetchConfig } from '@/utils/config'
  * Products of one section; undefined until the first successful response. Later empty responses are ignored unless
  * `acceptsEmpty` is set.
  */
-function useSection(fields: () => UntypedFields) {
+function useSection(queryFields: () => UntypedFields) {
   const products = shallowRef<Product[]>()
   let lastRequestId = 0
 
   async function load({ acceptsEmpty = false } = {}): Promise<Outcome<Product[]>> {
     const requestId = ++lastRequestId
-    const response = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...fields() })
+    const response = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...queryFields() })
     const loadedProducts = (response.ok && response.data) || []
     if (response.ok && requestId === lastRequestId && (loadedProducts.length > 0 || acceptsEmpty || !products.value))
       products.value = loadedProducts
@@ -25,6 +25,7 @@ function useSection(fields: () => UntypedFields) {
   return { products, load }
 }
 
+/** Products and merchandise categories of the shop tab. `isCordLibrary` is 1 for records and 0 for merchandise. */
 export function useMall() {
   const merchandiseCategories = ref<{ id: number; name: string }[]>([])
   const categoryIds = computed(() => merchandiseCategories.value.map((it) => it.id).join(','))
@@ -54,8 +55,8 @@ export function useMall() {
   async function load(): Promise<boolean> {
     const loadId = ++lastLoadId
     hasFailed.value = false
-    for (const loadPart of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
-      const response = await loadPart()
+    for (const loadNext of [loadCategories, official.load, records.load, merchandise.load, fetchConfig]) {
+      const response = await loadNext()
       if (loadId !== lastLoadId) return false
       hasFailed.value = !response.ok
       if (hasFailed.value) return false

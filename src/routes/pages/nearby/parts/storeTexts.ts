@@ -8,7 +8,7 @@ export const storeLabels: Partial<Record<number, string>> = {
 }
 
 /** Distance in kilometres that the server sends if it is unknown. */
-const UNKNOWN_DISTANCE = 50_000
+const UNKNOWN_DISTANCE_KM = 50_000
 
 /** Formats the distance to a store: "3.46km", or metres up to one kilometre. Undefined if unknown. */
 export function distanceText(
@@ -16,6 +16,6 @@ export function distanceText(
   decimals: number,
 ): string | undefined {
   const kilometres = Number(range)
-  if (!(kilometres > 0) || kilometres === UNKNOWN_DISTANCE) return undefined
+  if (!(kilometres > 0) || kilometres === UNKNOWN_DISTANCE_KM) return undefined
   return kilometres > 1 ? `${kilometres.toFixed(decimals)}km` : `${Math.round(Number(mDistance))}m`
 }

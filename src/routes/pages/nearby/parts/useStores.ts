@@ -14,6 +14,7 @@ import { reverseGeocoder } from '@/utils/qqmap'
 interface Filter {
   province?: Id
   city?: Id
+  /** Id of the district. */
   country?: Id
   /** Name of the selected region; empty for "全部", undefined before the first selection. */
   region?: string
@@ -35,32 +36,35 @@ export function useStores() {
   const district = ref('')
   /** The selected region, or else the district where the user is. */
   const regionName = computed(() => filter.value.region ?? district.value)
-  /** Whether the user's location is unavailable. */
   const isLocationUnknown = ref(false)
 
-  async function load(form: PagingFields, { region: _name, ...place }: Filter) {
-    const response = await call('GET', merchant_search, { ...form, ...place, isBusiness: 1 })
+  async function load(pageFields: PagingFields, { region: _regionName, ...filterFields }: Filter) {
+    const response = await call('GET', merchant_search, { ...pageFields, ...filterFields, isBusiness: 1 })
     if (response.ok && !getStorage('defaultMerchant')) void fetchDefaultStore()
     return response
   }
-  const list = usePager(10, load, { query: filter })
-  /** Not filtered in `load`: the pager would take a shorter page for the last one. */
-  const pageList = computed(() => list.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
+  const pager = usePager(10, load, { query: filter })
+  /** Stores with pickup. Not filtered in `load`, where the pager would take a shorter page for the last one. */
+  const pageList = computed(() => pager.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
 
   function search() {
     filter.value = { ...filter.value, title: searchTitle.value }
-    void list.reload()
+    void pager.reload()
   }
 
   function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
     const [province, city, country] = ids
     filter.value = { ...filter.value, province, city, country, region: data.at(-1)?.trim() ?? '' }
-    void list.reload()
+    void pager.reload()
   }
 
-  /** Determines the user's location. If that fails, loads the stores without it and returns false. */
+  /**
+   * Determines the user's location, without reloading the stores. If that fails, loads them without the location and
+   * returns false.
+   */
   async function locateUser(): Promise<boolean> {
     const position = await getCurrentPosition()
+    // Asks the user to allow location access.
     if (!position) void locationShow()
     const place = position && (await placeAt(position))
     isLocationUnknown.value = !place
@@ -76,7 +80,7 @@ export function useStores() {
 
   onShow(async () => {
     await ensureConfig()
-    if (!isMultiStore.value || (await locateUser())) void list.refresh()
+    if (!isMultiStore.value || (await locateUser())) void pager.refresh()
   })
 
   return {
@@ -87,8 +91,8 @@ export function useStores() {
     regionName,
     isLocationUnknown,
     pageList,
-    state: list.state,
-    loadMore: list.loadMore,
+    state: pager.state,
+    loadMore: pager.loadMore,
     search,
     chooseRegion,
     locateUser,

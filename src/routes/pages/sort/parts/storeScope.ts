@@ -11,10 +11,14 @@ export function storeScope(hasOwnPrices: boolean) {
   const ownPriceStoreId = store?.isDefault === 1 ? undefined : store?.id
   const parentStoreId = smallShop?.merchantDTO?.id
   return {
+    /** For requesting the categories of `CategoryGoods`. */
     categoriesStoreId: parentStoreId ?? store?.id,
+    /** For requesting the categories of `CategoryTree`. */
     treeStoreId: parentStoreId ?? ownPriceStoreId,
     productsStoreId: ownPriceStoreId,
+    /** For links to products. */
     detailQuery: storeLink(smallShop ? storeIds(smallShop) : { merchantId: ownPriceStoreId }),
+    /** For links to product lists. */
     listQuery: smallShop ? { smallShop: true } : { merchantId: ownPriceStoreId },
   }
 }

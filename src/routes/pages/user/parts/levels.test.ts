@@ -23,7 +23,7 @@ test('the upgrade hint describes the first condition of a level, and is empty if
     expect(upgradeHint(level(1, term))).toBeUndefined()
 })
 
-test('a membership is valid until it expires', () => {
+test("the name of the user's level is shown until the membership expires", () => {
   const member = { levelGrade: 1, levelName: '银针会员' }
   expect(activeLevelName(member)).toBe('银针会员')
   expect(activeLevelName({ ...member, expireTime: '2999-01-01 00:00:00' })).toBe('银针会员')

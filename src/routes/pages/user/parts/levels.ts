@@ -9,9 +9,10 @@ const hintTexts: Record<string, ((value: Id) => string) | undefined> = {
   share_new: (value) => `分享拉新人数累计达到${value}人即可升级`,
 }
 
+/** Describes the first condition for reaching a level; undefined if it is unknown. */
 export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
-  const [term] = fromJson<{ terms?: UpgradeTerm[] }>(upgradeTerm)?.terms ?? []
-  return term?.value === undefined ? undefined : hintTexts[term.bind]?.(term.value)
+  const [condition] = fromJson<{ terms?: UpgradeTerm[] }>(upgradeTerm)?.terms ?? []
+  return condition?.value === undefined ? undefined : hintTexts[condition.bind]?.(condition.value)
 }
 
 const hasLevel = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0

@@ -9,7 +9,7 @@ import { copyText } from '@/utils/clipboard'
 import { config, isWalletOpen } from '@/utils/config'
 import { showContact } from '@/utils/customerService'
 import { formatMoney } from '@/utils/money'
-import type { UserTabData } from './useMine'
+import type { UserTabData } from './useUserTab'
 
 interface Counter extends Link {
   name: string
@@ -17,7 +17,7 @@ interface Counter extends Link {
   value?: Money
 }
 /** Icon with a label that opens a page (`to`) or calls `onTap`. */
-export interface Entry extends Partial<Link> {
+export interface MenuItem extends Partial<Link> {
   name: string
   /** File name in the folder vesko/ of the picture server, or the path of a local file. */
   icon: string
@@ -31,10 +31,10 @@ export interface Entry extends Partial<Link> {
 }
 
 /** Returns the value to display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
-function displayedNumber<Answer>(
+function displayedNumber<Data>(
   { user, centre }: UserTabData,
-  resource: Resource<Answer>,
-  getValue: (data?: Answer) => Money,
+  resource: Resource<Data>,
+  getValue: (data?: Data) => Money,
 ) {
   if (!user || resource.data !== undefined || resource.failureReason === 'none') return getValue(resource.data)
   return centre.loadState === 'failed' || resource.loadState === 'failed' ? '--' : undefined
@@ -42,7 +42,7 @@ function displayedNumber<Answer>(
 
 export function counterLinks(tabData: UserTabData): Counter[] {
   const { centre, wallet } = tabData
-  const count = (key: 'coupon' | 'integral' | 'collect') => displayedNumber(tabData, centre, (it) => it?.[key] ?? 0)
+  const count = (field: 'coupon' | 'integral' | 'collect') => displayedNumber(tabData, centre, (it) => it?.[field] ?? 0)
   const balance = displayedNumber(tabData, wallet, (it) => formatMoney(it?.all))
   return [
     ...(isWalletOpen() ? [{ name: '钱包', value: balance, to: 'wallet/index/index' }] : []),
@@ -65,21 +65,21 @@ export function earningsLinks(tabData: UserTabData): Counter[] {
   ]
 }
 
-export function orderEntries({ centre }: UserTabData): Entry[] {
-  const { dfk, yqr, yfh, ywc } = centre.data ?? {}
+export function orderMenu({ centre }: UserTabData): MenuItem[] {
+  const { dfk: unpaidCount, yqr: toShipCount, yfh: shippedCount, ywc: completedCount } = centre.data ?? {}
   const inState = (state: number) => ({ to: 'mine/order/order', query: { state } })
   return [
     { name: '全部订单', icon: 'ddico0', to: 'mine/order/order' },
-    { name: '待付款', icon: 'ddico1', ...inState(OrderState.unpaid), count: dfk },
-    { name: '待发货', icon: 'ddico2', ...inState(OrderState.toShip), count: yqr },
-    { name: '待收货', icon: 'ddico3', ...inState(OrderState.shipped), count: yfh },
-    { name: '已完成', icon: 'ddico4', ...inState(OrderState.completed), count: ywc },
+    { name: '待付款', icon: 'ddico1', ...inState(OrderState.unpaid), count: unpaidCount },
+    { name: '待发货', icon: 'ddico2', ...inState(OrderState.toShip), count: toShipCount },
+    { name: '待收货', icon: 'ddico3', ...inState(OrderState.shipped), count: shippedCount },
+    { name: '已完成', icon: 'ddico4', ...inState(OrderState.completed), count: completedCount },
   ]
 }
 
-export function ownPageEntries({ user, unreadSales, unreadOffers, unreadPurchases }: UserTabData): Entry[] {
-  const hasSold = Number(unreadSales.data) > 0
-  const query = { userId: user?.id }
+export function ownPagesMenu({ user, unreadSales, unreadOffers, unreadPurchases }: UserTabData): MenuItem[] {
+  const hasUnreadSales = Number(unreadSales.data) > 0
+  const userQuery = { userId: user?.id }
   return [
     { name: '我的寄卖', icon: 'mico_jm', to: 'consignment/index/index' },
     { name: '我的发布', icon: 'mico_fb', to: 'myPost/index/index' },
@@ -87,14 +87,15 @@ export function ownPageEntries({ user, unreadSales, unreadOffers, unreadPurchase
       name: '我卖出的',
       icon: 'mico_mc',
       to: 'supplier/order/order',
-      query: { isDeliver: true, isNews: hasSold || '' },
-      hasDot: hasSold,
+      // An empty parameter counts as false, unlike the text "false".
+      query: { isDeliver: true, isNews: hasUnreadSales || '' },
+      hasDot: hasUnreadSales,
     },
     { name: '商品议价', icon: 'mico_yj', to: 'mine/bargaining/index', hasDot: Number(unreadOffers.data) > 0 },
     { name: '我的代购', icon: 'mico_dg', to: 'library/purchase/index', hasDot: Number(unreadPurchases.data) > 0 },
     { name: '已购唱片', icon: 'mico_yg', to: 'mine/purchased/index' },
-    { name: '个人互动主页', icon: 'mico_hd', to: 'topics/home/home', query },
-    { name: '个人商城主页', icon: 'mico_gz', to: 'product/home/home', query },
+    { name: '个人互动主页', icon: 'mico_hd', to: 'topics/home/home', query: userQuery },
+    { name: '个人商城主页', icon: 'mico_gz', to: 'product/home/home', query: userQuery },
     { name: '我已拥有', icon: 'mico_yy', to: 'library/have/index' },
     { name: '我想要的', icon: 'mico_xy', to: 'library/want/index' },
     { name: '认证申请', icon: 'mico_rz', to: 'auth/index/index' },
@@ -107,7 +108,7 @@ async function copyWebsite() {
   if (await showConfirm({ content: website, confirmText: '复制网址' })) await copyText(website)
 }
 
-export function serviceEntries(): Entry[] {
+export function serviceMenu(): MenuItem[] {
   return [
     ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', onTap: showContact }] : []),
     { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', isPublic: true },

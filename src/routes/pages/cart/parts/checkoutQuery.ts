@@ -15,23 +15,23 @@ export const hasSeveralStores = (lines: CartLine[]) =>
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,
   )
 
-function orderTypeFor(lines: CartLine[], isPoints: boolean): OrderType {
-  const activity = lines.find((it) => it.activityType)?.activityType
-  if (activity)
-    return lines.every((it) => it.activityType === activity)
-      ? (orderTypeByActivity[activity] ?? OrderType.ordinary)
+function orderTypeFor(lines: CartLine[], isPointsCart: boolean): OrderType {
+  const activityType = lines.find((it) => it.activityType)?.activityType
+  if (activityType)
+    return lines.every((it) => it.activityType === activityType)
+      ? (orderTypeByActivity[activityType] ?? OrderType.ordinary)
       : OrderType.mixed
-  if (isPoints) return OrderType.points
+  if (isPointsCart) return OrderType.points
   if (lines.some(isOverseas)) return OrderType.overseas
   return lines.some(hasSameCityDelivery) ? OrderType.timely : OrderType.ordinary
 }
 
-export function checkoutQuery(lines: CartLine[], isPoints: boolean) {
+export function checkoutQuery(lines: CartLine[], isPointsCart: boolean) {
   const [sameCityLines, others] = splitBySameCityDelivery(lines)
   return {
     ids: lines.map((it) => it.id).join(','),
     shopId: others[0]?.shopId || undefined,
-    orderType: orderTypeFor(lines, isPoints),
+    orderType: orderTypeFor(lines, isPointsCart),
     merchantId: (others[0] ?? sameCityLines[0])?.merchantId,
   }
 }

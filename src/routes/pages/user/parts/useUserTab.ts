@@ -17,7 +17,7 @@ import { SaleNoticeType } from '@/types/userCentre'
 import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
-/** Notice types counted for each entry of the tab. */
+/** Types of the notices that are counted for "商品议价", "我的代购" and "我卖出的". */
 const noticeTypes = {
   offers: Object.values(offerNoticeTypes).flat(),
   purchases: [21, 22, 23, 24],
@@ -32,8 +32,8 @@ async function countUnread(): Promise<Outcome<number>> {
   const edits = await countUnreadNotices(editNoticeTypes)
   if (!edits.ok) return comments
   const messages = await call('GET', api_moments_newCount)
-  const { isNews = 0, isProduct = 0 } = (messages.ok && messages.data) || {}
-  return { ok: true, data: Number(comments.data) + Number(edits.data) + Number(isNews) + Number(isProduct) }
+  const { isNews: newsCount = 0, isProduct: productCount = 0 } = (messages.ok && messages.data) || {}
+  return { ok: true, data: Number(comments.data) + Number(edits.data) + Number(newsCount) + Number(productCount) }
 }
 
 /** Data of the tab for one user, or for signed-out visitors. */
@@ -53,7 +53,8 @@ export type UserTabData = ReturnType<typeof createTabData>
 
 const storedUser = () => getStorage('userInfo') || undefined
 
-export function useMine() {
+/** Data of the user tab. */
+export function useUserTab() {
   const configuration = useResource(fetchConfig)
   /** Whether the operator shows the member levels. Also true while this is unknown, to reserve the space for them. */
   const hasLevels = computed(
@@ -66,17 +67,17 @@ export function useMine() {
     const user = storedUser()
     // A different user gets new state, so that late responses can't show data of the previous user.
     if (user?.id !== tabData.value.user?.id) tabData.value = createTabData(user)
-    const configLoading = configuration.load()
+    const configLoaded = configuration.load()
     if (!user) return
-    const current = tabData.value
+    const loadedTabData = tabData.value
     const { centre, status, levels, earnings, wallet, unreadCount, unreadOffers, unreadPurchases, unreadSales } =
-      current
+      loadedTabData
     void unreadCount.load()
     // If the session has ended, the other requests would open the sign-in page.
-    if (!(await centre.load()) || current !== tabData.value) return
-    for (const answer of [status, levels, unreadOffers, unreadPurchases, unreadSales]) void answer.load()
+    if (!(await centre.load()) || loadedTabData !== tabData.value) return
+    for (const resource of [status, levels, unreadOffers, unreadPurchases, unreadSales]) void resource.load()
     if (centre.data?.isSupplier) void earnings.load()
-    await configLoading
+    await configLoaded
     if (isWalletOpen()) void wallet.load()
   }
 

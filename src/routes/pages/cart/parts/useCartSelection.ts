@@ -1,0 +1,55 @@
+import { computed, shallowRef, type Ref } from 'vue'
+import { msg } from '@/kit/toasts'
+import type { CartLine } from '@/types/cart'
+import { groupLines, selectToBuy, selectToRemove, type Tap, type SelectionResult } from './selection'
+
+/**
+ * Delivery methods of the selected items, by item id. An item is deselected when its delivery methods change. Module
+ * state, so that the selection survives leaving the page.
+ */
+const selectedDeliveryWays = shallowRef<ReadonlyMap<number, string | undefined>>(new Map())
+
+/** Selection in the cart: items to buy or, in edit mode, items to remove. */
+export function useCartSelection(lines: Ref<CartLine[]>, isEditing: Ref<boolean>) {
+  const groups = computed(() => groupLines(lines.value))
+  const allLines = computed(() => groups.value.flatMap((it) => it.lines))
+  const isSelected = (line: CartLine) =>
+    selectedDeliveryWays.value.has(line.id) &&
+    selectedDeliveryWays.value.get(line.id) === line.deliverWay &&
+    (isEditing.value || !line.isInvalid)
+  const selectedLines = computed(() => allLines.value.filter(isSelected))
+  const isAllSelected = computed(() => allLines.value.length > 0 && allLines.value.every(isSelected))
+
+  function saveSelection(newSelection: CartLine[]) {
+    selectedDeliveryWays.value = new Map(newSelection.map((it) => [it.id, it.deliverWay]))
+  }
+
+  function selectionAfter(tap: Tap): SelectionResult {
+    if (tap.lines.every(isSelected)) return { lines: selectedLines.value.filter((it) => !tap.lines.includes(it)) }
+    return isEditing.value
+      ? selectToRemove(tap, selectedLines.value)
+      : selectToBuy(tap, selectedLines.value, groups.value)
+  }
+
+  function select(tap: Tap) {
+    const { lines: newSelection, refusal } = selectionAfter(tap)
+    saveSelection(newSelection)
+    msg(refusal)
+  }
+
+  /** Toggles edit mode. Leaving it clears the selection, as those items were selected for removal. */
+  function toggleEditing() {
+    isEditing.value = !isEditing.value
+    if (!isEditing.value) saveSelection([])
+  }
+
+  return {
+    groups,
+    selectedLines,
+    isSelected,
+    isAllSelected,
+    select,
+    toggleAll: () => select({ target: 'all', lines: allLines.value }),
+    toggleEditing,
+  }
+}
