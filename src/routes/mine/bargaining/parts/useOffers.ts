@@ -22,6 +22,7 @@ import { sendStep } from '@/sending/sendStep'
 
 const { pending, agreed, refused } = OfferState
 
+/** Tabs with the filters of their lists. `isDeleted` is 1 for offers that have led to an order. */
 export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: string })[] = [
   { name: '全部', isDeleted: 0 },
   { name: '议价中', isAgree: pending, isDeleted: 0 },
@@ -30,7 +31,7 @@ export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: stri
   { name: '议价记录', isAgree: agreed, isDeleted: 1 },
 ]
 const PAGE_SIZE = 10
-/** Returns the offer state whose unread notices the tab shows; 全部 and 议价记录 have no notices of their own. */
+/** Returns the offer state whose unread notices give the tab a red dot. 全部 and 议价记录 never have one. */
 const noticeStateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
 export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
@@ -43,7 +44,7 @@ export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingN
 export function useOffers() {
   const side = ref<OfferSide>(OfferSide.buyer)
   const tabIndex = ref(0)
-  /** Product or offer that the offer sheet is open for. */
+  /** The offer that the user answers in the bottom sheet; undefined while the sheet is closed. */
   const bargainItem = shallowRef<OfferSubject>()
 
   const fetchOffers = (pageFields: PagingFields, filter: Omit<OfferFilter, keyof PagingFields>) =>
@@ -63,13 +64,14 @@ export function useOffers() {
     [OfferSide.seller]: useNoticeCounts(OfferSide.seller),
   }
   /** Returns the types of the unread notices about one side's offers. */
-  const unreadTypes = (offerSide: OfferSide) =>
+  const unreadNoticeTypesOf = (offerSide: OfferSide) =>
     (noticeCounts[offerSide].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
   const tabDots = computed(() => {
-    const unreadNoticeTypes = unreadTypes(side.value)
-    return tabList
-      .map(noticeStateOf)
-      .map((it) => it !== undefined && unreadNoticeTypes.includes(offerNoticeTypes[side.value][it]))
+    const unreadNoticeTypes = unreadNoticeTypesOf(side.value)
+    return tabList.map((tab) => {
+      const offerState = noticeStateOf(tab)
+      return offerState !== undefined && unreadNoticeTypes.includes(offerNoticeTypes[side.value][offerState])
+    })
   })
 
   function load() {
@@ -85,7 +87,7 @@ export function useOffers() {
     tabIndex.value = index
     void pager.reloadWith(currentFilter.value)
     const offerSide = side.value
-    // On 全部 and 议价记录, mark the notices about refused offers as read.
+    // Opening 全部 or 议价记录 also marks the notices about refused offers as read.
     const noticeType = offerNoticeTypes[offerSide][noticeStateOf(tabList[index]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
     if (ok) void noticeCounts[offerSide].load()
@@ -93,12 +95,12 @@ export function useOffers() {
 
   /** Finds an offer that has moved to another tab or lies beyond the loaded pages. */
   async function findElsewhere(isSameOffer: (offer: PriceOffer) => boolean) {
-    const found = await findRow(
+    const response = await findRow(
       PAGE_SIZE,
       (pageFields) => fetchOffers(pageFields, { isMyBid: side.value, isDeleted: 0 }),
       isSameOffer,
     )
-    return found.ok ? found.data : undefined
+    return response.ok ? response.data : undefined
   }
   /**
    * Agrees to or refuses an offer, then updates its row without reloading the list. If the request fails, reloads the
@@ -115,24 +117,24 @@ export function useOffers() {
     const path = isAgreed ? bargaining_agree : bargaining_refuse
     if (!(await sendStep(path, { id: offer.id }, checkOnServer))) return
     msg(isAgreed ? '已同意' : '已拒绝')
+    // Each refusal uses up one of the offers that the buyer has left.
     const bargainingNo = offer.bargainingNo - (isAgreed ? 0 : 1)
     const updatedOffer: PriceOffer = { ...offer, isAgree, isConsent: 0, bargainingNo }
     pageList.value = pageList.value.map((it) => (it.id === offer.id ? updatedOffer : it))
   })
-  const discard = ({ id }: PriceOffer) =>
+  const requestDeletion = ({ id }: PriceOffer) =>
     call('DELETE', endpointWithId(bargaining_delete, id), {}, { showLoading: true })
 
-  function openBargainPop(offer: PriceOffer) {
-    const { id: bargainId, productId: id, skuId, sourcePrice: salePrice, type, isAgree, bargainingNo, price } = offer
+  function openOfferSheet(offer: PriceOffer) {
     bargainItem.value = {
-      id,
-      skuId,
-      salePrice,
-      bargainId,
-      bargainType: type,
-      isAgree,
-      bargainingNo,
-      bargainPrice: price,
+      id: offer.productId,
+      skuId: offer.skuId,
+      salePrice: offer.sourcePrice,
+      bargainId: offer.id,
+      bargainType: offer.type,
+      isAgree: offer.isAgree,
+      bargainingNo: offer.bargainingNo,
+      bargainPrice: offer.price,
     }
   }
   function hideBargainPop() {
@@ -147,7 +149,7 @@ export function useOffers() {
     state,
     isEmpty,
     loadMore,
-    hasUnreadNotices: (offerSide: OfferSide) => unreadTypes(offerSide).length > 0,
+    hasUnreadNotices: (offerSide: OfferSide) => unreadNoticeTypesOf(offerSide).length > 0,
     tabDots,
     load,
     switchSide,
@@ -157,9 +159,9 @@ export function useOffers() {
     refuseBargain: (offer: PriceOffer) => respondToOffer(offer, refused),
     async deleteBargain(offer: PriceOffer) {
       if (await showConfirm({ content: '删除后不可恢复，确认删除吗？' }))
-        await removeRow(offer, discard, () => msg('议价已删除'))
+        await removeRow(offer, requestDeletion, () => msg('议价已删除'))
     },
-    openBargainPop,
+    openOfferSheet,
     hideBargainPop,
   })
 }

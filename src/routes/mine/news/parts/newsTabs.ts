@@ -4,7 +4,10 @@ import { api_moments_newCount, fabulous_seeFabulousCount } from '@/types/endpoin
 import { CommentSection, type UnreadMessageCounts } from '@/types/userCentre'
 import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 
-/** Content of a list: comments of one section, messages on the user's articles or products, or catalogue edits. */
+/**
+ * Content of a list: comments in one section, messages on the user's articles (`isNews`) or products (`isProduct`), or
+ * reviews of catalogue edits.
+ */
 type NewsKind = CommentSection | keyof UnreadMessageCounts | 'edits'
 interface NewsFilter {
   name: string
@@ -47,7 +50,8 @@ export function useUnreadCounts() {
   }
   function countOf({ kind }: NewsFilter): number {
     if (kind === 'edits') return editCount.data ?? 0
-    return Number((typeof kind === 'number' ? commentCounts.data?.[`3_${kind}`] : messageCounts.data?.[kind]) ?? 0)
+    const count = typeof kind === 'number' ? commentCounts.data?.[`3_${kind}`] : messageCounts.data?.[kind]
+    return Number(count ?? 0)
   }
   const sumOf = (filters: NewsFilter[]) => filters.reduce((sum, it) => sum + countOf(it), 0)
   return { load, countOf, sumOf }

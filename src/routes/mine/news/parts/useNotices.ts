@@ -5,7 +5,7 @@ import { type PagingFields, type Rows, usePager } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { fabulous_delMsg } from '@/types/endpoints'
 
-/** List of notices that the user can clear one by one. Calls `onClear` after each cleared notice. */
+/** List of notices that the user can clear one by one. `onClear` runs after a notice has been cleared. */
 export function useNotices<Notice extends { id: number }>(
   load: (pageFields: PagingFields) => Promise<Outcome<Rows<Notice>>>,
   onClear: () => void,
@@ -14,10 +14,10 @@ export function useNotices<Notice extends { id: number }>(
   const { pageList, state, isEmpty, reload, loadMore } = pager
   const { removeRow } = useRowRemoval(pager)
 
-  const discard = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, { showLoading: true })
+  const requestClearing = ({ id }: Notice) => call('POST', fabulous_delMsg, { id }, { showLoading: true })
   async function clear(notice: Notice) {
     if (!(await showConfirm({ content: '确认清除提醒？' }))) return
-    await removeRow(notice, discard, () => {
+    await removeRow(notice, requestClearing, () => {
       msg('清除成功')
       onClear()
     })

@@ -1,5 +1,5 @@
 /**
- * The two sections of the order page, orders and after-sales, with the tabs of each and the requests that fill them.
+ * The two sections of the order page, orders and after-sales, with their tabs and the requests that load them.
  */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
@@ -20,7 +20,7 @@ const orderTab = (name: string, state?: number): Tab => ({
 })
 
 /** Not an order state: value of the `state` query parameter that selects the appraisal tab. */
-const APPRAISAL_TAB_STATE = 111
+export const APPRAISAL_TAB_STATE = 111
 const appraisalTab = (name: string): Tab => ({
   name,
   state: APPRAISAL_TAB_STATE,

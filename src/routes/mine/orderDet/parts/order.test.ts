@@ -6,8 +6,8 @@ import type { Order } from '@/types/order'
 import { formatMoney } from '@/utils/money'
 import { connect, signInUser } from '../../../../../tests/support/app'
 import { callServer } from '../../../../../tests/support/server'
-import { orderSums } from './orderSums'
-import { stepsOf } from './progress'
+import { priceBreakdown } from './priceBreakdown'
+import { progressStepsOf } from './progress'
 
 const order: Order = {
   id: 1,
@@ -94,7 +94,7 @@ test.each<[string, Partial<Order>, string, string]>([
 ])('calculates the amounts of an order with %s', (_, fields, amounts, expectedAmountDue) => {
   const testedOrder = { ...order, ...fields }
   expect(
-    [...orderSums(testedOrder), orderTotal(testedOrder)].map(({ label, text }) => `${label} ${text}`).join(' '),
+    [...priceBreakdown(testedOrder), orderTotal(testedOrder)].map(({ label, text }) => `${label} ${text}`).join(' '),
   ).toBe(amounts)
   expect(amountDue(testedOrder)).toBe(expectedAmountDue)
 })
@@ -121,7 +121,7 @@ test.each<[string, Partial<Order>, string]>([
   ['in after-sales', { state: 35 }, ''],
 ])('shows the progress steps of an order that is %s', (_, fields, steps) => {
   expect(
-    stepsOf({ ...order, ...fields })
+    progressStepsOf({ ...order, ...fields })
       .map(({ label, isReached }) => (isReached ? `[${label}]` : label))
       .join(' '),
   ).toBe(steps)

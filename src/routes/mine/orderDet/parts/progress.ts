@@ -8,35 +8,39 @@ type ProgressOrder = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isA
 const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } =
   OrderState
 
-/**
- * Returns the label of the step between payment and shipping. During this step, the server's `stateName` is more
- * specific.
- */
+/** Label of the step between payment and shipping. While the order is at this step, `stateName` is more specific. */
 function preparationLabel({ state, stateName, mode, isAppraisal }: ProgressOrder): string {
   if (mode === DeliveryMode.pickup) return '待自提'
   if (state !== toConfirm && state !== toShip) return '待发货'
   const isAppraised = state === toShip && isAppraisal > 0
-  return [...new Set([...(isAppraised ? ['鉴定中'] : []), stateName])].join('/')
+  const labels = isAppraised ? ['鉴定中', stateName] : [stateName]
+  // The server may also return 鉴定中 as the `stateName`.
+  return [...new Set(labels)].join('/')
 }
 
 /** Returns the progress steps; none for orders that were cancelled or closed, or are in after-sales as a whole. */
-export function stepsOf(order: ProgressOrder): ProgressStep[] {
+export function progressStepsOf(order: ProgressOrder): ProgressStep[] {
   const { state, mode, isOtc } = order
   if (!hasProgressSteps(state)) return []
 
   const isPickup = mode === DeliveryMode.pickup
   const needsPrescription = isOtc === OtcFlag.prescription
   const hasPaid = isPaid(state)
-  const hasFailed = state === prescriptionFailed
-  const step = (label: string, isReached: boolean, isIncluded = true) => (isIncluded ? [{ label, isReached }] : [])
+  const hasPrescriptionFailed = state === prescriptionFailed
+  /** Returns the step in an array, or an empty array if the order doesn't include it. */
+  const stepIf = (isIncluded: boolean, label: string, isReached: boolean) => (isIncluded ? [{ label, isReached }] : [])
   return [
-    ...step('待付款', true),
-    ...step('开处方', hasPaid, needsPrescription),
-    ...step('开方失败', true, hasFailed),
-    ...step(hasFailed ? '重新开方' : '处方审核', hasPaid && state !== toPrescribe && !hasFailed, needsPrescription),
-    ...step('审方失败', true, state === prescriptionRejected),
-    ...step(preparationLabel(order), isInFulfilment(state), hasPaid),
-    ...step('待收货', hasShipped(state) || state === toPickUp, !isPickup),
-    ...step(isPickup ? '已自提' : '已完成', state === completed || (isPickup && state === received)),
+    { label: '待付款', isReached: true },
+    ...stepIf(needsPrescription, '开处方', hasPaid),
+    ...stepIf(hasPrescriptionFailed, '开方失败', true),
+    ...stepIf(
+      needsPrescription,
+      hasPrescriptionFailed ? '重新开方' : '处方审核',
+      hasPaid && state !== toPrescribe && !hasPrescriptionFailed,
+    ),
+    ...stepIf(state === prescriptionRejected, '审方失败', true),
+    ...stepIf(hasPaid, preparationLabel(order), isInFulfilment(state)),
+    ...stepIf(!isPickup, '待收货', hasShipped(state) || state === toPickUp),
+    { label: isPickup ? '已自提' : '已完成', isReached: state === completed || (isPickup && state === received) },
   ]
 }

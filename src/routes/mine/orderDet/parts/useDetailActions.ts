@@ -9,10 +9,11 @@ import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { contactService } from '@/utils/customerService'
 
+/** Actions for the buttons on the order page. */
 export function useDetailActions(order: Resource<Order>) {
   const { leave } = usePage()
   const { form: orderList, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
-  /** The sheet refers the buyer to customer service, because the order no longer accepts after-sales requests. */
+  /** Whether the sheet is open that refers the buyer to customer service if after-sales requests aren't possible. */
   const isServiceHintOpen = ref(false)
 
   const payment = useOrderPayment(
@@ -38,8 +39,9 @@ export function useDetailActions(order: Resource<Order>) {
       if (await receiveOrder(id, order.load)) leave()
     },
     async delete({ id }: Order) {
-      if (await deleteBoughtOrder(id, order.load))
-        writeBackToPrevPage({ pageList: orderList?.pageList?.filter((it) => String(it.id) !== String(id)) })
+      if (!(await deleteBoughtOrder(id, order.load))) return
+      // Goes back to the order list, without the deleted order.
+      writeBackToPrevPage({ pageList: orderList?.pageList?.filter((it) => String(it.id) !== String(id)) })
     },
   }
   return { actions, isServiceHintOpen }

@@ -9,7 +9,8 @@ import { toCents, formatMoney, formatCents } from '@/utils/money'
 const serviceFee = (order: Order) =>
   toCents(order.discountMoney) || toCents(order.money) - toCents(order.products?.[0]?.salePrice)
 
-export const orderSums = (order: Order): LabelledAmount[] => [
+/** Rows above the total on the order page: fees, goods, shipping, discounts and payments from balances. */
+export const priceBreakdown = (order: Order): LabelledAmount[] => [
   ...appraisalFees(order),
   ...nonZeroAmount('鉴定邮费', order.appraisalPostMoney),
   ...(order.recordLibraryId ? [{ label: '代购手续费', text: `￥${formatCents(serviceFee(order))}` }] : []),
