@@ -38,7 +38,7 @@ async function confirmAndSend(
   if (!hasSucceeded) reload()
   return hasSucceeded
 }
-const sendAndCheck = (path: Endpoint<null>, fields: { id: Id; type?: number }, hasTakenEffect: EffectCheck) => () =>
+const sendAndCheck = (path: Endpoint<null>, fields: { id: Id; type?: number }, hasTakenEffect: EffectCheck) =>
   sendStep(path, fields, async () => hasTakenEffect(await call('GET', order_detail, { id: fields.id })))
 const checkState =
   (matches: (state: number) => boolean): EffectCheck =>
@@ -46,21 +46,33 @@ const checkState =
     response.ok && response.data ? matches(response.data.state) : undefined
 
 export const cancelOrder = (id: Id, reload: Reload, confirmation: DialogOptions = { content: '确定取消该订单？' }) =>
-  confirmAndSend(confirmation, sendAndCheck(order_cancel, { id }, checkState(isCancelledOrClosed)), reload)
+  confirmAndSend(confirmation, () => sendAndCheck(order_cancel, { id }, checkState(isCancelledOrClosed)), reload)
 
 const ORDER_LIST_TYPE = { buyer: 1, seller: 2 }
 const deleteFromList = (id: Id, reload: Reload, type: number) =>
-  confirmAndSend({ content: '确定删除该订单？' }, sendAndCheck(order_delete, { id, type }, confirmsDeletion), reload)
+  confirmAndSend(
+    { content: '确定删除该订单？' },
+    () => sendAndCheck(order_delete, { id, type }, confirmsDeletion),
+    reload,
+  )
 /** Deletes an order only from the buyer's list. */
 export const deleteBoughtOrder = (id: Id, reload: Reload) => deleteFromList(id, reload, ORDER_LIST_TYPE.buyer)
 /** Deletes an order only from the seller's list. */
 export const deleteSoldOrder = (id: Id, reload: Reload) => deleteFromList(id, reload, ORDER_LIST_TYPE.seller)
 export const deleteRefundedOrder = (id: Id, reload: Reload) =>
-  confirmAndSend({ content: '确定删除该订单？' }, sendAndCheck(refunded_order_delete, { id }, confirmsDeletion), reload)
+  confirmAndSend(
+    { content: '确定删除该订单？' },
+    () => sendAndCheck(refunded_order_delete, { id }, confirmsDeletion),
+    reload,
+  )
 
 /** Confirms the receipt of a whole order. */
 export const receiveOrder = (id: Id, reload: Reload) =>
-  confirmAndSend({ content: '确认执行该操作？' }, sendAndCheck(order_receiving, { id }, checkState(hasArrived)), reload)
+  confirmAndSend(
+    { content: '确认执行该操作？' },
+    () => sendAndCheck(order_receiving, { id }, checkState(hasArrived)),
+    reload,
+  )
 /** Confirms the receipt of one parcel. `isReceived` reloads the parcel to check whether the request has taken effect. */
 export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<boolean | undefined>) =>
   confirmAndSend({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), reload)
