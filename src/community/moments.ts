@@ -57,7 +57,7 @@ export const linkToMoment = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuer
 /** `momentQuery` for community pages. Links to moments include `isDistance`, although the app doesn't read it. */
 export const communityMomentQuery = { isDistance: 1 }
 /** `momentQuery` for shop pages: on the moment's page, users then link to their shop profiles. */
-export const shopMomentQuery = { sourceType: 2, isDistance: 1 }
+export const shopMomentQuery = { isDistance: 1, sourceType: 2 }
 
 /** Limits a text to what a preview can show. Sanitizing and laying out long texts in full would block the list. */
 export const truncateText = (text = '') => text.slice(0, 3000)
