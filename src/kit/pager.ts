@@ -46,11 +46,11 @@ function removeKnownRows<Row>(rows: Row[], responseRows: Row[]): Row[] {
 
 export interface PagerOptions<Row, Query = undefined> {
   /**
-   * Everything that determines the rows: search text, filters, tab. Read only when the list reloads. If that fails, a ref
-   * is reset to the query of the visible rows, so that the user can tap the failed tab or filter again.
+   * Everything that determines the rows: search text, filters, tab. Read only when the list reloads. If the reload fails,
+   * the ref returns to the query of the visible rows, so that the user can tap the failed tab or filter again.
    */
   query?: Ref<Query> | (() => Query)
-  /** Does the same where `query` is a function: selects the tab or filter of the visible rows again. */
+  /** Called if a reload fails and `query` is a function: selects the tab or filter of the visible rows again. */
   restoreQuery?: (shownQuery: Query) => void
   /** Removes the visible rows as soon as another query is requested. By default they stay until the response arrives. */
   clearsOldRows?: boolean
@@ -120,14 +120,14 @@ export function usePager<Row, Query = undefined>(
   /** State and page number after the last successful response. */
   let lastSuccess = { state: state.value, page: lastRequestedPage }
 
-  /** Loads pages in parallel. They are several when the user returns to a long list, which is then reloaded. */
+  /** Loads the pages from `firstPage` to `lastPage` in parallel, as the user may be returning to a long list. */
   async function loadPages(
     firstPage: number,
     lastPage: number,
   ): Promise<Outcome<{ responseRows: Row[]; isLastPageFull: boolean }>> {
     const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
     const responseRows: Row[] = []
-    /** Loads one of the pages. If there are several, repeats a request without a response once. */
+    /** Repeats a request without a response once if there are several, as one dropped response would fail them all. */
     async function loadPage(pageNumber: number) {
       const outcome = await loadPageRows({ page: pageNumber, limit }, query)
       const hasNoResponse = !outcome.ok && outcome.reason === 'no-response'
@@ -147,7 +147,7 @@ export function usePager<Row, Query = undefined>(
     state.value = reason === 'signed-out' ? 'signed-out' : 'failed'
     if (reason === 'signed-out') {
       forgetUser()
-      // The new tab or filter stays selected until the user has signed in, so the rows of the old one must go.
+      // The new tab or filter stays selected until the user has signed in, so the rows of the previous one are removed.
       if (query !== shownQuery.value) rows.value = []
     }
     if (isAppendingRows || pageList.value.length === 0) return

@@ -86,7 +86,7 @@ export function registerPage(route: string, page: Component): Component {
   return component
 }
 export const findLoadedComponent = (route: string) => components.get(route)
-/** Whether a route has a component. Also true while that isn't known, because the list of page files hasn't loaded. */
+/** Whether a route has a component. Also true for every route until the list of page files has loaded. */
 export const isImplemented = (route: string) => !pageFiles || components.has(route) || findLoader(route) !== undefined
 
 /** Loads the code of pages that the user may open next. Waits, so that the current page can load its data first. */

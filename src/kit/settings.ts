@@ -7,7 +7,7 @@ export const env = {
   prd: {
     /** Base URL of the server; request paths are appended unchanged. */
     apiUrl: buildEnv.VITE_API_URL ?? '',
-    /** Release type of the companion mini program; "0" is the released version. */
+    /** Version of the companion mini program that is opened; "0" is the released one. */
     typeMiniProgram: '0',
     /** Tenant id, sent with every request. */
     appId: buildEnv.VITE_APP_ID ?? 'vnlo5standin001',
@@ -19,49 +19,39 @@ export const publicSettings = {
   picUrls: buildEnv.VITE_PICTURE_URL ?? '/pictures/static/',
   channel: '',
   is_customer_pick_up: false,
+  /** Key of the map web service. */
   mapLBSKEY: buildEnv.VITE_MAP_KEY ?? 'STAND-IN000-KEY00-FOR00-LOCAL-MAPS0',
+  /** Folder of the icons of selected tabs. */
   iconSrc: 'gold/',
   titleTopBgColor: '#333',
-  /** Account of the companion mini program, which takes payments and opens chat cards. */
+  /** Account of the companion mini program, which takes payments and opens shared cards. */
   miniProgramGh_id: buildEnv.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
-  /**
-   * Web page on which staff manage their store. Must contain a query, because a pick-up code is appended as
-   * "&orderId=…".
-   */
+  /** Web page on which staff manage their store. Must contain a "?", because "&orderId=…" is appended. */
   storeManagementUrl: buildEnv.VITE_STORE_MANAGEMENT_URL ?? '/partner/store?from=app',
-  /** Mini program of the software vendor, not of a seller. */
+  /** Mini program of the company that develops the app. */
   vendorProgramId: buildEnv.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
   contactMail: buildEnv.VITE_CONTACT_MAIL ?? 'hello@varnolo.example',
   website: buildEnv.VITE_WEBSITE ?? 'https://www.varnolo.example',
-  /**
-   * Part of the URL of the messaging platform's default avatars, by which the app recognizes users without a picture of
-   * their own.
-   */
+  /** Server of the messaging platform's default avatar, by which the app recognises users without their own picture. */
   defaultAvatarHost: buildEnv.VITE_DEFAULT_AVATAR_HOST ?? 'avatars.platform.example',
 } as const
 
-/** Provider of the online consultations that prescription medicine requires. */
+/** Online hospital for the consultations that prescription medicine requires, and the health station that runs it. */
 export const hospital = {
   name: buildEnv.VITE_HOSPITAL_NAME ?? '示例互联网医院',
   healthStation: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
   telephone: buildEnv.VITE_HOSPITAL_PHONE ?? '400-000-0000',
 }
-/**
- * Order page of the external pharmacy. `duvo` is its URL, to which the order number is appended; empty if there is
- * none.
- */
+/** Order page of the external pharmacy. `duvo` is its URL, to which the order number is appended. */
 export const pharmacyPage = { duvo: buildEnv.VITE_PHARMACY_URL ?? '', channel: buildEnv.VITE_PHARMACY_CHANNEL ?? '' }
 
-/**
- * Store that the back office shows to users without a store of their own. The server returns its data to registered
- * staff only.
- */
+/** Store on the store management pages for users without a store. The server returns its data to its staff only. */
 export const fallbackStoreId = buildEnv.VITE_STORE_ID ?? ''
 
-/** The companion mini program, in the format that the messaging platform expects. */
+/** The companion mini program, as `phone.openMiniProgram` and shared cards require it. */
 export const companionProgram = { id: publicSettings.miniProgramGh_id, type: Number(env.prd.typeMiniProgram) }
 
-/** The build for the second tenant has a different order of tabs and no community. */
+/** Whether this build is for the second tenant, whose app has another order of tabs and no community. */
 export const isSecondTenant = env.prd.appId === (buildEnv.VITE_SECOND_APP_ID ?? 'vnlo5standin002')
 
 export { version as appVersion } from '../../package.json'

@@ -1,3 +1,4 @@
+/** Browser implementation of the phone's services, for development and for the web app. */
 import { ShareChannel } from '@/types/payment'
 import { withReleaseCheck } from '../appFiles'
 import { showConfirm, showActionSheet, showAlert } from '../dialogs'
@@ -10,11 +11,12 @@ import { scanCode } from './codeScanner'
 import { choosePlace } from './placePicker'
 import type { MapService, PaymentSheet, PhoneServices, Position, WeChatIdentity } from './shell'
 
+/** Parameters such as `?platform=ios`, to simulate another phone. */
 const launchParameters = new URLSearchParams(location.search)
 
 function platform() {
-  const requested = launchParameters.get('platform')
-  if (requested === 'android' || requested === 'ios') return requested
+  const simulatedPlatform = launchParameters.get('platform')
+  if (simulatedPlatform === 'android' || simulatedPlatform === 'ios') return simulatedPlatform
   if (/android/i.test(navigator.userAgent)) return 'android'
   return /iphone|ipad|ipod/i.test(navigator.userAgent) ? 'ios' : 'other'
 }
@@ -32,14 +34,14 @@ function getPosition(): Promise<Position | undefined> {
   })
 }
 
-/** Set for a second after the file picker opens: a second tap would open it again after it has closed. */
+/** Set for one second. A second tap in this time would open the file picker again after the user has closed it. */
 let isPickerOpening = false
 function chooseFiles(accept: string, maxCount: number): Promise<File[]> {
   if (isPickerOpening) return Promise.resolve([])
   isPickerOpening = true
   const unlockTimer = setTimeout(() => (isPickerOpening = false), 1000)
-  const field = { type: 'file', accept, multiple: maxCount > 1, hidden: true }
-  const input = Object.assign(document.createElement('input'), field)
+  const properties = { type: 'file', accept, multiple: maxCount > 1, hidden: true }
+  const input = Object.assign(document.createElement('input'), properties)
   // iPhones discard an input outside the document while the file picker is open, and with it the user's selection.
   document.body.append(input)
   return new Promise<File[]>((resolve) => {
@@ -53,7 +55,7 @@ function chooseFiles(accept: string, maxCount: number): Promise<File[]> {
   })
 }
 
-/** Loaded with the first request, as the first screen doesn't need it. */
+/** Loads the map data on first use. */
 const loadMap = async () => (await import('./browserMap')).browserMap
 const createMapService = (): MapService => ({
   reverseGeocoder: async (position) => (await loadMap()).reverseGeocoder(position),
@@ -61,7 +63,7 @@ const createMapService = (): MapService => ({
   calculateDistance: async (from, to, mode) => (await loadMap()).calculateDistance(from, to, mode),
 })
 
-const openBrowser = (address: string) => void window.open(address, '_blank', 'noopener')
+const openBrowser = (url: string) => void window.open(url, '_blank', 'noopener')
 
 async function copy(text: string): Promise<boolean> {
   try {
@@ -72,24 +74,24 @@ async function copy(text: string): Promise<boolean> {
   }
 }
 
-/** Saves a picture to the album. On iPhones only the share sheet can do that, as downloads are saved as files. */
-async function savePicture(path: string): Promise<boolean | undefined> {
-  if (platform() === 'ios' && 'canShare' in navigator) {
-    const picture = await (await fetch(path)).blob()
-    const files = [new File([picture], `varnolo.${picture.type.split('/')[1]}`, { type: picture.type })]
-    const refusal = await navigator.share({ files }).catch((error: Error) => error)
-    return refusal && refusal.name !== 'AbortError' ? false : undefined
-  }
-  Object.assign(document.createElement('a'), { href: path, download: '' }).click()
+/** Offers to save a picture in the share sheet. Resolves to false if that fails. */
+async function savePictureInShareSheet(url: string): Promise<false | undefined> {
+  const picture = await (await fetch(url)).blob()
+  const files = [new File([picture], `varnolo.${picture.type.split('/')[1]}`, { type: picture.type })]
+  const error = await navigator.share({ files }).catch((reason: Error) => reason)
+  const hasUserCancelled = error?.name === 'AbortError'
+  return error && !hasUserCancelled ? false : undefined
+}
+async function savePicture(url: string): Promise<boolean | undefined> {
+  // iPhones save downloads as files rather than in the album.
+  if (platform() === 'ios' && 'canShare' in navigator) return savePictureInShareSheet(url)
+  Object.assign(document.createElement('a'), { href: url, download: '' }).click()
   return true
 }
 
-/**
- * Shares a link to the page. The browser's share sheet doesn't report the channel that the user selects, so this uses
- * the title for chats, the most common one.
- */
-const share: PhoneServices['share'] = async (cardFor, chosenChannel = ShareChannel.chat) => {
-  const { title, program } = cardFor(chosenChannel)
+/** Shares a link to the page. Uses the title for chats, as a browser doesn't report the channel that the user selects. */
+const share: PhoneServices['share'] = async (createCard, chosenChannel = ShareChannel.chat) => {
+  const { title, program } = createCard(chosenChannel)
   const url = `${location.origin}${location.pathname}#${program.path}`
   if (navigator.share) return navigator.share({ title, url }).catch(() => {})
   if (await copy(url)) msg('链接已复制')
@@ -109,19 +111,19 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
   )
   const account = weChatAccounts[choice ?? -1]
   if (!account) return undefined
-  // A new account isn't new any more after it has bound a phone number, so each sign-in gets another one.
+  // Each sign-in with a new or temporary account gets another one, as it changes when the user binds a phone number.
   const accountName = account.kind === 'bound' ? account.kind : `${account.kind}-${Date.now()}`
   return { access_token: `wechat-${accountName}`, openid: `open-${accountName}`, unionid: `union-${accountName}` }
 }
 
-/** Simulated payment sheet. The stand-in server identifies the payment by `package` and marks it as paid or closed. */
+/** Shows a simulated payment sheet, and informs the stand-in server whether the user has paid. */
 async function payInSheet(sheet: PaymentSheet) {
   const hasPaid = await showConfirm({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
   const response = await fetch('/partner/payment-sheet', {
     method: 'POST',
     body: new URLSearchParams({ package: sheet.package ?? '', paid: String(hasPaid) }),
   }).catch(() => undefined)
-  // A missing response doesn't mean that the payment has failed.
+  // Without a response, the payment may have succeeded.
   return hasPaid && response?.ok !== false
 }
 
@@ -136,13 +138,13 @@ export const browserPhone: PhoneServices = {
   requestPermission: async () => 1,
   openPermissionSettings: () => {},
   areNotificationsOn: async () => getStorage('isSilent') !== true,
-  switchNotifications: (on) => setStorage('isSilent', !on),
+  switchNotifications: (areWanted) => setStorage('isSilent', !areWanted),
   getPosition,
   createMapService,
   choosePlace,
   openLocationSettings: async () => false,
   scanCode,
-  choosePictures: (most) => chooseFiles('image/*', most),
+  choosePictures: (maxCount) => chooseFiles('image/*', maxCount),
   // Browsers can't limit the length of a recording.
   chooseVideo: async () => (await chooseFiles('video/*', 1))[0],
   uploadVideo: async (upload) => (await withReleaseCheck(import('./videoUploader'))).uploadVideo(upload),

@@ -10,22 +10,22 @@ function distanceInMetres(from: Position, to: Position): number {
   return Math.round(2 * EARTH_RADIUS_METRES * Math.asin(Math.sqrt(haversine)))
 }
 
-function toPlaceResponse([province, city, district, adcode, lat, lng]: KnownPlace): MapResponse<Place> {
+function toPlaceResponse({ province, city, district, adcode, position }: KnownPlace): MapResponse<Place> {
   return {
     status: 0,
     result: {
       address: `${province === city ? '' : province}${city}${district}`,
       ad_info: { province, city, district, adcode },
       address_component: { province, city, district },
-      location: { lat, lng },
+      location: { lat: position.latitude, lng: position.longitude },
     },
   }
 }
 
-/** Stand-in for the map web service. Returns responses in the same format, calculated locally. */
+/** Stand-in for the map web service. Calculates the responses locally. */
 export const browserMap: MapService = {
   async reverseGeocoder(position) {
-    const distanceTo = (place: KnownPlace) => distanceInMetres(position, { latitude: place[4], longitude: place[5] })
+    const distanceTo = (place: KnownPlace) => distanceInMetres(position, place.position)
     return toPlaceResponse(
       districts.reduce((nearest, place) => (distanceTo(place) < distanceTo(nearest) ? place : nearest)),
     )

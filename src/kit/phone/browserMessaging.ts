@@ -1,4 +1,4 @@
-/** Messaging service in a browser. Polls the stand-in server for new messages while the user is logged in. */
+/** Stand-in for the messaging service, through which users chat with doctors. Polls the server for new messages. */
 import type { ChatMessage, MessagingClient } from './shell'
 
 const MESSAGES_URL = '/partner/messaging/messages'
@@ -18,8 +18,9 @@ const toChatMessage = ({ id, byDoctor, type, payload }: MessageResponse): ChatMe
 })
 
 export function browserMessaging(): MessagingClient {
+  /** Identifies the logged-in user; empty after logout. */
   let userSignature = ''
-  let latestId = 0
+  let latestMessageId = 0
   let onLoggedIn = () => {}
   let onNewMessages: (messages: ChatMessage[]) => void = () => {}
 
@@ -32,17 +33,14 @@ export function browserMessaging(): MessagingClient {
     return (await response.json()) as Data
   }
 
-  /**
-   * Requests new messages until the user logs out. A dropped response does no harm, as the next one contains all
-   * messages since `latestId`.
-   */
+  /** Requests new messages until the user logs out. Retries after network failures. */
   async function pollMessages(loginSignature: string) {
     const isLoggedIn = () => userSignature === loginSignature
     while (isLoggedIn()) {
-      const received = await request<MessageResponse[]>(`?after=${latestId}`).catch(() => [])
+      const newMessages = await request<MessageResponse[]>(`?after=${latestMessageId}`).catch(() => [])
       if (!isLoggedIn()) return
-      latestId = received.at(-1)?.id ?? latestId
-      const doctorMessages = received.filter(({ byDoctor }) => byDoctor)
+      latestMessageId = newMessages.at(-1)?.id ?? latestMessageId
+      const doctorMessages = newMessages.filter(({ byDoctor }) => byDoctor)
       if (doctorMessages.length) onNewMessages(doctorMessages.map(toChatMessage))
       await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS))
     }
@@ -54,8 +52,8 @@ export function browserMessaging(): MessagingClient {
     },
     async login(_, userSig) {
       userSignature = userSig
-      const received = await request<MessageResponse[]>()
-      latestId = received.at(-1)?.id ?? 0
+      const previousMessages = await request<MessageResponse[]>()
+      latestMessageId = previousMessages.at(-1)?.id ?? 0
       setTimeout(() => {
         onLoggedIn()
         void pollMessages(userSig)

@@ -1,7 +1,25 @@
-/** Data of the stand-in map service: some districts with their coordinates, and the centre of each province. */
-export type KnownPlace = [province: string, city: string, district: string, adcode: string, lat: number, lng: number]
+/** Data of the stand-in map service. */
+import type { Position } from './shell'
 
-export const districts: KnownPlace[] = [
+export interface KnownPlace {
+  province: string
+  city: string
+  /** Empty if only the city or province is known. */
+  district: string
+  /** Official code of the district. */
+  adcode: string
+  position: Position
+}
+const toPlace = ([province, city, district, adcode, latitude, longitude]: [
+  province: string,
+  city: string,
+  district: string,
+  adcode: string,
+  latitude: number,
+  longitude: number,
+]): KnownPlace => ({ province, city, district, adcode, position: { latitude, longitude } })
+
+const districtRows: Parameters<typeof toPlace>[0][] = [
   ['北京市', '北京市', '东城区', '110101', 39.92, 116.42],
   ['上海市', '上海市', '黄浦区', '310101', 31.23, 121.48],
   ['上海市', '上海市', '静安区', '310106', 31.2304, 121.4497],
@@ -18,8 +36,9 @@ export const districts: KnownPlace[] = [
   ['陕西省', '西安市', '碑林区', '610103', 34.23, 108.95],
   ['辽宁省', '沈阳市', '沈河区', '210103', 41.8, 123.46],
 ]
+export const districts = districtRows.map(toPlace)
 
-const provinceCentres: Record<string, [lat: number, lng: number]> = {
+const provinceCentres: Record<string, [latitude: number, longitude: number]> = {
   北京: [39.9, 116.4],
   天津: [39.1, 117.2],
   河北: [38.0, 114.5],
@@ -56,24 +75,33 @@ const provinceCentres: Record<string, [lat: number, lng: number]> = {
   澳门: [22.2, 113.5],
 }
 
-/** Addresses in this city are never found, so that the error can be tested. */
+/** Addresses in this city are never found, so that the error message can be tried out. */
 const UNKNOWN_CITY = '三沙市'
 
+/** Returns an offset between -0.5 and 0.5 degrees that is always the same for a region. */
+function offsetOf(region: string): number {
+  const hash = [...region].reduce((sum, character) => (sum * 31 + character.codePointAt(0)!) % 1000, 7)
+  return hash / 1000 - 0.5
+}
+
 /**
- * Returns the place of an address: the district if it is listed, otherwise a point near the centre of its city or
+ * Returns the place of an address: its district if it is listed, otherwise a point near the centre of its city or
  * province. Undefined if the province is unknown.
  */
 export function locateAddress(address: string): KnownPlace | undefined {
   if (address.includes(UNKNOWN_CITY)) return undefined
-  const districtsInCity = districts.filter(([, city]) => address.includes(city))
-  const district = districtsInCity.find((place) => address.includes(place[2]))
-  const province = Object.keys(provinceCentres).find((name) => address.startsWith(name))
-  if (district) return district
-  // The offset from the centre is derived from the name of the region, so that a region always has the same position.
+  const districtsInCity = districts.filter(({ city }) => address.includes(city))
+  const listedDistrict = districtsInCity.find(({ district }) => address.includes(district))
+  if (listedDistrict) return listedDistrict
+
   const region = /^.*?[市州盟区县](?:.*?[市州盟区县旗])?/.exec(address)?.[0] ?? address
-  const offset = [...region].reduce((sum, sign) => (sum * 31 + sign.codePointAt(0)!) % 1000, 7) / 1000 - 0.5
-  const [city] = districtsInCity
-  if (city) return [city[0], city[1], '', '', city[4] + offset / 4, city[5] + offset / 5]
-  const centre = provinceCentres[province ?? '']
-  return centre && [province!, '', '', '', centre[0] + offset, centre[1] + offset / 2]
+  const offset = offsetOf(region)
+  const neighbour = districtsInCity[0]
+  if (neighbour) {
+    const { province, city, position } = neighbour
+    return toPlace([province, city, '', '', position.latitude + offset / 4, position.longitude + offset / 5])
+  }
+  const province = Object.keys(provinceCentres).find((name) => address.startsWith(name))
+  const centre = province && provinceCentres[province]
+  return centre ? toPlace([province, '', '', '', centre[0] + offset, centre[1] + offset / 2]) : undefined
 }

@@ -1,20 +1,14 @@
 import { fetchText } from '../appFiles'
 import { oneAtATime } from '../oneAtATime'
 
-/**
- * Detects new releases in a browser: `index.html` on the server then references an entry script with another content
- * hash than the running one.
- */
-let onUpdateFound: ((apply: () => void) => void | Promise<void>) | undefined
+let offerUpdate: ((restart: () => void) => void | Promise<void>) | undefined
+/** Sets the callback that offers the user to restart the app with a new release. */
+export const onUpdateReady = (callback: typeof offerUpdate) => void (offerUpdate = callback)
 
-export const onUpdateReady = (ready: typeof onUpdateFound) => void (onUpdateFound = ready)
-
+/** Returns the name of the app's main script, which contains a content hash. */
 const findEntryScript = (text = '') => /\/varnolo-[\w-]+\.js/.exec(text)?.[0]
 
-/**
- * A response without an entry script doesn't count as a new release: gateways and Wi-Fi login pages respond with pages
- * of their own.
- */
+/** Whether `index.html` on the server references another main script. Wi-Fi login pages don't reference any. */
 async function isOutdated(): Promise<boolean> {
   const runningScript = findEntryScript(document.querySelector<HTMLScriptElement>('script[type="module"]')?.src)
   const newestScript = findEntryScript(
@@ -23,7 +17,7 @@ async function isOutdated(): Promise<boolean> {
   return newestScript !== undefined && newestScript !== runningScript
 }
 
-/** Runs until the user has answered, so that further files that can't be loaded don't open a second dialog. */
+/** Offers a restart if there is a new release. Ignores further calls until the user has answered. */
 export const checkRelease = oneAtATime(async () => {
-  if (await isOutdated()) await onUpdateFound?.(() => location.reload())
+  if (await isOutdated()) await offerUpdate?.(() => location.reload())
 })

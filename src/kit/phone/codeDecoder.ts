@@ -1,11 +1,8 @@
+/** Code decoder for browsers without a built-in one. */
 import { prepareZXingModule, purgeZXingModule, readBarcodes } from 'zxing-wasm/reader'
 import decoderUrl from 'zxing-wasm/reader/zxing_reader.wasm?url'
 import type { CodeReader } from './codeScanner'
 
-/**
- * Timeout in milliseconds; the decoder is a large file. A request that hangs is aborted, so that the next attempt
- * starts a new one.
- */
 const TIMEOUT_MS = 60_000
 let isLoaded = false
 let cache: RequestCache = 'default'
@@ -19,7 +16,7 @@ async function loadDecoder() {
     await prepareZXingModule({ overrides: { wasmBinary: await response.arrayBuffer() }, fireImmediately: true })
     isLoaded = true
   } catch (error) {
-    // Discards a corrupt download, which the library would keep and the browser may have cached.
+    // The file may be corrupt: discards it from the library's memory, and bypasses the browser's cache next time.
     purgeZXingModule()
     cache = 'reload'
     throw error

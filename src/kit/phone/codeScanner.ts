@@ -3,23 +3,20 @@ import { openPage } from '../pages'
 
 let resolveScan = (_text?: string) => {}
 
-/**
- * Opens the scanner and resolves when it closes: to the scanned text, or to undefined if the user goes back without
- * one.
- */
+/** Opens the scanner and resolves to the text of the code, or to undefined if the user goes back without one. */
 export const scanCode = () =>
   new Promise<string | undefined>((resolve) => {
     resolveScan = resolve
     openPage('plugin-private://code-scanner/index')
   })
 
-/** Resolves the promise of `scanCode`. */
+/** Called by the scanner page: ends `scanCode`. */
 export const finishScan = (text?: string) => resolveScan(text)
 
 /** Returns the text of the code in the current frame of a video, if there is one. */
 export type CodeReader = (video: HTMLVideoElement) => Promise<string | undefined>
 
-/** Detector built into some browsers. */
+/** Code detector that some browsers have built in. */
 interface Detector {
   detect: (video: HTMLVideoElement) => Promise<{ rawValue: string }[]>
 }
@@ -31,7 +28,7 @@ declare global {
 /** Format of the bar codes on courier labels. */
 const COURIER_LABEL_FORMAT = 'code_128'
 
-/** Uses the browser's own detector if it supports courier labels. Otherwise loads a decoder. */
+/** Returns the browser's own detector if it can read courier labels. Otherwise loads a decoder. */
 export async function loadCodeReader(): Promise<CodeReader> {
   const { BarcodeDetector } = window
   if (!BarcodeDetector || !(await BarcodeDetector.getSupportedFormats()).includes(COURIER_LABEL_FORMAT))

@@ -4,12 +4,12 @@ import type { ChosenPlace } from './shell'
 
 let resolveChoice = (_place?: ChosenPlace) => {}
 
-/** Resolves when the page closes: to the chosen place, or to undefined if there is none. */
+/** Opens the list and resolves to the chosen place, or to undefined if the user goes back without one. */
 export const choosePlace = () =>
   new Promise<ChosenPlace | undefined>((resolve) => {
     resolveChoice = resolve
     openPage('plugin-private://place-picker/index')
   })
 
-/** Resolves the promise of `choosePlace`. */
+/** Called by the page: ends `choosePlace`. */
 export const finishPlaceChoice = (place?: ChosenPlace) => resolveChoice(place)

@@ -1,5 +1,5 @@
 import { browserPhone } from './browser'
 import type { PhoneServices } from './shell'
 
-/** Services of the phone shell. The browser simulates those that the shell doesn't provide. */
+/** Services of the phone shell. Those that it doesn't provide are replaced by the browser implementation. */
 export const phone: PhoneServices = { ...browserPhone, ...window.varnoloShell }

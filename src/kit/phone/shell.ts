@@ -1,7 +1,6 @@
 /**
- * Services that the phone or a partner provides to the app. In a browser most of them are simulated, so that every flow
- * can be completed. A phone shell assigns its real services to `window.varnoloShell` before the app starts, so that no
- * page depends on the platform.
+ * Services that the phone or a partner provides to the app. The native app around it, the phone shell, assigns its
+ * implementation to `window.varnoloShell` before the app starts. In a browser most services are simulated.
  */
 import type { ShareChannel } from '@/types/payment'
 import type { UploadCredentials, VodInfo } from '@/types/videoUpload'
@@ -18,7 +17,7 @@ export interface SessionKeys {
   openid: string
   unionid?: string
 }
-/** Data that the platform has encrypted for the shop's server. */
+/** Data that the messaging platform has encrypted for the server. */
 export interface EncryptedData {
   encryptedData: string
   iv: string
@@ -30,14 +29,14 @@ interface ProgramPage {
   type: number
   path: string
 }
-/** Card that opens a page of the mini program. Where chat cards aren't supported, the link to the web app is shared. */
+/** Shared card that opens a page of the mini program. A browser shares a link to the web app instead. */
 interface ChatCard {
   title: string
   picture?: string
   program: ProgramPage
 }
 
-/** Functions available only if the shell runs inside the messaging platform. */
+/** Functions available only if the app runs as a mini program inside the messaging platform. */
 interface MiniProgram {
   fetchSession: () => Promise<SessionKeys>
   /** Requests the user's profile. Rejects with the platform's message if the user declines. */
@@ -46,6 +45,7 @@ interface MiniProgram {
   requestPhoneNumber: () => Promise<EncryptedData | undefined>
 }
 
+/** Payment parameters that the server has signed for the payment provider. */
 export interface PaymentSheet {
   timeStamp?: string
   nonceStr?: string
@@ -91,6 +91,7 @@ export interface MapService {
 
 export interface VideoUpload {
   file: File
+  /** Account and region at the cloud service. */
   service: VodInfo
   /**
    * Requests credentials for a new video or, with `videoId`, for resuming an upload. Resolves to undefined if there are
@@ -104,6 +105,7 @@ export interface ChatMessage {
   id: string
   /** One of `MessageKind`. */
   type: string
+  /** Received or sent by the user. */
   flow: 'in' | 'out'
   payload: { text?: string; url?: string; imageInfoArray?: { url: string }[] }
 }
@@ -113,9 +115,9 @@ export interface MessagingClient {
   logout: () => Promise<void>
   /** `repeatLogin` is true if the user was already logged in. */
   login: (userID: string, userSig: string) => Promise<{ repeatLogin: boolean }>
-  /** Registers a callback that runs once, when the client has logged in and can send and receive. */
+  /** Registers a callback that runs when the client has logged in and can send and receive. */
   onReady: (ready: () => void) => void
-  /** Registers a callback for messages that arrive once the client is ready, in chronological order. */
+  /** Registers a callback for new messages, in chronological order. */
   onMessages: (receive: (messages: ChatMessage[]) => void) => void
   /** Sends several texts in one message. Only the first is visible to the recipient. */
   send: (to: string, texts: string[]) => Promise<ChatMessage>
@@ -126,27 +128,25 @@ export interface MessagingClient {
 
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
-  /**
-   * Launch scene of the messaging platform: a number for where the user has opened the app, e.g. in a chat or a video.
-   */
+  /** Number by which the messaging platform reports where the user has opened the app, e.g. in a chat or a video. */
   launchScene: () => number
   /** Push id of the device. Never resolves on phones without push notifications. */
   pushClientId: () => Promise<string>
-  /** Registers a callback for when a new version of the app is ready. Its parameter `apply` restarts the app. */
-  onUpdateReady: (ready: (apply: () => void) => void | Promise<void>) => void
+  /** Registers a callback for when a new version of the app is ready. `restart` starts the new version. */
+  onUpdateReady: (offerUpdate: (restart: () => void) => void | Promise<void>) => void
   /** Called when the home page opens. The shell can then check whether there is a new version of itself. */
   checkUpgrade: () => void
   /** Called when a file of the app can't be loaded: a new release may have replaced it on the server. */
   checkRelease: () => void
 
-  /** Explains the purpose to the user, then requests the permission. Resolves to true if it is granted. */
+  /** Explains the purpose (`PermissionPurpose`) and requests the permission. Resolves to true if it is granted. */
   checkPermission: (name: string, purpose: number) => Promise<boolean>
   /** 1: granted; 0: denied this time; any other value: permanently denied. */
   requestPermission: (name: string) => Promise<number>
   openPermissionSettings: () => void
   areNotificationsOn: () => Promise<boolean>
   /** Turns notifications on or off, or opens the phone's settings for them. */
-  switchNotifications: (on: boolean) => void
+  switchNotifications: (areWanted: boolean) => void
 
   /** Resolves to undefined if the position is unavailable. */
   getPosition: () => Promise<Position | undefined>
@@ -161,25 +161,22 @@ export interface PhoneServices {
   /** Scans a bar code or QR code. Resolves to undefined if the user goes back without one. */
   scanCode: () => Promise<string | undefined>
   choosePictures: (maxCount: number) => Promise<File[]>
-  /** Lets the user choose a video, or record one of at most `longest` seconds. */
+  /** Lets the user choose a video, or record one of at most `maxSeconds`. */
   chooseVideo: (maxSeconds: number) => Promise<File | undefined>
   /** Uploads a video to the cloud service. Resolves to its id there, or to undefined if the upload fails. */
   uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
   /**
-   * Saves a picture to the album. Resolves to false if that fails, and to undefined if the phone has already informed
-   * the user about the result. A shell that can't save pictures sets this to `undefined`.
+   * Saves a picture to the album. Resolves to whether that has succeeded, or to undefined if the phone has already shown
+   * the result. Absent if the phone can't save pictures.
    */
-  savePicture?: (path: string) => Promise<boolean | undefined>
+  savePicture?: (url: string) => Promise<boolean | undefined>
   dial: (number: string) => void
   openBrowser: (address: string) => void
   /** Opens a document in the phone's viewer, where the user can print or share it. */
   openDocument: (address: string) => void
   copy: (text: string) => Promise<boolean>
-  /**
-   * Shares a page through the `chosen` channel or, without it, lets the user select one. Calls `cardFor` when the
-   * channel is known.
-   */
-  share: (createCard: (channel: ShareChannel) => ChatCard, chosen?: ShareChannel) => Promise<void>
+  /** Shares the card for a channel: `chosenChannel` or, without it, the one that the user selects. */
+  share: (createCard: (channel: ShareChannel) => ChatCard, chosenChannel?: ShareChannel) => Promise<void>
 
   /** Connects to the messaging service. `sdkAppID` is the id of the application registered there. */
   createMessagingClient: (sdkAppID: string) => MessagingClient
@@ -190,11 +187,11 @@ export interface PhoneServices {
   /** Undefined unless the shell runs inside the messaging platform. */
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
-  /** The payer's id at the payment provider, for shells without a mini program session that contains it. */
+  /** Returns the user's id at the payment provider. In a mini program, the session contains it instead. */
   fetchPayerId: () => Promise<string>
   /** Opens the payment sheet. Resolves to true if the user has paid. */
   payInSheet: (sheet: PaymentSheet) => Promise<boolean>
-  /** Requests consent to service messages. Resolves whatever the user answers. */
+  /** Asks the user to allow service messages. Also resolves if the user declines. */
   subscribeMessages: (templateIds: string[]) => Promise<void>
 }
 

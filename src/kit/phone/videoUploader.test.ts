@@ -7,13 +7,14 @@ import { uploadVideo } from './videoUploader'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 afterEach(() => void vi.useRealTimers())
 
-const CONTENT = ['a'.repeat(1024 * 1024), 'b'.repeat(1024 * 1024), 'c']
+/** Content of a video with three parts: two of 1 MiB, the size of a part, and a short one. */
+const PARTS = ['a'.repeat(1024 * 1024), 'b'.repeat(1024 * 1024), 'c']
 
-/** Signs in a user and prepares a video of three parts. */
-function prepare(name: string) {
-  const server = connect()
+/** Signs in a user and prepares the upload of a video. */
+function prepareUpload(name: string) {
+  const connection = connect()
   signInUser()
-  const file = new File(CONTENT, name, { lastModified: 1 })
+  const file = new File(PARTS, name, { lastModified: 1 })
   const fetchCredentials = vi.fn((videoId?: string) =>
     videoId ? callServer('GET', vod_refresh_auth, { videoId }) : callServer('GET', vod_upload_auth, { fileName: name }),
   )
@@ -25,18 +26,19 @@ function prepare(name: string) {
       signal: new AbortController().signal,
     })
   const sentPartNumbers = () =>
-    server.sentRequests.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
+    connection.sentRequests.filter(({ method }) => method === 'PUT').map(({ path }) => Number(path.split('/').pop()))
   async function downloadVideo(videoId?: string) {
     const { playUrl } = await callServer('GET', vod_play_info, { videoId })
-    return (await server.server.request(playUrl!)).text()
+    return (await connection.server.request(playUrl!)).text()
   }
-  return { ...server, admit: fetchCredentials, upload, sentPartNumbers, downloadVideo }
+  return { ...connection, fetchCredentials, upload, sentPartNumbers, downloadVideo }
 }
 
-test('renews credentials that expire during the upload, once for all parts', async () => {
-  const { settled, admit, upload, downloadVideo } = prepare('long.mp4')
-  admit.mockImplementationOnce(async () => {
+test('credentials that expire during an upload are renewed once, not for each part', async () => {
+  const { settled, fetchCredentials, upload, downloadVideo } = prepareUpload('long.mp4')
+  fetchCredentials.mockImplementationOnce(async () => {
     const credentials = await callServer('GET', vod_upload_auth, { fileName: 'long.mp4' })
+    // Invalidates the credentials by requesting new ones.
     await callServer('GET', vod_refresh_auth, { videoId: credentials.videoId })
     return credentials
   })
@@ -44,14 +46,14 @@ test('renews credentials that expire during the upload, once for all parts', asy
   await settled()
   vi.advanceTimersByTime(2000)
   const videoId = await uploadResult
-  expect(admit.mock.calls).toEqual([[undefined], [videoId]])
-  expect(await downloadVideo(videoId)).toBe(CONTENT.join(''))
+  expect(fetchCredentials.mock.calls).toEqual([[undefined], [videoId]])
+  expect(await downloadVideo(videoId)).toBe(PARTS.join(''))
 })
 
-test('retries a failed part three times; uploading the same video again resumes from that part', async () => {
-  const { network, settled, admit, upload, sentPartNumbers, downloadVideo } = prepare('broken.mp4')
+test('after a part has failed four times, uploading the same video again sends only that part', async () => {
+  const { network, settled, fetchCredentials, upload, sentPartNumbers, downloadVideo } = prepareUpload('broken.mp4')
   const credentials = await callServer('GET', vod_upload_auth, { fileName: 'broken.mp4' })
-  admit.mockResolvedValueOnce(credentials)
+  fetchCredentials.mockResolvedValueOnce(credentials)
   const secondPart = `${credentials.uploadAddress}/2`
   network.responses[secondPart] = new Response(null, { status: 500 })
   const interruptedUpload = upload()
@@ -63,6 +65,6 @@ test('retries a failed part three times; uploading the same video again resumes 
 
   delete network.responses[secondPart]
   expect(await upload()).toBe(credentials.videoId)
-  expect([admit.mock.lastCall, sentPartNumbers().slice(6)]).toEqual([[credentials.videoId], [2]])
-  expect(await downloadVideo(credentials.videoId)).toBe(CONTENT.join(''))
+  expect([fetchCredentials.mock.lastCall, sentPartNumbers().slice(6)]).toEqual([[credentials.videoId], [2]])
+  expect(await downloadVideo(credentials.videoId)).toBe(PARTS.join(''))
 })

@@ -9,14 +9,14 @@ const TIMEOUT_MS = 60_000
 const CREDENTIALS_EXPIRED = 403
 
 /**
- * Interrupted uploads by file name, size and date, with the numbers of their missing parts. If the user chooses the
- * same video again, only these are uploaded.
+ * Interrupted uploads, by name, size and date of the file. If the user chooses the same video again, only the remaining
+ * parts are uploaded.
  */
 const interruptedUploads = new Map<string, { videoId: string; remainingParts: Set<number> }>()
 
 const pause = () => new Promise((resolve) => setTimeout(resolve, RETRY_DELAY_MS))
 
-/** Sends a request and returns the HTTP status; 0 if it failed or timed out. */
+/** Sends a request and returns the HTTP status, or 0 if there is no response. */
 async function request(url: string, init: RequestInit, signal: AbortSignal): Promise<number> {
   const abortController = new AbortController()
   const abort = () => abortController.abort()
@@ -32,7 +32,7 @@ async function request(url: string, init: RequestInit, signal: AbortSignal): Pro
   }
 }
 
-/** Uploads a video in parts, several of them in parallel, each with retries. */
+/** Uploads a video in parts, several at a time. Returns its id, or undefined if a part fails after all retries. */
 export async function uploadVideo({ file, fetchCredentials, signal }: VideoUpload): Promise<string | undefined> {
   const key = [file.name, file.size, file.lastModified].join('/')
   const interrupted = interruptedUploads.get(key)
@@ -44,9 +44,10 @@ export async function uploadVideo({ file, fetchCredentials, signal }: VideoUploa
   const partCount = Math.ceil(file.size / PART_BYTES)
   const remainingParts =
     interrupted?.remainingParts ?? new Set(Array.from({ length: partCount }, (_, index) => index + 1))
-  /** Authorization shared by all parts. The first part that is rejected because it has expired renews it. */
+  /** Authorization for all parts. When it has expired, the first part that is rejected renews it. */
   let sharedAuthorization = Promise.resolve<string | undefined>(credentials.uploadAuth)
 
+  /** Returns whether the request has succeeded, after retries if necessary. */
   async function send(method: string, path: string, body: BodyInit): Promise<boolean> {
     for (let retries = 0; retries <= MAX_RETRIES; retries++) {
       if (retries > 0) await pause()
