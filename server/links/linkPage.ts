@@ -9,7 +9,7 @@ type Html = ReturnType<typeof html>
 
 /** Stylesheets of the app, followed by that of this page. */
 const stylesheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
-const styles = () => Promise.all(stylesheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
+const readStyles = () => Promise.all(stylesheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
 
 const linkRow = (to: string, content: Html) =>
   html`<li>
@@ -18,24 +18,32 @@ const linkRow = (to: string, content: Html) =>
     ></a>
   </li>`
 
-const signInRow = (key: string, avatar: string, role: string, name: string | Html, about: string) =>
+interface SignInOption {
+  /** Phone number, or "nobody" to open the app signed out. */
+  user: string
+  avatar?: string
+  role: string
+  name: string | Html
+  description: string
+}
+const signInRow = ({ user, avatar = '', role, name, description }: SignInOption) =>
   linkRow(
-    `${LINK_PAGE_PATH}/as/${key}`,
+    `${LINK_PAGE_PATH}/as/${user}`,
     html`<span class="pic face">${avatar && html`<img src="${avatar}" alt="" />`}</span>
       <span class="fill">
         <span class="name"><span class="badge">${role}</span>${name}</span>
-        <span class="meta">${about}</span>
+        <span class="meta">${description}</span>
       </span>`,
   )
 
 const accountRow = (accounts: Accounts, { mobile, nickName, role, sampleData }: SamplePerson) =>
-  signInRow(
-    mobile,
-    accounts.findOrCreateByMobile(mobile).avatar ?? '',
+  signInRow({
+    user: mobile,
+    avatar: accounts.findOrCreateByMobile(mobile).avatar,
     role,
-    html`${nickName} <i>${mobile}</i>`,
-    sampleData,
-  )
+    name: html`${nickName} <i>${mobile}</i>`,
+    description: sampleData,
+  })
 
 /** Returns a random phone number, which most likely has no account yet. */
 const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8, '0')}`
@@ -43,26 +51,27 @@ const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8
 const appLink = ({ text, origin, route }: Link) =>
   linkRow(`/#/${route}`, html`<span class="fill">${text}</span><span class="meta">${origin}</span>`)
 
-function codeTile({ text, route, scene }: Link, creatorId: number) {
-  const key = encodeScene(creatorId, scene ?? '')
+/** Picture of a program code. A tap opens the same page as scanning the code. */
+function programCodeTile({ text, route, scene }: Link, creatorId: number) {
+  const encodedScene = encodeScene(creatorId, scene ?? '')
   return html`<li>
-    <a class="tile" href="/#/${route}?scene=${key}">
-      <span class="pic"><img src="/pictures/code/${route}/${key}.svg" alt="" /></span>${text}
+    <a class="tile" href="/#/${route}?scene=${encodedScene}">
+      <span class="pic"><img src="/pictures/code/${route}/${encodedScene}.svg" alt="" /></span>${text}
     </a>
   </li>`
 }
 
 function subjectSection({ title, links, simulatedSteps }: (typeof subjects)[number], creatorId: number) {
-  const codes = links.filter(({ scene }) => scene)
+  const programCodes = links.filter(({ scene }) => scene)
   return html`<section class="sec">
     <h2 class="head">${title}</h2>
     <ul class="lined">
       ${links.filter(({ scene }) => !scene).map(appLink)}
     </ul>
     ${
-      codes.length > 0 &&
-      html`<ul class="codes">
-        ${codes.map((it) => codeTile(it, creatorId))}
+      programCodes.length > 0 &&
+      html`<ul class="program-codes">
+        ${programCodes.map((it) => programCodeTile(it, creatorId))}
       </ul>`
     }
     ${
@@ -84,6 +93,7 @@ function subjectSection({ title, links, simulatedSteps }: (typeof subjects)[numb
  * app. On wide screens, links open in a phone-sized frame next to them.
  */
 export async function linkPage(accounts: Accounts) {
+  // Each program code contains the id of the user who created it.
   const creatorId = accounts.findOrCreateByMobile(SAMPLE_MOBILE).id
   return html`<!doctype html>
     <html lang="zh-CN">
@@ -94,7 +104,7 @@ export async function linkPage(accounts: Accounts) {
         <title>Varnolo 试用</title>
         <base />
         <style>
-          ${raw((await styles()).join('\n'))}
+          ${raw((await readStyles()).join('\n'))}
         </style>
       </head>
       <body>
@@ -107,18 +117,29 @@ export async function linkPage(accounts: Accounts) {
             <h2 class="head">以谁的身份打开</h2>
             <ul class="lined">
               ${samplePeople.map((it) => accountRow(accounts, it))}
-              ${signInRow(newMobile(), '', '新用户', '任何别的手机号', '还没有任何内容')}
-              ${signInRow('nobody', '', '访客', '未登录', '从登录页开始：验证码是手机号的后六位')}
+              ${signInRow({
+                user: newMobile(),
+                role: '新用户',
+                name: '任何别的手机号',
+                description: '还没有任何内容',
+              })}
+              ${signInRow({
+                user: 'nobody',
+                role: '访客',
+                name: '未登录',
+                description: '从登录页开始：验证码是手机号的后六位',
+              })}
             </ul>
           </section>
           ${subjects.map((it) => subjectSection(it, creatorId))}
         </main>
         <iframe name="phone" title="应用" src="/" loading="lazy"></iframe>
         <script>
-          const wide = matchMedia('(min-width: 960px)')
-          const aim = () => (document.querySelector('base').target = wide.matches ? 'phone' : '_self')
-          wide.addEventListener('change', aim)
-          aim()
+          const wideScreen = matchMedia('(min-width: 960px)')
+          const updateLinkTarget = () =>
+            (document.querySelector('base').target = wideScreen.matches ? 'phone' : '_self')
+          wideScreen.addEventListener('change', updateLinkTarget)
+          updateLinkTarget()
         </script>
       </body>
     </html>`

@@ -6,7 +6,10 @@ import type { World } from '../world'
 import { linkPage } from './linkPage'
 import { LINK_PAGE_PATH } from './links'
 
-/** Page that replaces the user data in the browser's storage, as signing in would, and then opens the mine tab. */
+/**
+ * Page that replaces the user data in the browser's storage and then opens the user's own tab. Empty `userData` signs
+ * the user out.
+ */
 const signInPage = (userData: Partial<StoredData>) =>
   html`<!doctype html>
     <script>
@@ -16,7 +19,7 @@ const signInPage = (userData: Partial<StoredData>) =>
       location.replace('/#/pages/user/user')
     </script>`
 
-/** Serves the page of links, and pages that sign in as one of the sample users. */
+/** Serves the page of links, and the pages that sign in or out when opened from there. */
 export function linkRoutes(app: Hono, { accounts }: World) {
   app.get(LINK_PAGE_PATH, async (c) => c.html(await linkPage(accounts)))
   app.get(`${LINK_PAGE_PATH}/as/:mobile{1\\d{10}}`, (c) => {

@@ -1,28 +1,31 @@
 import { expect, test } from 'vitest'
 import { subjects } from './links'
 
-const sources = import.meta.glob<string>(['../../src/**/*.{ts,vue}', '!**/*.test.ts', '!**/pageTable.ts'], {
+const sourceTexts = import.meta.glob<string>(['../../src/**/*.{ts,vue}', '!**/*.test.ts', '!**/pageTable.ts'], {
   query: '?raw',
   import: 'default',
   eager: true,
 })
+/** Returns the route of a page's file; undefined for files that aren't pages. */
 const routeOf = (file: string) => /routes\/(?!.*\/parts\/)(.+)\.vue$/.exec(file)?.[1]
-const pages = Object.keys(sources)
+const pageRoutes = Object.keys(sourceTexts)
   .map(routeOf)
   .filter((it) => it !== undefined)
 
-test('every page is linked from another page or from the links page, and no link is broken', () => {
-  const linkedPages = subjects.flatMap(({ links }) => links.map(({ route }) => route.split('?')[0]))
-  const isNamed = (page: string) =>
-    Object.entries(sources).some(([file, text]) => routeOf(file) !== page && new RegExp(`['"]${page}\\b`).test(text))
-  expect(pages.filter((it) => !isNamed(it) && !linkedPages.includes(it))).toEqual([])
-  expect(linkedPages.filter((it) => !pages.includes(it!))).toEqual([])
+test('every page is linked in the app or on the page of links, which has no broken links', () => {
+  const routesOnLinkPage = subjects.flatMap(({ links }) => links.map(({ route }) => route.split('?')[0]))
+  const isLinkedInApp = (page: string) =>
+    Object.entries(sourceTexts).some(
+      ([file, text]) => routeOf(file) !== page && new RegExp(`['"]${page}\\b`).test(text),
+    )
+  expect(pageRoutes.filter((it) => !isLinkedInApp(it) && !routesOnLinkPage.includes(it))).toEqual([])
+  expect(routesOnLinkPage.filter((it) => !pageRoutes.includes(it!))).toEqual([])
 })
 
 test('every route that the app refers to exists', () => {
-  const folders = new Set(pages.map((it) => it.split('/')[0]!))
-  const quotedPaths = Object.values(sources).flatMap((text) => [...text.matchAll(/'((\w+)(?:\/[\w-]+)+)'/g)])
-  const routes = quotedPaths.filter(([, , folder]) => folders.has(folder!)).map(([, route]) => route!)
+  const folders = new Set(pageRoutes.map((it) => it.split('/')[0]!))
+  const quotedPaths = Object.values(sourceTexts).flatMap((text) => [...text.matchAll(/'((\w+)(?:\/[\w-]+)+)'/g)])
+  const quotedRoutes = quotedPaths.filter(([, , folder]) => folders.has(folder!)).map(([, route]) => route!)
   // `pages/index/index` belongs to the mini program that `FooterCopyright` opens.
-  expect([...new Set(routes)].filter((it) => !pages.includes(it) && it !== 'pages/index/index')).toEqual([])
+  expect([...new Set(quotedRoutes)].filter((it) => !pageRoutes.includes(it) && it !== 'pages/index/index')).toEqual([])
 })

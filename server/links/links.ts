@@ -6,7 +6,10 @@ export interface Link {
   origin: '运营链接' | '分享卡片' | '程序码' | '应用内无入口'
   /** Route with its query. */
   route: string
-  /** Data of a program code, with values joined by "_". If set, the page shows a code to scan instead of a link. */
+  /**
+   * Data in a program code, the QR code that opens a page of the app: values joined by "_". If set, the page of links
+   * shows the code instead of a plain link.
+   */
   scene?: string
 }
 

@@ -7,6 +7,7 @@ interface SampleRoom {
   status: number
   /** Negative for past dates; missing if the date isn't set yet. */
   startsInDays?: number
+  /** Names of videos in `server/videos`, without the extension. */
   recordings?: string[]
 }
 
@@ -14,7 +15,7 @@ const { live, planned, ended } = LiveStatus
 /** A status that isn't in `LiveStatus`, to show how the app handles it. */
 const BLOCKED = 106
 
-const rooms: Record<number, SampleRoom> = {
+const roomsById: Record<number, SampleRoom> = {
   7: { name: '一箱没有标签的二手唱片，现场开箱', host: '黑胶老唐', status: live, startsInDays: -0.02 },
   8: { name: '周五唱片夜：拆新碟，聊封套', host: '林雾', status: planned, startsInDays: 2.3 },
   9: {
@@ -34,10 +35,10 @@ const earlierRooms = ['城市流行', '爵士', '民谣', '电影原声', '后�
     { name: `${style}专场`, host: '外滩唱片行', status: ended, startsInDays: -14 - index * 7, recordings: ['deck'] },
   ],
 )
-const allRooms = [...Object.entries(rooms).map(([id, room]) => [Number(id), room] as const), ...earlierRooms]
+const allRooms = [...Object.entries(roomsById).map(([id, room]) => [Number(id), room] as const), ...earlierRooms]
 
-/** Start time in seconds. Rooms start at 20:00, except the one that is live now. */
-function startOf({ status, startsInDays }: SampleRoom): number {
+/** Start time as a Unix timestamp, or 0 if no date is set. Rooms start at 20:00, except the one that is live now. */
+function startTimeOf({ status, startsInDays }: SampleRoom): number {
   if (startsInDays === undefined) return 0
   const time = timeInDays(startsInDays)
   if (status !== live) time.setHours(20, 0, 0)
@@ -50,11 +51,11 @@ export const liveRooms: LiveRoom[] = allRooms.map(([roomid, room]) => ({
   cover_img: `/pictures/photo/concert-${roomid}.svg`,
   share_img: `/pictures/photo/concert-${roomid}.svg`,
   live_status: room.status,
-  start_time: startOf(room),
+  start_time: startTimeOf(room),
   anchor_name: room.host,
 }))
 
-export const recordingsOf = (room: number) =>
-  (allRooms.find(([id]) => id === room)?.[1].recordings ?? []).map((videoName) => ({
+export const recordingsOf = (roomId: number) =>
+  (allRooms.find(([id]) => id === roomId)?.[1].recordings ?? []).map((videoName) => ({
     media_url: `/partner/vod/${videoName}.mp4`,
   }))

@@ -19,9 +19,13 @@ import {
 } from '../../src/types/endpoints'
 import type { Coupon } from '../../src/types/coupon'
 import { OrderState } from '../../src/types/order'
-import { RefundState, RefundType } from '../../src/types/refund'
+import { OrderType } from '../../src/types/cart'
+import { RefundMethod, RefundState, RefundType } from '../../src/types/refund'
+import { DeliveryMode } from '../../src/types/shop'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
+import { OTHER_REASON } from './refundOptions'
+import { STEP_DELAY_SECONDS } from './scheduleStep'
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -30,10 +34,10 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Waits for automatic steps of the sellers. Each is due after a few seconds and runs on the next request. */
-async function passSellerSteps(steps: number) {
-  for (let step = 0; step < steps; step++) {
-    vi.setSystemTime(Date.now() + 7000)
+/** Lets the simulated sellers perform their next steps. A step that is due runs on the next request. */
+async function passSellerSteps(stepCount: number) {
+  for (let step = 0; step < stepCount; step++) {
+    vi.setSystemTime(Date.now() + (STEP_DELAY_SECONDS + 1) * 1000)
     await callServer('GET', api_orderRefund_page)
   }
 }
@@ -45,16 +49,16 @@ const availableStock = async () => {
   const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id: SLEEVES_ID })
   return stock - payQuantity
 }
-const usableCoupons = async (ids: string) =>
-  (await callServer('GET', coupons_for_lines, { ids })).filter(({ isUse }) => isUse)
-/** Orders two pieces and pays from the wallet, including 10.00 yuan for shipping. */
+const usableCoupons = async (cartLineIds: string) =>
+  (await callServer('GET', coupons_for_lines, { ids: cartLineIds })).filter(({ isUse }) => isUse)
+/** Orders two packs of sleeves and pays the full amount from the wallet, including 10.00 yuan for shipping. */
 async function buyTwo(coupon?: Coupon): Promise<number> {
   const ids = await callServer('POST', purchase_buy, { productId: SLEEVES_ID, quantity: 2 })
   const address = await callServer('GET', address_get_default)
   const order = {
     ids,
-    mode: 2,
-    orderType: 1,
+    mode: DeliveryMode.mail,
+    orderType: OrderType.ordinary,
     merchantId: 1,
     addressId: address.id,
     balancePayMoney: 89.8 - Number(coupon?.couponAmount ?? 0),
@@ -67,36 +71,44 @@ async function buyTwo(coupon?: Coupon): Promise<number> {
 }
 const fetchOrder = (id: number) => callServer('GET', order_detail, { id })
 
-/** Requests a refund for some pieces of the order's first line, or for the whole order if `quantity` is omitted. */
+/**
+ * Requests a refund for some pieces of the order's first line, or for the whole order if `quantity` is omitted. Returns
+ * the after-sales request.
+ */
 async function requestRefund(orderId: number, quantity?: number, fields = {}) {
   const parcel = (await fetchOrder(orderId)).deliverList![0]!
   const { orderProductId } = parcel.extendDTOList![0]!
   const parcels = [{ deliverId: parcel.id, refundProductList: [{ orderProductId, refundQuantity: quantity }] }]
   const jsonStr = quantity === undefined ? undefined : JSON.stringify(parcels)
-  const request = { orderId, refundType: RefundType.money, refundReason: 1, refundMoney: 999, jsonStr, ...fields }
+  // The server has to ignore the submitted amount.
+  const refundMoney = 999
+  const request = { orderId, refundType: RefundType.money, refundReason: 1, refundMoney, jsonStr, ...fields }
   await callServer('POST', refund_save, request)
   return (await callServer('GET', api_orderRefund_page)).list![0]!
 }
-const returnByCourier = { refundType: RefundType.goods, refundMethod: 1 }
+const returnByCourier = { refundType: RefundType.goods, refundMethod: RefundMethod.byCourier }
 
 test('returning one of two items by courier refunds its price to the wallet and restores the stock', async () => {
   const id = await buyTwo()
   await passSellerSteps(1)
-  const [stock, money] = [await availableStock(), await walletBalance()]
-  const { id: refund, refundMoney } = await requestRefund(id, 1, returnByCourier)
+  const [stockBefore, balanceBefore] = [await availableStock(), await walletBalance()]
+  const { id: refundId, refundMoney } = await requestRefund(id, 1, returnByCourier)
   await passSellerSteps(3)
-  expect(await callServer('GET', refund_detail, { id: refund })).toMatchObject({ refundState: RefundState.approved })
-  await callServer('PUT', refund_update, { id: refund, express: '顺丰速运', expressNo: 'SF1', RefundState: 43 })
+  expect(await callServer('GET', refund_detail, { id: refundId })).toMatchObject({ refundState: RefundState.approved })
+  // The server has to ignore the submitted state, so that buyers can't approve their own refund.
+  const shipment = { express: '顺丰速运', expressNo: 'SF1', RefundState: RefundState.refunded }
+  await callServer('PUT', refund_update, { id: refundId, ...shipment })
   expect((await fetchOrder(id)).deliverList![0]!.extendDTOList![0]).toMatchObject({
     refundStock: 1,
-    refundOrderList: [{ id: refund, refundState: RefundState.goodsOnTheirWay }],
+    refundOrderList: [{ id: refundId, refundState: RefundState.goodsOnTheirWay }],
   })
   await passSellerSteps(3)
-  expect([refundMoney, await walletBalance(), await availableStock()]).toEqual([39.9, money + 39.9, stock + 1])
+  const balanceAndStock = [await walletBalance(), await availableStock()]
+  expect([refundMoney, ...balanceAndStock]).toEqual([39.9, balanceBefore + 39.9, stockBefore + 1])
   expect(await fetchOrder(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
 })
 
-test("doesn't ship items with an open refund request, and ships the others when it has ended", async () => {
+test("the seller doesn't ship an order with an open refund request, and ships the other items afterwards", async () => {
   const id = await buyTwo()
   const stock = await availableStock()
   await requestRefund(id, 1)
@@ -110,37 +122,37 @@ test.each([
   ['by selecting all its items', 2],
   ['as a whole', undefined],
 ])(
-  'refunding an unshipped order %s also returns the freight and the coupon, and closes the order',
+  'refunding an unshipped order %s also returns the shipping cost and the coupon, and ends the order',
   async (_, quantity) => {
-    const lines = await callServer('POST', purchase_buy, { productId: SLEEVES_ID, quantity: 2 })
-    const before = [await walletBalance(), await usableCoupons(lines)] as const
-    const id = await buyTwo(before[1][0])
-    expect(await usableCoupons(lines)).toHaveLength(before[1].length - 1)
+    const cartLineId = await callServer('POST', purchase_buy, { productId: SLEEVES_ID, quantity: 2 })
+    const [balanceBefore, couponsBefore] = [await walletBalance(), await usableCoupons(cartLineId)]
+    const id = await buyTwo(couponsBefore[0])
+    expect(await usableCoupons(cartLineId)).toHaveLength(couponsBefore.length - 1)
     const { balancePayMoney, payMoney } = await fetchOrder(id)
     expect(await requestRefund(id, quantity)).toMatchObject({ refundMoney: balancePayMoney, refundExpressFee: 10 })
     await passSellerSteps(4)
     expect([payMoney, (await fetchOrder(id)).state]).toEqual([0, RefundState.refunded])
-    expect([await walletBalance(), await usableCoupons(lines)]).toEqual(before)
+    expect([await walletBalance(), await usableCoupons(cartLineId)]).toEqual([balanceBefore, couponsBefore])
   },
 )
 
 test("a refund request for a whole order changes the order's state, and cancelling the request restores the state", async () => {
   const id = await buyTwo()
   await passSellerSteps(1)
-  const { id: refund } = await requestRefund(id)
+  const { id: refundId } = await requestRefund(id)
   expect((await fetchOrder(id)).state).toBe(RefundState.requested)
-  await callServer('GET', refund_cancel, { refundId: refund })
+  await callServer('GET', refund_cancel, { refundId })
   expect(await fetchOrder(id)).toMatchObject({ state: OrderState.shipped, isRefundStock: 1 })
 })
 
-test('rejects a refund request without the required photos, and accepts a new request afterwards', async () => {
+test('the seller refuses a refund with the reason "other" and no photos, and the buyer can request it again', async () => {
   const id = await buyTwo()
   await passSellerSteps(1)
-  const { id: refund } = await requestRefund(id, 2, { refundReason: 8 })
+  const { id: refundId } = await requestRefund(id, 2, { refundReason: OTHER_REASON })
   await passSellerSteps(1)
-  const response = await callServer('GET', refund_detail, { id: refund })
+  const response = await callServer('GET', refund_detail, { id: refundId })
   expect(response).toMatchObject({ refundState: RefundState.refused, refundFalseRes: expect.stringContaining('照片') })
-  expect((await requestRefund(id, 2, { refundReason: 8, imgUrl: '/a.png' })).id).not.toBe(refund)
+  expect((await requestRefund(id, 2, { refundReason: OTHER_REASON, imgUrl: '/a.png' })).id).not.toBe(refundId)
 })
 
 /** Id of the sample user's after-sales request in the given state. */
@@ -168,7 +180,7 @@ test.each<[string, string, () => Promise<unknown>]>([
     '该订单待付款，不能申请售后',
     async () => {
       const [{ id } = { id: 0 }] = await callServer('GET', order_list, { state: OrderState.unpaid })
-      return callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1 })
+      return callServer('POST', refund_save, { orderId: id, refundType: RefundType.money, refundReason: 1 })
     },
   ],
   [

@@ -26,7 +26,7 @@ import { returnAddresses } from '../shop/suppliers'
 import type { Row } from '../table'
 import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
-import { canRequestRefund, checkState } from './orderState'
+import { canRequestRefund, stateError } from './orderState'
 import { toRefundResponse } from './refundResponses'
 import { hasEnded, isRefunded, type Refund } from './refunds'
 import {
@@ -39,11 +39,13 @@ import {
 import { refundOptions } from './refundOptions'
 import { parcelLines } from './remainingGoods'
 
+/** Returns the tab of the buyer's after-sales list that contains this request. */
 function tabOf(refund: Refund): number {
   if (!hasEnded(refund)) return AfterSalesTab.underWay
   return isRefunded(refund) ? AfterSalesTab.completed : AfterSalesTab.failed
 }
 
+/** Returns the signed-in buyer's after-sales request whose id is in `field`. */
 function getOwnRefund(request: ApiRequest, field = 'id') {
   const user = request.requireUser()
   const { order, refund } = request.world.orders.getRefund(request.number(field))
@@ -55,27 +57,28 @@ function getOwnRefund(request: ApiRequest, field = 'id') {
  * pages can send.
  */
 function readPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
-  const requested = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
+  const requestedPieces = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
     refundProductList.map((it) => ({
       parcelId: Number(deliverId),
       lineId: Number(it.orderProductId),
       quantity: Number(it.refundQuantity),
     })),
   )
-  for (const { parcelId, lineId, quantity } of requested) {
+  for (const { parcelId, lineId, quantity } of requestedPieces) {
     const remaining = parcelLines(order, parcelId).find((it) => it.lineId === lineId)
     if (!remaining || !Number.isInteger(quantity) || quantity < 1) throw new ApiError('所选退款商品有误，请重新选择')
     const { title } = lineOf(order, remaining).goods
     if (remaining.refundableQuantity < 1) throw new ApiError(`${title}已申请售后，请勿重复提交`)
-    const sameLine = requested.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
+    const sameLine = requestedPieces.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
     if (total(sameLine.map((it) => it.quantity)) > remaining.refundableQuantity)
       throw new ApiError(`${title}最多还可退${remaining.refundableQuantity}件`)
   }
-  if (requested.length === 0) throw new ApiError('请选择退款商品')
-  return requested
+  if (requestedPieces.length === 0) throw new ApiError('请选择退款商品')
+  return requestedPieces
 }
 
 const returnMethods: readonly number[] = Object.values(RefundMethod)
+/** Buyers choose the return method in the after-sales request or after its approval, so two endpoints use this. */
 function readReturnMethod(request: { number: (name: 'refundMethod') => number }): RefundMethod {
   const method = request.number('refundMethod')
   if (!returnMethods.includes(method)) throw new ApiError('请选择退货方式')
@@ -92,9 +95,10 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
   const method = type === RefundType.goods ? readReturnMethod(request) : undefined
   const parcels = request.json<RefundParcel[]>('jsonStr')
   const pieces = Array.isArray(parcels) ? readPieces(order, parcels) : undefined
-  if (!isInFulfilment(order.state)) checkState(order, '申请售后')
+  if (!isInFulfilment(order.state)) throw stateError(order, '申请售后')
   if (!canRequestRefund(order)) throw new ApiError('该订单的商品都已申请售后')
   const draft = { type, method, reason, remarks: request.text('remarks'), photos: request.text('imgUrl') }
+  // A request without pieces covers the whole order.
   if (pieces) requestRefundPerParcel(world, order.id, draft, pieces)
   else requestRefund(world, order.id, draft)
   return null
@@ -104,11 +108,11 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
  * Returns the address where a supplier accepts returns. Some sample sellers never set one and use their delivery
  * address.
  */
-function returnAddress({ accounts, addresses, onboarding }: World, supplier: number): ReturnAddress {
-  const { address, supplierContact } = onboarding.get(supplier)?.seller ?? {}
+function returnAddress({ accounts, addresses, onboarding }: World, supplierId: number): ReturnAddress {
+  const { address, supplierContact } = onboarding.get(supplierId)?.seller ?? {}
   if (address) return { address, ...supplierContact }
-  const deliveryAddress = accounts.byId(supplier) && addresses.of(supplier)[0]
-  if (!deliveryAddress) return returnAddresses[supplier] ?? {}
+  const deliveryAddress = accounts.byId(supplierId) && addresses.of(supplierId)[0]
+  if (!deliveryAddress) return returnAddresses[supplierId] ?? {}
   return {
     address: deliveryAddress.address + deliveryAddress.house,
     contactName: deliveryAddress.name,
@@ -143,6 +147,7 @@ export function afterSalesRoutes({ get, post, put }: Endpoints) {
   put(refund_update, (request) => {
     const { id } = getOwnRefund(request).refund
     const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
+    // The app sends the return method first. The courier and tracking number follow when the goods have been sent.
     if (!express && !expressNo) chooseReturnMethod(request.world, id, readReturnMethod(request))
     else if (express && expressNo) addReturnShipment(request.world, id, { express, expressNo })
     else throw new ApiError('请填写快递公司和单号')

@@ -8,7 +8,7 @@ import type { CouponDefinition } from '../shop/coupons'
 import { type Goods, total } from '../shop/products'
 import type { Row } from '../table'
 
-/** Product in an order, with the buyer's unit price. */
+/** Product that is being ordered. `price` is the buyer's unit price in cents. */
 export interface PricedLine {
   goods: Row<Goods>
   price: number
@@ -24,9 +24,13 @@ const REMOTE_REGIONS = /^(新疆|西藏|青海|内蒙古)/
 const REMOTE_SURCHARGE_CENTS = 800
 const APPRAISAL_POSTAGE_CENTS = 1500
 
-/** Shipping cost of one supplier's parcel: that of its most expensive line. */
+/**
+ * Shipping cost of one supplier's parcel: the highest among its products. Parcels worth at least `Free_Shipping` are
+ * free.
+ */
 function parcelPostage(lines: PricedLine[], address: string): number {
   if (totalPrice(lines) >= toCents(serverConfig.Free_Shipping)) return 0
+  // Excludes products with free shipping, and those for which the buyer pays the courier.
   const chargedLines = lines.filter(
     ({ goods: { terms } }) => terms.isPostage !== 1 && terms.expressCompany !== ShippingOption.collect,
   )
@@ -57,11 +61,14 @@ export function shippingCosts(lines: PricedLine[], address: string, appraisalTyp
 const APPRAISAL_FEE_CENTS = { defects: 1000, authenticity: 2000 }
 const PROMOTIONAL_FEE_FACTOR = 0.5
 
+/** Returns the fee for each check of an appraisal, less the fees that coupons waive, and the fees during a promotion. */
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponDefinition[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waivedFees = rules.map((rule) => (rule === AUTHENTICITY_FEE_RULE ? 'authenticity' : 'defects'))
-  const feeFor = (part: keyof typeof APPRAISAL_FEE_CENTS, other: number) =>
-    appraisalType && appraisalType !== other && !waivedFees.includes(part) ? APPRAISAL_FEE_CENTS[part] * recordCount : 0
+  const feeFor = (check: keyof typeof APPRAISAL_FEE_CENTS, typeWithoutCheck: number) =>
+    appraisalType && appraisalType !== typeWithoutCheck && !waivedFees.includes(check)
+      ? APPRAISAL_FEE_CENTS[check] * recordCount
+      : 0
   const fullFees = {
     defects: feeFor('defects', AppraisalType.authenticity),
     authenticity: feeFor('authenticity', AppraisalType.defects),
@@ -74,4 +81,6 @@ export function appraisalFees(recordCount: number, appraisalType: number, coupon
     },
   }
 }
+
+/** Whether the promotional appraisal fees apply. Fee coupons can't be combined with them. */
 export const isFeePromotionActive = () => Number(serverConfig.IS_EXEMPT_FEE) === 1

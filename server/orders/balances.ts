@@ -31,6 +31,7 @@ export function refundToBalances(
     ledger.book(balanceType, userId, { kind: 'refund', title, reference: String(id), change }, time)
     return change
   }
-  refund('offline', money - refund('wallet', money))
+  const refundedToWallet = refund('wallet', money)
+  refund('offline', money - refundedToWallet)
   refund('points', points)
 }

@@ -31,36 +31,41 @@ import { DeliveryMode } from '../../src/types/shop'
 import { sumInCents } from '../../src/utils/money'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
+import { STEP_DELAY_SECONDS } from './scheduleStep'
 
-const [BUYER, SELLER, STAFF] = ['13800000001', '13800000002', '13800000003']
-/** Record of the seller: three copies at 429 yuan. */
-const RECORD = 2040
-/** Products of other suppliers; the sleeves cost 39.90 yuan. */
-const [SLEEVES, OTHER_PRODUCT] = [53, 51]
+const [BUYER_PHONE, SELLER_PHONE, STORE_STAFF_PHONE] = ['13800000001', '13800000002', '13800000003']
+/** A record that the seller offers: three copies at 429 yuan. */
+const RECORD_ID = 2040
+/** Two products of another supplier. The sleeves cost 39.90 yuan. */
+const [SLEEVES_ID, OTHER_PRODUCT_ID] = [53, 51]
 
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
   ;({ server } = connect())
-  signInUser(BUYER)
+  signInUser(BUYER_PHONE)
 })
 afterEach(() => vi.useRealTimers())
 
-/** Runs requests as another user. */
+/** Sends requests as another user, and then signs in the buyer again. */
 async function runAs<Result>(mobile: string, action: () => Promise<Result>): Promise<Result> {
   signInUser(mobile)
   const result = await action()
-  signInUser(BUYER)
+  signInUser(BUYER_PHONE)
   return result
 }
 const availableStock = async (id: number) => {
   const { stock, payQuantity = 0 } = await callServer('GET', product_detail, { id })
   return stock - payQuantity
 }
-async function buyWithCoupon(goods: [product: number, quantity: number][], fields: UntypedFields): Promise<number> {
-  const lines: string[] = []
-  for (const [productId, quantity] of goods) lines.push(await callServer('POST', purchase_buy, { productId, quantity }))
-  const ids = lines.join(',')
+/** Orders products, with a coupon that takes 15.50 yuan off the order, and pays at the cashier. */
+async function buyWithCoupon(
+  products: { productId: number; quantity: number }[],
+  fields: UntypedFields,
+): Promise<number> {
+  const cartLineIds: string[] = []
+  for (const product of products) cartLineIds.push(await callServer('POST', purchase_buy, product))
+  const ids = cartLineIds.join(',')
   const coupon = (await callServer('GET', coupons_for_lines, { ids })).find(
     (it) => it.isUse && it.couponAmount === 15.5,
   )
@@ -74,11 +79,11 @@ async function buyWithCoupon(goods: [product: number, quantity: number][], field
 const fetchOrder = (id: number) => callServer('GET', order_detail, { id })
 
 /** Requests a refund for one piece of the first line of each parcel, all in one submission. */
-async function requestRefunds(orderId: number, parcels: Id[]) {
+async function requestRefunds(orderId: number, parcelIds: Id[]) {
   const { deliverList = [] } = await fetchOrder(orderId)
   const jsonStr = JSON.stringify(
     deliverList
-      .filter(({ id }) => parcels.includes(id))
+      .filter(({ id }) => parcelIds.includes(id))
       .map(({ id: deliverId, extendDTOList }) => ({
         deliverId,
         refundProductList: [{ orderProductId: extendDTOList![0]!.orderProductId, refundQuantity: 1 }],
@@ -90,101 +95,109 @@ async function requestRefunds(orderId: number, parcels: Id[]) {
  * Approves and pays all open refund requests of the order as the given user. Then advances the clock past the delay of
  * the automatic steps.
  */
-async function approveRefunds(orderId: number, person: string) {
+async function approveRefunds(orderId: number, phone: string) {
   const { list = [] } = await callServer('GET', api_orderRefund_page)
-  await runAs(person, async () => {
+  await runAs(phone, async () => {
     for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.requested)) {
-      const decision = { id, orderId, checkState: 1, refundType: RefundType.money }
+      const APPROVED = 1
+      const decision = { id, orderId, checkState: APPROVED, refundType: RefundType.money }
       await callServer('GET', refund_apply, decision)
       await callServer('POST', refund_pay, { ...decision, isExpressFee: 0, refundPayType: 1 })
     }
   })
-  vi.setSystemTime(Date.now() + 7000)
+  vi.setSystemTime(Date.now() + (STEP_DELAY_SECONDS + 1) * 1000)
 }
 
-test('a split, partly refunded and shipped order has the same items, amounts and stock for buyer and seller', async () => {
-  const stock = await availableStock(RECORD)
+test('buyer and seller see the same items and refunds of an order that is split, partly refunded and shipped', async () => {
+  const stockBefore = await availableStock(RECORD_ID)
   const id = await buyWithCoupon(
     [
-      [RECORD, 3],
-      [SLEEVES, 1],
+      { productId: RECORD_ID, quantity: 3 },
+      { productId: SLEEVES_ID, quantity: 1 },
     ],
     { mode: DeliveryMode.mail },
   )
-  const parcelsToShip = () =>
-    runAs(SELLER, async () =>
+  const fetchParcelsToShip = () =>
+    runAs(SELLER_PHONE, async () =>
       (await callServer('GET', order_deliver_list, { orderId: id })).list!.map((parcel) => ({
         ...parcel,
-        pieces: parcel.extendDTOList!.map(({ deliverQuantity }) => deliverQuantity),
+        quantities: parcel.extendDTOList!.map(({ deliverQuantity }) => deliverQuantity),
       })),
     )
-  const [parcel] = await parcelsToShip()
-  const lines = parcel!.extendDTOList!.map((line) => ({ ...line, currentQuantity: 1 }))
-  await runAs(SELLER, () => callServer('POST', order_deliver_split, { ...parcel!, extendDTOList: lines }))
-  const parcels = await parcelsToShip()
-  expect(parcels.map(({ pieces }) => pieces)).toEqual([[2], [1]])
+  const [parcel] = await fetchParcelsToShip()
+  // `currentQuantity` is the number of copies that move to the new parcel.
+  const linesToSplit = parcel!.extendDTOList!.map((line) => ({ ...line, currentQuantity: 1 }))
+  await runAs(SELLER_PHONE, () => callServer('POST', order_deliver_split, { ...parcel!, extendDTOList: linesToSplit }))
+  const parcels = await fetchParcelsToShip()
+  expect(parcels.map(({ quantities }) => quantities)).toEqual([[2], [1]])
 
   await requestRefunds(
     id,
     parcels.map((it) => it.id),
   )
-  await approveRefunds(id, SELLER)
-  expect((await parcelsToShip()).map(({ pieces }) => pieces)).toEqual([[1]])
-  expect(await availableStock(RECORD)).toBe(stock - 1)
-  const buyerView = await fetchOrder(id)
-  const sellerView = await runAs(SELLER, () => fetchOrder(id))
-  const refunds = (order: typeof buyerView) => order.orderRefundList!.map(({ refundMoney }) => refundMoney)
-  expect([refunds(buyerView), buyerView.products![0]]).toEqual([
-    [429, 429],
-    expect.objectContaining({ refundStock: 2 }),
-  ])
-  expect([refunds(sellerView), sellerView.products![0]]).toEqual([
-    [429, 429],
-    expect.objectContaining({ refundStock: 2 }),
-  ])
+  await approveRefunds(id, SELLER_PHONE)
+  expect((await fetchParcelsToShip()).map(({ quantities }) => quantities)).toEqual([[1]])
+  expect(await availableStock(RECORD_ID)).toBe(stockBefore - 1)
+  const orderForBuyer = await fetchOrder(id)
+  const orderForSeller = await runAs(SELLER_PHONE, () => fetchOrder(id))
+  for (const { orderRefundList, products } of [orderForBuyer, orderForSeller]) {
+    expect(orderRefundList!.map(({ refundMoney }) => refundMoney)).toEqual([429, 429])
+    expect(products![0]).toMatchObject({ refundStock: 2 })
+  }
 
-  // Ship the last copy and refund it too: the refunds add up to the payment, and the seller keeps nothing.
+  // After the last copy has been shipped and refunded too, the refunds add up to the payment, and the seller earns nothing.
   const shipment = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
-  await runAs(SELLER, () => callServer('POST', order_deliver_send, shipment))
+  await runAs(SELLER_PHONE, () => callServer('POST', order_deliver_send, shipment))
   await callServer('POST', order_receiving, { id })
   const fetchEarnings = async () =>
-    (await runAs(SELLER, () => callServer('GET', seller_earningsList, { limit: 50 }))).list!.find(
+    (await runAs(SELLER_PHONE, () => callServer('GET', seller_earningsList, { limit: 50 }))).list!.find(
       (it) => it.orderId === id,
     )!
-  const netEarnings = async () =>
+  const fetchNetEarnings = async () =>
     sumInCents((await fetchEarnings()).earningsMoney) - sumInCents((await fetchEarnings()).returnMoney)
-  expect([(await fetchOrder(id)).state, await netEarnings()]).toEqual([OrderState.completed, Math.round(429_00 * 0.95)])
-  await runAs(SELLER, async () => {
+  const earningsAfterServiceCharge = Math.round(429_00 * 0.95)
+  expect([(await fetchOrder(id)).state, await fetchNetEarnings()]).toEqual([
+    OrderState.completed,
+    earningsAfterServiceCharge,
+  ])
+  await runAs(SELLER_PHONE, async () => {
     const coupons = await callServer('GET', seller_user_exemptCoupon)
-    const waiver = coupons.find(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')!
-    await callServer('POST', seller_sellerUseCoupon, { orderId: id, couponIds: [waiver.id] })
+    const serviceChargeCoupon = coupons.find(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')!
+    await callServer('POST', seller_sellerUseCoupon, { orderId: id, couponIds: [serviceChargeCoupon.id] })
   })
-  expect(await netEarnings()).toBe(429_00)
+  expect(await fetchNetEarnings()).toBe(429_00)
   await requestRefunds(id, [parcel!.id])
-  await approveRefunds(id, SELLER)
-  const { payMoney, orderRefundList = [] } = await runAs(SELLER, () => fetchOrder(id))
+  await approveRefunds(id, SELLER_PHONE)
+  const { payMoney, orderRefundList = [] } = await runAs(SELLER_PHONE, () => fetchOrder(id))
   expect(sumInCents(...orderRefundList.map((it) => it.refundMoney))).toBe(sumInCents(payMoney))
-  expect(await netEarnings()).toBe(0)
+  expect(await fetchNetEarnings()).toBe(0)
 })
 
-test('blocks the pickup of an order with an open refund request, and hands over the other items afterwards', async () => {
-  const merchantId = await runAs(STAFF, async () => (await callServer('GET', user_centre)).listMerchant![0]!.id)
-  const stock = await availableStock(SLEEVES)
+test('store staff can hand over an order only after its refund request has ended, without the refunded item', async () => {
+  const merchantId = await runAs(
+    STORE_STAFF_PHONE,
+    async () => (await callServer('GET', user_centre)).listMerchant![0]!.id,
+  )
+  const stockBefore = await availableStock(SLEEVES_ID)
   const id = await buyWithCoupon(
     [
-      [SLEEVES, 2],
-      [OTHER_PRODUCT, 1],
+      { productId: SLEEVES_ID, quantity: 2 },
+      { productId: OTHER_PRODUCT_ID, quantity: 1 },
     ],
     { mode: DeliveryMode.pickup, merchantId },
   )
-  await runAs(STAFF, () => callServer('POST', order_confirm, { id, mode: DeliveryMode.mail }))
+  // In this request, `mail` marks the goods as ready for pickup, and `pickup` as handed over.
+  await runAs(STORE_STAFF_PHONE, () => callServer('POST', order_confirm, { id, mode: DeliveryMode.mail }))
   await requestRefunds(id, [(await fetchOrder(id)).deliverList![0]!.id])
-  const handOver = () => runAs(STAFF, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
+  const handOver = () => runAs(STORE_STAFF_PHONE, () => call('POST', order_confirm, { id, mode: DeliveryMode.pickup }))
   expect([await handOver(), toast.value?.message]).toEqual([
     expect.objectContaining({ ok: false }),
     '该订单有售后申请待处理，请先处理售后',
   ])
-  await approveRefunds(id, STAFF)
+  await approveRefunds(id, STORE_STAFF_PHONE)
   expect(await handOver()).toMatchObject({ ok: true })
-  expect([(await fetchOrder(id)).state, await availableStock(SLEEVES)]).toEqual([OrderState.received, stock - 1])
+  expect([(await fetchOrder(id)).state, await availableStock(SLEEVES_ID)]).toEqual([
+    OrderState.received,
+    stockBefore - 1,
+  ])
 })

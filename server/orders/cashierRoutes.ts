@@ -10,8 +10,8 @@ export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
     const { ticket = '', merchant = '' } = c.req.query()
     const debt = payments.findByTicket(ticket)
     return debt
-      ? showPartnerPage(c, '收银台', bill(debt.title, debt.amount, merchant))
-      : showPartnerPage(c, '收银台', notice('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
+      ? showPartnerPage(c, '收银台', paymentForm(debt.title, debt.amount, merchant))
+      : showPartnerPage(c, '收银台', message('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
   })
   // The form has no `action`, so it posts to the current URL, which includes the ticket.
   app.post('/partner/cashier', async (c) => {
@@ -19,26 +19,26 @@ export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
     const { ticket = '' } = c.req.query()
     // The order may have been cancelled while the cashier was open.
     if (!payments.findByTicket(ticket)) return c.redirect('/partner/cashier', 303)
-    // A number in `paid` delays the confirmation by that many seconds.
-    const delay = Number(paid)
-    if (delay > 0) scheduler.later(delay, payments.prepareCompletion(ticket))
+    // `paid` is "true", "false", or the number of seconds until the payment arrives.
+    const delaySeconds = Number(paid)
+    if (delaySeconds > 0) scheduler.later(delaySeconds, payments.prepareCompletion(ticket))
     else payments.endAttempt(ticket, paid === 'true')
     return c.redirect(`/partner/cashier/closed?paid=${paid !== 'false'}`, 303)
   })
   app.get('/partner/cashier/closed', (c) =>
     c.req.query('paid') === 'true'
-      ? showPartnerPage(c, '支付成功', notice('支付成功', '请返回应用查看结果。'))
-      : showPartnerPage(c, '支付已取消', notice('支付已取消', '没有扣款，可以返回应用重新支付。')),
+      ? showPartnerPage(c, '支付成功', message('支付成功', '请返回应用查看结果。'))
+      : showPartnerPage(c, '支付已取消', message('支付已取消', '没有扣款，可以返回应用重新支付。')),
   )
 
   app.post('/partner/payment-sheet', async (c) => {
     const { package: prepaid, paid } = await c.req.parseBody()
-    const isKnown = payments.endAttempt(String(prepaid).replace('prepay_id=', ''), paid === 'true')
-    return c.text('', isKnown ? 200 : 404)
+    const isTicketValid = payments.endAttempt(String(prepaid).replace('prepay_id=', ''), paid === 'true')
+    return c.text('', isTicketValid ? 200 : 404)
   })
 }
 
-const bill = (title: string, amount: number, merchant: string) =>
+const paymentForm = (title: string, amount: number, merchant: string) =>
   html` <p>${merchant}</p>
     <p class="amount"><small>¥</small>${formatCents(amount)}</p>
     <p class="title">${title}</p>
@@ -49,6 +49,6 @@ const bill = (title: string, amount: number, merchant: string) =>
       <button name="paid" value="false">取消</button>
     </form>`
 
-const notice = (head: string, text: string) =>
-  html` <h1>${head}</h1>
+const message = (title: string, text: string) =>
+  html` <h1>${title}</h1>
     <p>${text}</p>`

@@ -23,8 +23,9 @@ function deliveryAddress(request: ApiRequest, mode: DeliveryMode, storeId: numbe
     const { address, house } = addresses.getOwn(request.requireUser().id, request.number('addressId'))
     return address + house
   }
-  if (!store.isBusiness) throw new ApiError('该门店暂未营业')
-  if (!store.isGoods) throw new ApiError('该门店，不提供自提服务')
+  const { isBusiness: isOpen, isGoods: offersPickup } = store
+  if (!isOpen) throw new ApiError('该门店暂未营业')
+  if (!offersPickup) throw new ApiError('该门店，不提供自提服务')
   return store.address ?? ''
 }
 
@@ -63,6 +64,7 @@ function createOrder(request: ApiRequest): number {
   const { world } = request
   const user = request.requireUser()
   const lines = world.carts.findLines(user.id, request.text('ids'))
+  // A repeated submission contains cart lines that have already been ordered and no longer exist.
   if (lines.length < new Set(parseIds(request.text('ids'))).size)
     throw new ApiError('商品已下单或已从购物车移除，请重新选择')
   const isOverseas = lines.some(({ productId }) => world.products.get(productId).isOtc === OtcFlag.overseas)
@@ -89,10 +91,10 @@ export function checkoutRoutes({ get, post }: Endpoints) {
       goods: products.get(Number(id)),
       quantity,
     }))
-    const records = lines.filter(({ goods }) => goods.recordLibraryId)
-    const feeCoupons = parseIds(request.text('couponIds')).map((id) => coupons.getUsable(user.id, id, records))
+    const recordLines = lines.filter(({ goods }) => goods.recordLibraryId)
+    const feeCoupons = parseIds(request.text('couponIds')).map((id) => coupons.getUsable(user.id, id, recordLines))
     const fees = appraisalFees(
-      total(records.map(({ quantity }) => Number(quantity))),
+      total(recordLines.map(({ quantity }) => Number(quantity))),
       request.number('isAppraisal'),
       feeCoupons,
     )

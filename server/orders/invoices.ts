@@ -7,17 +7,15 @@ import { toOrderResponse } from './orderResponses'
 import { totalPayment } from './orders'
 
 const DAY_MS = 86_400_000
-/** Days covered by each `dateType`, from 1: week, month, quarter, year. */
-const RANGE_DAYS = [7, 30, 90, 365]
+/** Number of days that the date filter covers. `dateType` 1 is the last week, 2 the month, 3 the quarter, 4 the year. */
+const FILTER_DAYS = [7, 30, 90, 365]
 
-/** Returns the user's invoices, one per order. They are requested outside the app. */
+/** Returns the user's invoices that match the filters in the request. Each belongs to an order. */
 function filterInvoices(request: ApiRequest): Invoice[] {
-  const [title, state, range] = [
-    request.text('title').trim(),
-    request.number('state'),
-    RANGE_DAYS[request.number('dateType') - 1],
-  ]
-  const since = range ? Date.now() - range * DAY_MS : 0
+  const title = request.text('title').trim()
+  const state = request.number('state')
+  const days = FILTER_DAYS[request.number('dateType') - 1]
+  const since = days ? Date.now() - days * DAY_MS : 0
   return request.world.orders
     .of(request.requireUser().id)
     .filter(({ invoice, createDate }) => invoice && createDate.getTime() >= since)

@@ -44,7 +44,8 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
 /** Fields that the responses for orders and for sold parcels have in common. */
 function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
   const { postage, appraisalPostage, discount, points, defectsFee, authenticityFee } = amounts
-  const appraisalFee = (fee: number, other: number) => (appraisalType && appraisalType !== other ? toYuan(fee) : null)
+  const appraisalFee = (fee: number, typeWithoutFee: number) =>
+    appraisalType && appraisalType !== typeWithoutFee ? toYuan(fee) : null
   return {
     code: pickupCode,
     orderType: orderType as OrderType,
@@ -76,12 +77,12 @@ function stateText(order: ShopOrder): string {
   const { state, refunds } = order
   if (state === toShip && order.blockingState) return '待成团'
   const activeParcels = remainingParcels(order).filter(({ id }) => !isBlockedByRefund(refunds, id))
-  const hasAppraisal = (step: Parcel['appraisalState']) =>
+  const hasParcelIn = (step: Parcel['appraisalState']) =>
     activeParcels.some(({ appraisalState }) => appraisalState === step)
-  if (state === toShip && hasAppraisal('reported')) return '鉴定完成，待确认'
-  if (state === toShip && hasAppraisal('underWay')) return '鉴定中'
-  const isPartOnItsWay = state === toShip && remainingParcels(order).some(({ shippedAt }) => shippedAt)
-  return isPartOnItsWay ? '部分发货' : stateName(state)
+  if (state === toShip && hasParcelIn('reported')) return '鉴定完成，待确认'
+  if (state === toShip && hasParcelIn('underWay')) return '鉴定中'
+  const isPartlyShipped = state === toShip && remainingParcels(order).some(({ shippedAt }) => shippedAt)
+  return isPartlyShipped ? '部分发货' : stateName(state)
 }
 
 /**
@@ -100,11 +101,12 @@ function deliverTime(parcels: Parcel[]): string | undefined {
     : undefined
 }
 
+/** Courier and progress of the delivery; empty until something has been shipped. */
 function deliveryFields(order: Row<ShopOrder>) {
   const { mode, state } = order
   const parcels = relevantParcels(order)
-  const isSent = (hasShipped(state) || isInAfterSales(state)) && parcels.some(({ shippedAt }) => shippedAt)
-  if (!isSent || mode === DeliveryMode.pickup) return {}
+  const isShipped = (hasShipped(state) || isInAfterSales(state)) && parcels.some(({ shippedAt }) => shippedAt)
+  if (!isShipped || mode === DeliveryMode.pickup) return {}
   const rider = parcels.find(({ carrier }) => carrier?.rider)?.carrier?.rider
   const isOwnCourier = mode === DeliveryMode.sameCity || rider
   return {
@@ -120,7 +122,8 @@ function deliveryFields(order: Row<ShopOrder>) {
 export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Order {
   const { amounts, lines, parcels, refunds, state, merchantId, shopId } = order
   const { stores } = request.world
-  const [store, shop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
+  const [store, smallShop] = [stores.byId(merchantId), stores.byId(shopId ?? 0)]
+  const canRemindSeller = state === toShip && !order.blockingState && !order.isReminded && !order.appraisalType
   return {
     ...commonFields(order),
     id: order.id,
@@ -129,7 +132,7 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
     mode: order.mode,
     deliverTime: deliverTime(relevantParcels(order)),
     isOtc: lines.find(({ goods }) => goods.isOtc)?.goods.isOtc,
-    isReminder: state === toShip && !order.blockingState && !order.isReminded && !order.appraisalType ? 1 : 0,
+    isReminder: canRemindSeller ? 1 : 0,
     invoiceState: Number(order.invoice?.state ?? 0),
     isEvaluate: order.isEvaluated ? 1 : 0,
     isRefundStock: canRequestRefund(order) ? 1 : 0,
@@ -150,10 +153,10 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
     payMoney: toYuan(amounts.due),
     difference: toYuan(amounts.discount),
     integral: amounts.points,
-    shopName: shop?.title,
+    shopName: smallShop?.title,
     merchantName: store?.title ?? '',
-    shopAddress: shop?.address,
-    merchantPhone: (shop ?? store)?.phone,
+    shopAddress: smallShop?.address,
+    merchantPhone: (smallShop ?? store)?.phone,
     address: order.address,
     name: order.name,
     phone: order.phone,

@@ -39,17 +39,15 @@ const getOwnOrder = (request: ApiRequest, field = 'id') =>
 
 /** Returns the user's orders, filtered by state, type and search text (order number or product title). */
 function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
-  const [state, type, words] = [
-    request.number('state'),
-    request.number('orderType'),
-    request.text('search').trim().toLowerCase(),
-  ]
+  const state = request.number('state')
+  const type = request.number('orderType')
+  const searchText = request.text('search').trim().toLowerCase()
   return request.world.orders
     .of(request.requireUser().id)
     .filter((it) => (!state || it.state === state) && (!type || it.orderType === type))
     .filter(
       ({ id, lines }) =>
-        String(id).includes(words) || lines.some(({ goods }) => goods.title.toLowerCase().includes(words)),
+        String(id).includes(searchText) || lines.some(({ goods }) => goods.title.toLowerCase().includes(searchText)),
     )
 }
 
@@ -58,9 +56,10 @@ function getOwnParcel(request: ApiRequest) {
   return { order: request.world.orders.getOwn(request.requireUser().id, order.id), parcel }
 }
 
+/** `type` sent to track goods that a buyer returns, instead of a parcel to the buyer. */
 const RETURNED_GOODS = 1
 
-/** Parcels can be tracked by the buyer, the seller and the staff of the store. */
+/** Returns the tracking details of a parcel to the buyer, the seller or the staff of the store. */
 function trackParcel(request: ApiRequest) {
   if (request.number('type') === RETURNED_GOODS) return trackReturn(request)
   const { order, parcel } = getVisibleParcel(request)
@@ -73,7 +72,7 @@ function getVisibleParcel(request: ApiRequest) {
   return { order: orderForUser, parcel }
 }
 
-/** Tracks a parcel on its way to the appraisal centre or, once it has been shipped to the buyer, on that way. */
+/** Tracks a parcel on its way to the appraisal centre. Once it has been shipped to the buyer, tracks it on that way. */
 function trackAppraisal(request: ApiRequest) {
   const { order, parcel } = getVisibleParcel(request)
   const { express, expressNo } = parcel.appraisalShipment ?? {}
@@ -81,7 +80,7 @@ function trackAppraisal(request: ApiRequest) {
   return { orderId: order.id, express, expressNo, mobile: HOTLINE, messages: appraisalTrackingUpdates(parcel) }
 }
 
-/** Tracks returned goods. The parcel has the id of its after-sales request. */
+/** Tracks returned goods. The request contains the id of the after-sales request instead of a parcel. */
 function trackReturn(request: ApiRequest) {
   const { order, refund } = request.world.orders.getRefund(request.number('id'))
   if (!visibleOrderById(request, order.id).refunds.some(({ id }) => id === refund.id))
@@ -149,15 +148,16 @@ export function orderRoutes({ get, post }: Endpoints) {
   )
 
   get(order_appraisal_page, (request) => {
+    // Only the seller's page sends a user id.
     const isSeller = request.text('userId') !== ''
     const orders = isSeller ? soldOrders(request.world, request.requireUser()) : filterOrders(request)
-    const inAppraisal = orders.flatMap((order) =>
+    const appraisedParcels = orders.flatMap((order) =>
       order.parcels
         .filter((it) => it.appraisalState && it.state === ShipmentState.notShipped && isMeantForBuyer(order, it))
         .filter(({ appraisalShipment }) => appraisalShipment || !isSeller)
         .map((parcel) => toSoldParcelResponse(request, order, parcel)),
     )
-    return { list: request.paginate(inAppraisal) }
+    return { list: request.paginate(appraisedParcels) }
   })
   post(
     appraisal_deliver_agree,

@@ -8,7 +8,8 @@ import { goodsRefunds, refundState } from './refunds'
 import { refundablePieces, remainingParcels } from './remainingGoods'
 
 const { toShip, toPickUp, shipped, received, completed } = OrderState
-const orderStates: Record<number, OrderState> = {
+/** State of an order by the state of its least advanced parcel. */
+const orderStateByParcelState: Record<number, OrderState> = {
   [ShipmentState.notShipped]: toShip,
   [ShipmentState.onItsWay]: shipped,
   [ShipmentState.signedFor]: received,
@@ -16,11 +17,15 @@ const orderStates: Record<number, OrderState> = {
 }
 
 /**
- * Rejects an action that the order's state doesn't allow. The message contains the state, because the user's page may
+ * Error for an action that the order's state doesn't allow. The message contains the state, because the user's page may
  * be stale.
  */
-export function checkState({ state }: Pick<ShopOrder, 'state'>, action: string, ...allowedStates: number[]) {
-  if (!allowedStates.includes(state)) throw new ApiError(`该订单${stateName(state)}，不能${action}`)
+export const stateError = ({ state }: Pick<ShopOrder, 'state'>, action: string) =>
+  new ApiError(`该订单${stateName(state)}，不能${action}`)
+
+/** Throws unless the order is in one of the allowed states. */
+export function checkState(order: Pick<ShopOrder, 'state'>, action: string, ...allowedStates: number[]) {
+  if (!allowedStates.includes(order.state)) throw stateError(order, action)
 }
 
 type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refunds'>
@@ -39,6 +44,6 @@ export function stateOf(order: StateFields): OrderOrRefundState {
   if (blockingState) return blockingState
   const remaining = remainingParcels(order)
   if (remaining.length === 0) return RefundState.refunded
-  const state = orderStates[Math.min(...remaining.map((it) => it.state))]!
+  const state = orderStateByParcelState[Math.min(...remaining.map((it) => it.state))]!
   return state === shipped && mode === DeliveryMode.pickup ? toPickUp : state
 }

@@ -47,19 +47,24 @@ function createParcels({ id, lines, appraisalType }: Row<ShopOrder>): Parcel[] {
   })
 }
 
+/** Creates the parcels of a paid order, and starts its fulfilment if nothing else blocks it. */
 export function recordPayment(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
-  const needsPrescription = order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)
-  // Team orders wait until the team is complete.
-  const blockingState = needsPrescription ? toPrescribe : isInTeam(world, order) ? toShip : undefined
+  const blockingState = blockingStateAfterPayment(world, order)
   world.orders.change(id, { blockingState, payTime: time, parcels: createParcels(order) })
   if (!blockingState) startFulfilment(world, id)
 }
 
-const isInTeam = ({ activityRecords, activities }: World, { activityRecordId }: ShopOrder) =>
+/** Orders with prescription medicine wait for the prescription, and team orders until the team is complete. */
+function blockingStateAfterPayment(world: World, order: ShopOrder): OrderState | undefined {
+  if (order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)) return toPrescribe
+  return isTeamOrder(world, order) ? toShip : undefined
+}
+
+const isTeamOrder = ({ activityRecords, activities }: World, { activityRecordId }: ShopOrder) =>
   activities.find(activityRecords.find(activityRecordId)?.activityId)?.type === ActivityType.team
 
-/** Starts the fulfilment of a paid order whose buying team is complete. */
+/** Starts the fulfilment of a paid team order once the team is complete. */
 export function releaseOrder(world: World, id: number) {
   world.orders.change(id, { blockingState: undefined })
   startFulfilment(world, id)
@@ -87,8 +92,9 @@ export function cancelOrder(world: World, id: number) {
   if (order.state === cancelled) throw new ApiError('该订单已取消')
   checkState(order, '取消', unpaid)
   world.payments.cancelDebt(String(id))
+  // Negative quantities release the reserved stock.
   for (const { goods, skuId, quantity } of order.lines) world.products.reserve(goods.id, skuId, -quantity)
-  for (const coupon of order.couponIds) world.coupons.setUsed(coupon, false)
+  for (const couponId of order.couponIds) world.coupons.setUsed(couponId, false)
   world.offers.releasePrices(id)
   refundToBalances(world, order, '订单取消退回')
   world.orders.change(id, { blockingState: cancelled })

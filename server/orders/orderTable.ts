@@ -13,18 +13,20 @@ type StoredFields = Omit<ShopOrder, 'state'>
 export class Orders extends Table<ShopOrder> {
   constructor() {
     super('该订单不存在')
+    // Order numbers have eight digits. The page of links contains the numbers of some sample orders.
     this.lastId = 20_001_800
   }
 
-  /** Newest first, without the orders that the user has deleted. */
-  of = (user: number) =>
+  /** Returns a buyer's orders, newest first, without those that the buyer has deleted. */
+  of = (buyerId: number) =>
     this.all()
-      .filter(({ userId, isHidden }) => userId === user && !isHidden)
+      .filter(({ userId, isHidden }) => userId === buyerId && !isHidden)
       .sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
 
-  getOwn(user: number, id: Id): Row<ShopOrder> {
+  /** Returns an order of this buyer. Throws if it belongs to somebody else. */
+  getOwn(buyerId: number, id: Id): Row<ShopOrder> {
     const order = this.get(Number(id))
-    if (order.userId !== user) throw new ApiError('该订单不存在')
+    if (order.userId !== buyerId) throw new ApiError('该订单不存在')
     return order
   }
   getParcel(id: number): { order: Row<ShopOrder>; parcel: Parcel } {

@@ -20,23 +20,25 @@ export const isStaffOf = (
   { merchantId, shopId }: Pick<ShopOrder, 'merchantId' | 'shopId'>,
 ) => listMerchant.some(({ id }) => id === merchantId) || listShopBase.some(({ id }) => id === shopId)
 
-const linesOf = ({ lines }: ShopOrder, supplier: number) => lines.filter(({ goods }) => goods.supplierId === supplier)
-const piecesOf = <Piece extends Pieces>(order: ShopOrder, supplier: number, pieces: Piece[]) =>
-  pieces.filter((it) => lineOf(order, it).goods.supplierId === supplier)
+const linesOf = ({ lines }: ShopOrder, supplierId: number) =>
+  lines.filter(({ goods }) => goods.supplierId === supplierId)
+const piecesOf = <Piece extends Pieces>(order: ShopOrder, supplierId: number, pieces: Piece[]) =>
+  pieces.filter((it) => lineOf(order, it).goods.supplierId === supplierId)
 
 /** Returns a supplier's weight when an amount is split between the order's suppliers. */
-type Weight = (supplier: number) => number
+type Weight = (supplierId: number) => number
+/** Weights the suppliers by the total price of their pieces. */
 const weightByPrice =
   (order: ShopOrder, pieces: Pieces[]): Weight =>
-  (supplier) =>
-    total(piecesOf(order, supplier, pieces).map((it) => it.quantity * lineOf(order, it).price))
+  (supplierId) =>
+    total(piecesOf(order, supplierId, pieces).map((it) => it.quantity * lineOf(order, it).price))
 
 /** Returns a supplier's share of an amount. Cumulative rounding ensures that all shares add up to the amount. */
-function supplierShare(order: ShopOrder, supplier: number, amount: number, weight: Weight): number {
+function supplierShare(order: ShopOrder, supplierId: number, amount: number, weight: Weight): number {
   const suppliers = [...new Set(order.lines.map(({ goods }) => goods.supplierId))]
   const weights = suppliers.map(weight)
   const cumulativeShare = (end: number) => Math.round((amount * total(weights.slice(0, end))) / (total(weights) || 1))
-  const index = suppliers.indexOf(supplier)
+  const index = suppliers.indexOf(supplierId)
   return cumulativeShare(index + 1) - cumulativeShare(index)
 }
 
@@ -44,34 +46,34 @@ type Fee = 'postage' | 'appraisalPostage' | 'defectsFee' | 'authenticityFee'
 const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: Pick<Amounts, Fee>) =>
   postage + appraisalPostage + defectsFee + authenticityFee
 
-/** A supplier's part of shipping and fees. Appraisal fees are split by number of records. */
-function feesOf(order: ShopOrder, supplier: number): Pick<Amounts, Fee> {
+/** Returns a supplier's part of the shipping costs and the appraisal fees, which are split by number of records. */
+function feesOf(order: ShopOrder, supplierId: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, appraisalType } = order
   const weightByRecords: Weight = (id) => total(linesOf(order, id).map((it) => (canBeAppraised(it) ? it.quantity : 0)))
   const isShipped = mode !== DeliveryMode.pickup
   return {
     ...(isShipped
-      ? shippingCosts(linesOf(order, supplier), address, appraisalType)
+      ? shippingCosts(linesOf(order, supplierId), address, appraisalType)
       : { postage: 0, appraisalPostage: 0 }),
-    defectsFee: supplierShare(order, supplier, amounts.defectsFee, weightByRecords),
-    authenticityFee: supplierShare(order, supplier, amounts.authenticityFee, weightByRecords),
+    defectsFee: supplierShare(order, supplierId, amounts.defectsFee, weightByRecords),
+    authenticityFee: supplierShare(order, supplierId, amounts.authenticityFee, weightByRecords),
   }
 }
 
-/** The part of a refund that is for goods, without shipping and fees. */
+/** Part of a refund that is for goods, without shipping and fees. */
 const goodsAmount = ({ money, fees }: Refund) => money - fees
 
 /**
  * Returns a supplier's part of the after-sales requests. If a request concerns no other supplier, it includes the full
  * amount.
  */
-function refundsOf(order: ShopOrder, supplier: number): Refund[] {
+function refundsOf(order: ShopOrder, supplierId: number): Refund[] {
   return order.refunds.flatMap((refund) => {
-    const pieces = piecesOf(order, supplier, refund.pieces)
+    const pieces = piecesOf(order, supplierId, refund.pieces)
     if (pieces.length === 0) return []
     if (pieces.length === refund.pieces.length) return [refund]
-    const fees = supplierShare(order, supplier, refund.fees, (id) => totalFees(feesOf(order, id)))
-    const goods = supplierShare(order, supplier, goodsAmount(refund), weightByPrice(order, refund.pieces))
+    const fees = supplierShare(order, supplierId, refund.fees, (id) => totalFees(feesOf(order, id)))
+    const goods = supplierShare(order, supplierId, goodsAmount(refund), weightByPrice(order, refund.pieces))
     return [{ ...refund, pieces, fees, money: goods + fees }]
   })
 }
@@ -80,20 +82,21 @@ function refundsOf(order: ShopOrder, supplier: number): Refund[] {
  * Calculates a supplier's part of the payment. Refunded goods count at their full price; the coupon is split between
  * the goods that the buyer keeps.
  */
-function amountsOf(order: ShopOrder, supplier: number): Amounts {
+function amountsOf(order: ShopOrder, supplierId: number): Amounts {
   const { amounts, refunds, payTime } = order
-  const lines = linesOf(order, supplier)
-  const refundedGoods = (requests: Refund[]) => total(openOrPaidRefunds(requests).map(goodsAmount))
+  const lines = linesOf(order, supplierId)
+  const refundedForGoods = (requests: Refund[]) => total(openOrPaidRefunds(requests).map(goodsAmount))
+  // Unpaid orders have no parcels yet, from which `refundablePieces` could count the pieces.
   const remainingPieces = payTime
     ? refundablePieces(order)
     : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
-  const remainingPayment = amounts.goodsTotal - amounts.discount - refundedGoods(refunds)
+  const remainingPayment = amounts.goodsTotal - amounts.discount - refundedForGoods(refunds)
   const paidForGoods =
-    refundedGoods(refundsOf(order, supplier)) +
-    supplierShare(order, supplier, remainingPayment, weightByPrice(order, remainingPieces))
+    refundedForGoods(refundsOf(order, supplierId)) +
+    supplierShare(order, supplierId, remainingPayment, weightByPrice(order, remainingPieces))
 
   const goodsTotal = totalPrice(lines)
-  const fees = feesOf(order, supplier)
+  const fees = feesOf(order, supplierId)
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
     ...fees,
@@ -110,13 +113,18 @@ function amountsOf(order: ShopOrder, supplier: number): Amounts {
  * Reduces an order to what a supplier may see: their own lines, parcels, after-sales requests and amounts. For
  * appraised goods, the recipient is the appraisal centre, so that the supplier never sees the buyer's address.
  */
-function toSellerView(order: Row<ShopOrder>, supplier: number): Row<ShopOrder> {
-  const lines = linesOf(order, supplier)
-  const parcels = order.parcels.filter(({ supplierId }) => supplierId === supplier)
+function toSellerView(order: Row<ShopOrder>, supplierId: number): Row<ShopOrder> {
+  const lines = linesOf(order, supplierId)
+  const parcels = order.parcels.filter((it) => it.supplierId === supplierId)
   const isForAppraisal = order.appraisalType > 0 && lines.some(canBeAppraised)
   const receiver = isForAppraisal && order.mode !== DeliveryMode.pickup ? appraisalCentre : {}
   if (lines.length === order.lines.length) return { ...order, ...receiver }
-  const supplierFields = { lines, parcels, refunds: refundsOf(order, supplier), amounts: amountsOf(order, supplier) }
+  const supplierFields = {
+    lines,
+    parcels,
+    refunds: refundsOf(order, supplierId),
+    amounts: amountsOf(order, supplierId),
+  }
   const sellerView = { ...order, ...receiver, ...supplierFields }
   return { ...sellerView, appraisalType: isForAppraisal ? order.appraisalType : 0, state: stateOf(sellerView) }
 }
@@ -134,6 +142,7 @@ export function soldOrders({ orders }: World, { supplierId }: Account): Row<Shop
 
 /**
  * Returns an order as the signed-in user may see it: the buyer and the store's staff see all of it, sellers their part.
+ * `field` is the name of the request field that contains the order's id.
  */
 export function visibleOrder(request: ApiRequest, field = 'id'): Row<ShopOrder> {
   return visibleOrderById(request, request.number(field))

@@ -1,4 +1,4 @@
-/** Turns purchase lines into an order. */
+/** Turns cart lines into an order. */
 import { OrderState } from '../../src/types/order'
 import { DeliveryMode, OtcFlag, Timeliness } from '../../src/types/shop'
 import { activityForLine, checkLine, linePrice } from '../activities/terms'
@@ -20,14 +20,17 @@ import { referrersOf } from '../wallet/commissions'
 import { payFromBalances } from './balances'
 import type { Amounts } from './orders'
 
-/** The buyer's choices at checkout; amounts in cents. */
+/** The buyer's choices at checkout. */
 export interface CheckoutChoices {
   mode: DeliveryMode
+  /** One of `OrderType`. */
   orderType: number
+  /** One of `AppraisalType`. */
   appraisalType: number
   couponIds: number[]
-  /** Amounts in cents paid from the wallet and from the offline balance. */
+  /** Amount in cents to pay from the wallet. */
   wallet: number
+  /** Amount in cents to pay from the balance that is recharged in stores. */
   offline: number
   merchantId: number
   shopId?: number
@@ -42,6 +45,7 @@ export interface CheckoutChoices {
 }
 type Buyer = Viewer & { user: NonNullable<Viewer['user']> }
 
+/** Adds the product and the buyer's unit price to each cart line. */
 export function toPricedLines(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
   const { products } = buyer.world
   return lines.map((line) => ({
@@ -70,7 +74,10 @@ function checkDeliveryMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, d
   if (!isSupported || cantBePickedUp) throw new ApiError(`${title}不支持${modeNames[deliveryMode]}`)
 }
 
-/** Rejects a delivery time in the past. The text has no year, so in December a date in January means next year. */
+/**
+ * Rejects a time slot such as "3-7 15:00-16:00" that has ended. The text has no year, so in December a date in January
+ * means next year.
+ */
 function checkDeliveryTime(text = '') {
   const [month, day, , , hour, minute] = text.match(/\d+/g)?.map(Number) ?? []
   if (month === undefined) return
@@ -89,11 +96,12 @@ function calculateAmounts(
   const goodsTotal = totalPrice(lines)
   const shipping =
     mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, appraisalType)
-  const records = total(lines.filter(canBeAppraised).map(({ quantity }) => quantity))
-  const fees = appraisalFees(records, appraisalType, isFeePromotionActive() ? [] : coupons)
+  const recordCount = total(lines.filter(canBeAppraised).map(({ quantity }) => quantity))
+  const fees = appraisalFees(recordCount, appraisalType, isFeePromotionActive() ? [] : coupons)
   const { defects: defectsFee, authenticity: authenticityFee } = isFeePromotionActive() ? fees.promotional : fees
   const totalBeforeDiscount = goodsTotal + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
 
+  // At most one coupon reduces the price. The others waive fees.
   const coupon = coupons.find((it) => !waivesFees(it))
   if (coupon && totalBeforeDiscount < Number(coupon.couponFull) * 100)
     throw new ApiError(`本单未满${coupon.couponFull}元，不能使用该优惠券`)
@@ -102,7 +110,7 @@ function calculateAmounts(
   world.ledger.checkBalance('wallet', user.id, wallet)
   world.ledger.checkBalance('offline', user.id, offline)
   const due = totalBeforeDiscount - discount - wallet - offline
-  // Balance payments above the total, which may have changed since the buyer confirmed it, or negative ones.
+  // The total may have changed since the buyer chose how much to pay from each balance.
   if (due < 0 || wallet < 0 || offline < 0) throw new ApiError('订单金额有变化，请确认后再提交')
   const points = total(lines.map(({ goods: { integral = 0 }, quantity }) => integral * quantity))
   return {
@@ -118,7 +126,10 @@ function calculateAmounts(
   }
 }
 
-/** Places an order. All checks run first, so that a rejected order changes nothing. */
+/**
+ * Orders the goods in these cart lines and returns the order's id. All checks run first, so that a rejected order changes
+ * nothing.
+ */
 export function placeOrder(
   buyer: Buyer,
   purchaseLines: Row<PurchaseLine>[],
@@ -162,16 +173,17 @@ export function placeOrder(
       return { ...line, skuId, values: products.getSku(productId, skuId).values }
     }),
   })
-  for (const { id: line, productId, skuId, quantity } of purchaseLines) {
+  for (const { id: lineId, productId, skuId, quantity } of purchaseLines) {
     products.reserve(productId, skuId, quantity)
-    carts.remove(line)
+    carts.remove(lineId)
   }
+  // Goods bought at the price of an activity don't use up a price agreed with the seller.
   offers.markPricesUsed(
     user.id,
     purchaseLines.filter((_, index) => !lines[index]!.activityId),
     order.id,
   )
-  for (const coupon of choices.couponIds) coupons.setUsed(coupon, true)
+  for (const couponId of choices.couponIds) coupons.setUsed(couponId, true)
   payFromBalances(world, order)
   world.stores.setLastUsed(user.id, choices.shopId ?? choices.merchantId)
   return order.id

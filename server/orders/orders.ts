@@ -22,6 +22,7 @@ export interface OrderedLine {
   appraisalResult?: AppraisalResult
 }
 
+/** Returns the order line to which the pieces belong. */
 export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>
   lines.find(({ id }) => id === lineId)!
 
@@ -42,11 +43,12 @@ export interface Amounts {
   due: number
 }
 
-/** Amount of the whole payment, including the parts paid from balances. */
+/** Amount of the whole payment in cents, including the parts paid from balances. */
 export const totalPayment = ({ amounts: { due, wallet, offline } }: Pick<ShopOrder, 'amounts'>) =>
   due + wallet + offline
 
 export interface ShopOrder {
+  /** Id of the buyer. */
   userId: number
   /** Derived by `Orders` on every change, never set directly. */
   state: OrderOrRefundState
@@ -56,11 +58,14 @@ export interface ShopOrder {
    */
   blockingState?: OrderState
   mode: DeliveryMode
+  /** One of `OrderType`. */
   orderType: number
+  /** One of `AppraisalType`. */
   appraisalType: number
   lines: OrderedLine[]
   /** Empty until the order is paid. */
   parcels: Parcel[]
+  /** After-sales requests, including refused and cancelled ones. */
   refunds: Refund[]
   amounts: Amounts
   couponIds: number[]
@@ -76,6 +81,7 @@ export interface ShopOrder {
    * (`indirect`). Users who weren't distributors at the time of the order are left out.
    */
   referrers: { direct?: number; indirect?: number }
+  /** Recipient. */
   name: string
   phone: string
   address: string
@@ -83,8 +89,11 @@ export interface ShopOrder {
   createDate: Date
   payTime?: Date
   pickupCode?: string
+  /** The buyer has reminded the seller to ship the order. */
   isReminded?: boolean
+  /** The buyer has reviewed the products and their seller. */
   isEvaluated?: boolean
+  /** The seller has reviewed the buyer. */
   isBuyerRated?: boolean
   /** Absent if the buyer didn't request an invoice. */
   invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
@@ -94,6 +103,9 @@ export interface ShopOrder {
   hiddenFrom?: number[]
 }
 
-/** Ids of an order's lines, parcels and refunds start at `orderId * IDS_PER_ORDER + 1`, so they identify the order. */
+/**
+ * The parts of an order are its lines, parcels and after-sales requests. Their ids start with the order's id: the first
+ * parcel of order 7 has the id 701.
+ */
 export const IDS_PER_ORDER = 100
-export const partId = (order: number, index: number) => order * IDS_PER_ORDER + index + 1
+export const partId = (orderId: number, index: number) => orderId * IDS_PER_ORDER + index + 1

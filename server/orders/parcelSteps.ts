@@ -15,7 +15,7 @@ import type { World } from '../world'
 import { canBeAppraised } from './amounts'
 import { scheduleStep } from './scheduleStep'
 import { lineOf, partId, type ShopOrder } from './orders'
-import { checkState } from './orderState'
+import { checkState, stateError } from './orderState'
 import type { Carrier, Parcel, Pieces } from './parcels'
 import { isSimulated } from './simulated'
 import { isBlockedByRefund } from './refunds'
@@ -37,25 +37,28 @@ const { notShipped, onItsWay, signedFor, completed } = ShipmentState
  */
 export function startAutomaticShipping(
   world: World,
-  { id: order, merchantId, shopId }: Row<ShopOrder>,
+  { id: orderId, merchantId, shopId }: Row<ShopOrder>,
   parcel: Parcel,
 ) {
   const { id, appraisalState, supplierId } = parcel
   if (!isSimulated(world, { supplier: supplierId }) || !isSimulated(world, { merchantId, shopId })) return
   if (appraisalState) sendToAppraisal(world, id)
-  else shipSoon(world, order, id)
+  else shipSoon(world, orderId, id)
 }
 /** Ships the parcel to the buyer after a few seconds, unless it was refunded or shipped in the meantime. */
-function shipSoon(world: World, order: number, parcelId: number) {
+function shipSoon(world: World, orderId: number, parcelId: number) {
   const isStillUnshipped = () =>
-    remainingParcels(world.orders.get(order)).some(({ id, state }) => id === parcelId && state === notShipped)
-  scheduleStep(world, order, toShip, () => isStillUnshipped() && shipParcel(world, parcelId), { parcelId })
+    remainingParcels(world.orders.get(orderId)).some(({ id, state }) => id === parcelId && state === notShipped)
+  scheduleStep(world, orderId, toShip, () => isStillUnshipped() && shipParcel(world, parcelId), { parcelId })
 }
 
-/** Throws if `blockingState` or an open after-sales request prevents shipping. */
+/**
+ * Throws if the order can't be shipped yet, or if an open after-sales request covers the parcel. Without `parcelId`, any
+ * open request of the order counts.
+ */
 function checkNotBlocked(order: ShopOrder, parcelId?: number) {
   if (order.blockingState === toShip) throw new ApiError('该订单还未成团，暂不能发货')
-  if (order.blockingState) checkState(order, '发货')
+  if (order.blockingState) throw stateError(order, '发货')
   if (isBlockedByRefund(order.refunds, parcelId)) throw new ApiError('该订单有售后申请待处理，请先处理售后')
 }
 
@@ -69,6 +72,7 @@ function getUnshippedParcel(world: World, parcelId: number) {
   return { order, parcel: remaining }
 }
 
+/** Sends a parcel from the seller to the appraisal centre, which reports its result after a few seconds. */
 export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier = {}, sentAt = new Date()) {
   const { order, parcel } = getUnshippedParcel(world, parcelId)
   if (parcel.appraisalState !== 'underWay' || parcel.appraisalShipment) throw new ApiError('该包裹已寄往鉴定中心')
@@ -79,9 +83,9 @@ export function sendToAppraisal(world: World, parcelId: number, carrier: Carrier
 export function reportAppraisal({ orders }: World, parcelId: number) {
   const { order, parcel } = orders.getParcel(parcelId)
   const { id } = order
-  const isInParcel = (line: number) => parcel.pieces.some(({ lineId }) => lineId === line)
   const lines = order.lines.map((line) => {
-    if (!isInParcel(line.id) || !canBeAppraised(line)) return line
+    const isInParcel = parcel.pieces.some(({ lineId }) => lineId === line.id)
+    if (!isInParcel || !canBeAppraised(line)) return line
     const productName = line.goods.title
     const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
     return { ...line, appraisalResult: { ...result, productName } }
@@ -90,16 +94,17 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
   orders.changeParcel(parcelId, { appraisalState: 'reported' })
 }
 export function acceptAppraisal(world: World, parcelId: number) {
-  const { id } = world.orders.changeParcel(parcelId, { appraisalState: 'accepted' })
-  shipSoon(world, id, parcelId)
+  const order = world.orders.changeParcel(parcelId, { appraisalState: 'accepted' })
+  shipSoon(world, order.id, parcelId)
 }
 /** Requests a refund for a buyer who refuses the appraisal result. */
 export function refuseAppraisal(world: World, parcelId: number) {
   const { order } = world.orders.getParcel(parcelId)
-  const isOnlyOne = order.parcels.length === 1
+  const isOnlyParcel = order.parcels.length === 1
   requestRefund(world, order.id, {
     type: RefundType.money,
-    parcelId: isOnlyOne ? undefined : parcelId,
+    // Without a parcel, the request covers the whole order, including shipping and fees.
+    parcelId: isOnlyParcel ? undefined : parcelId,
     isHandledByPlatform: true,
   })
 }
@@ -117,7 +122,10 @@ interface Shipping {
   carrier?: Carrier
 }
 
-/** Ships the parcel without its refunded pieces. Some days after the last parcel, the order counts as received. */
+/**
+ * Ships the parcel to the buyer, without its refunded pieces. Some days after the last parcel has been shipped, the
+ * order counts as received.
+ */
 export function shipParcel(
   world: World,
   parcelId: number,
@@ -145,7 +153,7 @@ export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[
   if (!isInParcel || !isQuantityValid) throw new ApiError('发货单已变化，请重新选择拆分数量')
   if (parcel.pieces.every((it) => movedQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
   if (parcel.pieces.every((it) => movedQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
-  const pieces = movedPieces.filter(({ quantity }) => quantity > 0)
+  // `parcel` lacks the refunded pieces, so the pieces that stay are calculated from the stored parcel.
   const remainingPieces = world.orders
     .getParcel(parcelId)
     .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - movedQuantity(it) }))
@@ -153,7 +161,7 @@ export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[
   const newParcel = {
     id: partId(order.id, order.parcels.length),
     supplierId: parcel.supplierId,
-    pieces,
+    pieces: movedPieces.filter(({ quantity }) => quantity > 0),
     state: notShipped,
   }
   const parcels = order.parcels.flatMap((it) =>
@@ -170,14 +178,17 @@ export function markReadyForPickup(world: World, id: number) {
   world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
   if (isSimulated(world, { merchantId, shopId })) scheduleStep(world, id, toPickUp, () => handOverAtStore(world, id))
 }
+/** Hands the goods over to the buyer at the store. */
 export function handOverAtStore(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '提货', toPickUp)
   checkNotBlocked(order)
   const remaining = remainingParcels(order)
   for (const parcel of remaining) deductStock(world, order, parcel)
-  const isRemaining = ({ id: parcel }: Parcel) => remaining.some((it) => it.id === parcel)
-  const parcels = order.parcels.map((it) => (isRemaining(it) ? { ...it, state: signedFor, shippedAt: time } : it))
+  const remainingIds = remaining.map((it) => it.id)
+  const parcels = order.parcels.map((it) =>
+    remainingIds.includes(it.id) ? { ...it, state: signedFor, shippedAt: time } : it,
+  )
   world.orders.change(id, { parcels })
 }
 

@@ -1,4 +1,4 @@
-/** Pieces of one order line, for example those in a parcel. */
+/** Some or all pieces of one order line, for example those in a parcel. */
 export interface Pieces {
   lineId: number
   quantity: number
@@ -23,12 +23,13 @@ export interface Parcel {
   state: number
   /** Time of shipping, or of the handover at the store. */
   shippedAt?: Date
+  /** Minutes between the tracking updates of the simulated courier. */
   trackingIntervalMinutes?: number
   /** Absent if the server shipped the parcel automatically. */
   carrier?: Carrier
   /**
-   * Absent if the parcel isn't appraised. `reported`: the buyer has to accept the result before the parcel is shipped
-   * to them.
+   * Absent if the parcel isn't appraised. With `reported`, the parcel is at the appraisal centre until the buyer accepts
+   * the result.
    */
   appraisalState?: 'underWay' | 'reported' | 'accepted'
   /** Courier who takes the parcel from the seller to the appraisal centre. */

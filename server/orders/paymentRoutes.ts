@@ -11,20 +11,28 @@ import { PAYMENT_IN_PROGRESS, CASHIER_CHANNEL, type PayResponse } from '../../sr
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 
-/** Returns a payment of the signed-in user. Endpoints receive its id under different names. */
-function requestedDebt(request: ApiRequest, ...names: string[]) {
-  const id = names.map((name) => request.text(name)).find(Boolean) ?? ''
+/**
+ * Returns the amount that the signed-in user wants to pay. Its id is in the first of the request's `fields` that isn't
+ * empty.
+ */
+function requestedDebt(request: ApiRequest, ...fields: string[]) {
+  const id = fields.map((field) => request.text(field)).find(Boolean) ?? ''
   return request.world.payments.findDebt(request.requireUser().id, id)
 }
 type Debt = ReturnType<typeof requestedDebt>
 
+/** Values of `type` in a `PayResponse`. */
+const [PAYMENT_REQUIRED, PAID_FROM_BALANCES] = [1, 2]
+
+/** Makes the app open the cashier, a web page. */
 const cashierResponse = (ticket: string): PayResponse => ({
-  type: 1,
+  type: PAYMENT_REQUIRED,
   channel: CASHIER_CHANNEL,
   payUrl: `/partner/cashier?${new URLSearchParams({ merchant: 'Varnolo', ticket, lang: 'zh-CN' })}`,
 })
+/** Makes the app open the phone's payment sheet. */
 const paymentSheetResponse = (ticket: string): PayResponse => ({
-  type: 1,
+  type: PAYMENT_REQUIRED,
   timeStamp: String(Math.floor(Date.now() / 1000)),
   nonceStr: ticket.slice(0, 8),
   packages: `prepay_id=${ticket}`,
@@ -32,18 +40,21 @@ const paymentSheetResponse = (ticket: string): PayResponse => ({
   sign: 'stand-in',
 })
 
-/** Starts a payment through `startPayment`, or settles it directly if balances cover the full amount. */
-function pay({ world }: ApiRequest, debt: Debt, startPayment: (ticket: string) => PayResponse): PayResponse {
+/**
+ * Starts a payment attempt and returns the response that `toResponse` creates from its ticket. If balances cover the
+ * full amount, the server settles the payment itself.
+ */
+function pay({ world }: ApiRequest, debt: Debt, toResponse: (ticket: string) => PayResponse): PayResponse {
   if (debt.isPaid) throw new ApiError('该订单已支付')
   if (debt.isCancelled) throw new ApiError('该订单已取消，请重新下单')
-  if (debt.amount > 0) return startPayment(world.payments.startAttempt(debt))
+  if (debt.amount > 0) return toResponse(world.payments.startAttempt(debt))
   debt.isSettling = true
-  return { type: 2 }
+  return { type: PAID_FROM_BALANCES }
 }
 
 const checkPaymentOf =
-  (...names: string[]) =>
-  (request: ApiRequest) => ({ isSuccess: request.world.payments.checkPayment(requestedDebt(request, ...names)) })
+  (...fields: string[]) =>
+  (request: ApiRequest) => ({ isSuccess: request.world.payments.checkPayment(requestedDebt(request, ...fields)) })
 
 /** Endpoints for paying orders, recharges and memberships. */
 export function paymentRoutes({ post }: Endpoints) {

@@ -11,7 +11,7 @@ export interface Debt {
   title: string
   /** In cents. 0 if balances cover everything; the server then settles the payment itself. */
   amount: number
-  /** Number of `checkPayment` calls that return false before the server settles the payment. */
+  /** Simulates a delay: number of `checkPayment` calls that return false before the server settles the payment. */
   pendingCheckCount?: number
   onPaid?: () => void
 }
@@ -26,6 +26,7 @@ interface StoredDebt extends Debt {
   attempt?: { ticket: string; startedAt: number }
 }
 
+/** Time for which a payment attempt blocks others. */
 const ATTEMPT_LOCK_MS = 30_000
 
 export class Payments {
@@ -44,9 +45,9 @@ export class Payments {
     if (debt) Object.assign(debt, { isCancelled: true, attempt: undefined })
   }
 
-  findDebt(payer: number, id: string): StoredDebt {
+  findDebt(payerId: number, id: string): StoredDebt {
     const debt = this.debts.get(id)
-    if (debt?.payerId !== payer) throw new ApiError('订单不存在')
+    if (debt?.payerId !== payerId) throw new ApiError('订单不存在')
     return debt
   }
 
@@ -77,7 +78,9 @@ export class Payments {
    */
   prepareCompletion(ticket: string): () => void {
     const debt = this.findByTicket(ticket)
-    return () => void (debt && !debt.isPaid && !debt.isCancelled && this.markPaid(debt))
+    return () => {
+      if (debt && !debt.isPaid && !debt.isCancelled) this.markPaid(debt)
+    }
   }
 
   /** Returns whether the debt is paid. Completes payments that the server settles itself. */

@@ -25,17 +25,18 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-/** Products of four different suppliers, all with shipping costs. */
-const [BRUSH, RECORD, COPY, OTHER_COPY] = [52, 5, 1021, 1051]
+/** Ids of products of four different suppliers, all with shipping costs. Two of the records are used. */
+const [BRUSH, NEW_RECORD, USED_RECORD, OTHER_USED_RECORD] = [52, 5, 1021, 1051]
 
 /** Places and pays an order with one piece of each product and a coupon that takes 15.50 yuan off the order. */
-function buy(goods: number[]) {
-  const lines = goods.map((productId) => {
+function buy(productIds: number[]) {
+  const lines = productIds.map((productId) => {
     const skuId = world.products.get(productId).skus[0]!.id
     const line = { userId: buyer.id, productId, skuId, quantity: 1, merchantId: 1 }
     return world.carts.add({ ...line, purchaseType: CartType.shop, isDirect: true })
   })
-  world.coupons.give(buyer.id, 4)
+  const discountCouponId = 4
+  world.coupons.give(buyer.id, discountCouponId)
   const couponIds = world.coupons
     .unusedOf(buyer.id)
     .slice(0, 1)
@@ -51,25 +52,28 @@ function buy(goods: number[]) {
 const supplierViews = ({ id, lines }: Row<ShopOrder>) =>
   lines.map(({ goods: { supplierId } }) => soldOrders(world, { ...buyer, supplierId }).find((it) => it.id === id)!)
 
-test.each([[[BRUSH, RECORD]], [[BRUSH, COPY, OTHER_COPY]], [[BRUSH, RECORD, COPY, OTHER_COPY]]])(
-  'the amounts that the suppliers of %j see add up to the amount paid',
-  (goods) => {
-    const order = buy(goods)
-    expect(total(supplierViews(order).map(totalPayment))).toBe(totalPayment(order))
-  },
-)
+test.each([
+  ['two', [BRUSH, NEW_RECORD]],
+  ['three', [BRUSH, USED_RECORD, OTHER_USED_RECORD]],
+  ['four', [BRUSH, NEW_RECORD, USED_RECORD, OTHER_USED_RECORD]],
+])('the amounts that %s suppliers see for their parts of an order add up to the amount paid', (_, productIds) => {
+  const order = buy(productIds)
+  expect(total(supplierViews(order).map(totalPayment))).toBe(totalPayment(order))
+})
 
 type Step = (order: Row<ShopOrder>) => void
 const requestForParcel =
-  (parcel: number): Step =>
+  (index: number): Step =>
   ({ id, parcels }) =>
-    void requestRefund(world, id, { type: RefundType.money, parcelId: parcels[parcel]!.id })
+    void requestRefund(world, id, { type: RefundType.money, parcelId: parcels[index]!.id })
+/** Creates one request for each parcel, in a single submission. */
 const requestForAll: Step = (order) =>
   requestRefundPerParcel(world, order.id, { type: RefundType.money }, refundablePieces(order))
 const cancelFirst: Step = ({ refunds }) => cancelRefund(world, refunds[0]!.id)
 const refundLatest: Step = ({ refunds }) =>
   advanceRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)
 
+/** The expected fees are those in each request that hasn't been cancelled, in cents. 22 yuan is the shipping cost. */
 test.each<[string, Step[], fees: number[]]>([
   ['two separate requests, the first one cancelled', [requestForParcel(0), requestForParcel(1), cancelFirst], [0]],
   ['two simultaneous requests, one cancelled', [requestForAll, cancelFirst], [0]],
@@ -80,8 +84,8 @@ test.each<[string, Step[], fees: number[]]>([
     [requestForParcel(0), refundLatest, requestForParcel(1)],
     [0, 22_00],
   ],
-])('refunds the freight once nothing is left to ship: %s', (_, steps, fees) => {
-  const { id } = buy([BRUSH, RECORD])
+])('refunds the shipping cost only when nothing is left to ship: %s', (_, steps, fees) => {
+  const { id } = buy([BRUSH, NEW_RECORD])
   for (const step of steps) step(world.orders.get(id))
   const order = world.orders.get(id)
   const refunds = openOrPaidRefunds(order.refunds)

@@ -11,6 +11,7 @@ import { refundedPoints } from './refundSteps'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
 
+/** Times of the steps of an after-sales request; undefined for steps that it hasn't reached or doesn't have. */
 function timeFields(refund: Refund) {
   const isReturn = refund.type === RefundType.goods
   const timeReached = (...states: number[]) => {

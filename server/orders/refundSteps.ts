@@ -22,13 +22,15 @@ import { refundablePieces, remainingParcels } from './remainingGoods'
 type NewRefund = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
   Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
 
+/** Number of points that a refund returns. Refunds of a price difference return none. */
 export const refundedPoints = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
   type === RefundType.difference ? 0 : total(pieces.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
 
 const withPrices = (order: ShopOrder, pieces: Pieces[]) =>
   pieces.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = false): RefundAmount {
+/** Calculates the refund for these pieces of an order, in cents. */
+function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder: boolean): RefundAmount {
   const { amounts, parcels } = order
   const earlierRefunds = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
@@ -44,13 +46,13 @@ export function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder = 
 }
 
 /**
- * Creates one request per parcel and splits the refund for all pieces between them. Each request is decided separately,
- * so shipping and fees are only refunded with the last one (`addFees`).
+ * Creates one after-sales request per parcel and splits the refund for all pieces between them. If there are several,
+ * each is decided separately, so `addFees` adds shipping and fees to the last one that is open.
  */
 export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, pieces: Refund['pieces']) {
   const order = world.orders.get(orderId)
   const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
-  const amount = refundAmount(order, pieces)
+  const amount = refundAmount(order, pieces, false)
   const fees = parcels.length > 1 ? 0 : amount.fees
   let remainingMoney = amount.money - amount.fees + fees
   for (const [index, parcelId] of parcels.entries()) {
@@ -62,6 +64,7 @@ export function requestRefundPerParcel(world: World, orderId: number, request: N
   }
 }
 
+/** Creates an after-sales request for one parcel, or for the whole order if `parcelId` is missing. */
 export function requestRefund(world: World, orderId: number, request: NewRefund, time = new Date()): Refund {
   const order = world.orders.get(orderId)
   const { parcelId, pieces = refundablePieces(order, parcelId), money, fees = 0 } = request
@@ -110,6 +113,7 @@ function addFees({ orders }: World, orderId: number) {
   if (amount.fees > last.fees) orders.changeRefund(last.id, amount)
 }
 
+/** Returns money and points to the buyer, and the goods to the stock. The last refund also returns the coupons. */
 function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: Date) {
   const { order } = world.orders.getRefund(id)
   refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, pieces }), time })
@@ -118,15 +122,18 @@ function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: D
   if (type === RefundType.difference) return
   for (const it of pieces) {
     const { goods, skuId } = lineOf(order, it)
-    const hasShipped = order.parcels.find(({ id: parcel }) => parcel === it.parcelId)?.shippedAt
+    const hasShipped = order.parcels.find((parcel) => parcel.id === it.parcelId)?.shippedAt
+    // A negative quantity releases the reserved stock.
     if (!hasShipped) world.products.reserve(goods.id, skuId, -it.quantity)
     else if (type === RefundType.goods) world.products.restock(goods.id, skuId, it.quantity)
   }
-  if (remainingParcels(order).length === 0) for (const coupon of order.couponIds) world.coupons.setUsed(coupon, false)
+  if (remainingParcels(order).length > 0) return
+  for (const couponId of order.couponIds) world.coupons.setUsed(couponId, false)
 }
 
 const { requested, refused, approved, goodsOnTheirWay, goodsReceived, toPay, paying, refunded, cancelled } = RefundState
 
+/** States to which the seller or the payment provider advances an approved after-sales request. */
 const nextStates: Partial<Record<RefundState, RefundState>> = {
   [goodsOnTheirWay]: goodsReceived,
   [goodsReceived]: toPay,
@@ -167,8 +174,8 @@ function scheduleSellerStep(world: World, id: number) {
   if (!next || !isHandledByServer(world, order, refund)) return
   world.scheduler.later(STEP_DELAY_SECONDS, () => {
     // The buyer may have cancelled the request in the meantime.
-    const isWaiting = refundState(world.orders.getRefund(id).refund) === refundState(refund)
-    if (isWaiting) advanceRefund(world, id, next.state, next)
+    const isUnchanged = refundState(world.orders.getRefund(id).refund) === refundState(refund)
+    if (isUnchanged) advanceRefund(world, id, next.state, next)
   })
 }
 
@@ -193,6 +200,7 @@ export function chooseReturnMethod(world: World, id: number, method: RefundMetho
   else advanceRefund(world, id, goodsOnTheirWay, { method })
 }
 
+/** Records that the buyer has sent the goods back by courier. */
 export function addReturnShipment(world: World, id: number, courier: NonNullable<Refund['courier']>) {
   const { refund } = world.orders.getRefund(id)
   if (refundState(refund) !== approved || refund.method !== RefundMethod.byCourier)

@@ -33,6 +33,7 @@ export interface Refund {
 }
 
 export const refundState = ({ steps }: Refund) => steps.at(-1)!.state
+/** Returns when the after-sales request first reached one of these states; undefined if it hasn't. */
 export const timeOfState = ({ steps }: Refund, ...states: number[]) =>
   steps.find(({ state }) => states.includes(state))?.time
 
@@ -51,8 +52,8 @@ export const openOrPaidRefunds = (refunds: Refund[]) => refunds.filter((it) => !
 /** `openOrPaidRefunds` for goods. Refunds of a price difference are left out, because the buyer keeps the goods. */
 export const goodsRefunds = (refunds: Refund[]) =>
   openOrPaidRefunds(refunds).filter(({ type }) => type !== RefundType.difference)
-/** Whether an open after-sales request blocks this parcel or, if `parcel` is omitted, any parcel of the order. */
-export const isBlockedByRefund = (refunds: Refund[], parcel?: number) =>
+/** Whether an open after-sales request blocks this parcel or, if `parcelId` is omitted, any parcel of the order. */
+export const isBlockedByRefund = (refunds: Refund[], parcelId?: number) =>
   goodsRefunds(refunds).some(
-    (it) => !hasEnded(it) && (parcel === undefined || it.parcelId === undefined || it.parcelId === parcel),
+    (it) => !hasEnded(it) && (parcelId === undefined || it.parcelId === undefined || it.parcelId === parcelId),
   )

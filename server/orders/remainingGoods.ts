@@ -9,10 +9,11 @@ import { goodsRefunds, isRefunded, type Refund } from './refunds'
 
 type OrderParts = Pick<ShopOrder, 'parcels' | 'refunds'>
 
-/** Order line in a parcel. `quantity` excludes refunded pieces. */
+/** Pieces of an order line in a parcel. `quantity` excludes refunded pieces. */
 export interface ParcelLine extends Pieces {
+  /** Quantity in the parcel before refunds. */
   boughtQuantity: number
-  /** Quantity without an open or paid request for a refund of goods. */
+  /** Quantity that a new after-sales request can include. */
   refundableQuantity: number
 }
 
@@ -22,11 +23,11 @@ export interface ParcelLine extends Pieces {
  */
 export function parcelLines({ parcels, refunds }: OrderParts, parcelId: number): ParcelLine[] {
   const activeRequests = goodsRefunds(refunds)
-  const countPieces = (requests: Refund[], line: number) =>
+  const countPieces = (requests: Refund[], lineId: number) =>
     total(
       requests
         .flatMap(({ pieces }) => pieces)
-        .filter((it) => it.parcelId === parcelId && it.lineId === line)
+        .filter((it) => it.parcelId === parcelId && it.lineId === lineId)
         .map(({ quantity }) => quantity),
     )
   const { pieces = [] } = parcels.find(({ id }) => id === parcelId) ?? {}
@@ -64,7 +65,7 @@ export const refundablePieces = (order: OrderParts, parcelId?: number): Refund['
 export function linesAfterRefunds(order: OrderParts & Pick<ShopOrder, 'lines'>): OrderedLine[] {
   if (order.parcels.length === 0) return order.lines
   const remainingPieces = remainingParcels(order).flatMap(({ pieces }) => pieces)
-  const quantityOf = (line: number) =>
-    total(remainingPieces.filter(({ lineId }) => lineId === line).map(({ quantity }) => quantity))
+  const quantityOf = (id: number) =>
+    total(remainingPieces.filter(({ lineId }) => lineId === id).map(({ quantity }) => quantity))
   return order.lines.map((it) => ({ ...it, quantity: quantityOf(it.id) })).filter(({ quantity }) => quantity > 0)
 }

@@ -14,14 +14,16 @@ import { visibleOrder } from './orderViews'
 
 const { goods, seller, buyer } = RatingBindType
 const orderReviewTypes: number[] = [goods, seller, buyer]
+/** Whether the submitted parts are about an order. Otherwise they rate a catalogue entry. */
 export const isOrderReview = (parts: RatingPartDraft[]) =>
   parts.some(({ bindType }) => orderReviewTypes.includes(Number(bindType)))
 
-/** User ids of the order's sellers. The shop's own suppliers aren't users. */
+/** Returns the user ids of the order's sellers. The shop's own suppliers aren't users. */
 const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) => [
   ...new Set(lines.flatMap((line) => supplierOf(accounts, line.goods.supplierId).userId ?? [])),
 ]
 
+/** Rejects invalid scores, long texts and too many pictures. Returns the part with a numeric score. */
 function checkPart(part: RatingPartDraft): RatingPartDraft {
   const score = Number(part.score)
   if (!Number.isInteger(score) || score < 1 || score > 5) throw new ApiError('请先评分')
@@ -40,11 +42,12 @@ interface Review {
 /** Saves the buyer's review of the products and their sellers, or a seller's review of the buyer. */
 export function saveReview({ orders, ratings, accounts }: World, order: Row<ShopOrder>, review: Review) {
   const { authorId, parts, isAnonymity = 0, date = new Date() } = review
-  const addRating = (bindType: RatingBindType, target: number, { score, evaluateText, buyShow }: RatingPartDraft) =>
+  const addRating = (bindType: RatingBindType, reviewedId: number, { score, evaluateText, buyShow }: RatingPartDraft) =>
     ratings.add({
       uid: authorId,
       bindType,
-      orderId: target,
+      // Despite its name, this field contains the id of the reviewed product or user.
+      orderId: reviewedId,
       reviewedOrderId: order.id,
       score,
       evaluateText,
@@ -61,8 +64,11 @@ export function saveReview({ orders, ratings, accounts }: World, order: Row<Shop
   }
   // Two lines can contain the same product, so reviews are matched to lines by position.
   partsFor(goods).forEach((part, index) => order.lines[index] && addRating(goods, order.lines[index].goods.id, part))
-  const sellers = sellersOf({ accounts }, order)
-  for (const id of sellers.length > 0 ? sellers : [0]) if (sellerPart) addRating(seller, id, sellerPart)
+  if (sellerPart) {
+    const sellerIds = sellersOf({ accounts }, order)
+    // 0 stands for the shop, if none of the sellers is a user.
+    for (const sellerId of sellerIds.length > 0 ? sellerIds : [0]) addRating(seller, sellerId, sellerPart)
+  }
   orders.change(order.id, { isEvaluated: true })
 }
 
@@ -75,17 +81,23 @@ export function saveOrderReview(request: ApiRequest, submitted: RatingPartDraft[
   if (order.state !== OrderState.completed) throw new ApiError('订单完成后才能评价')
   if (isBuyer ? order.isEvaluated : order.isBuyerRated) throw new ApiError('该订单已经评价过了')
   const requiredType = isBuyer ? seller : buyer
-  const parts = submitted.map(checkPart).filter(({ bindType }) => (Number(bindType) === buyer) === !isBuyer)
+  const isAboutBuyer = ({ bindType }: RatingPartDraft) => Number(bindType) === buyer
+  // Buyers review products and sellers; sellers review the buyer.
+  const parts = submitted.map(checkPart).filter((part) => isAboutBuyer(part) !== isBuyer)
   if (!parts.some(({ bindType }) => Number(bindType) === requiredType))
     throw new ApiError(isBuyer ? '请对卖家进行评分' : '请对买家进行评分')
   saveReview(request.world, order, { authorId, parts, isAnonymity: request.number('isAnonymity') === 1 ? 1 : 0 })
   return null
 }
 
-/** Product reviews include the product and, if `order` is given, the specifications that were bought. */
+/**
+ * Returns a review as the app shows it. Product reviews include the product and, if `order` is given, the specifications
+ * that were bought.
+ */
 export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): RatingPart {
   const response = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return response
+  // In reviews of products, `orderId` contains the id of the product.
   const { id, pic, title } = request.world.products.get(review.orderId)
   const values = order?.lines.find((line) => line.goods.id === id)?.values ?? []
   return { ...response, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }

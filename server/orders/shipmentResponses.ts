@@ -15,7 +15,7 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
   const { lineId, quantity } = pieces
   const { goods, skuId, values, price, appraisalResult } = lineOf(order, pieces)
   const lineRefunds = order.refunds.filter(
-    (it) => it.parcelId === parcel.id && it.pieces.some((of) => of.lineId === lineId),
+    (refund) => refund.parcelId === parcel.id && refund.pieces.some((it) => it.lineId === lineId),
   )
   const refundable = parcelLines(order, parcel.id).find((it) => it.lineId === lineId)?.refundableQuantity ?? 0
   return {
@@ -46,12 +46,13 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
   }
 }
 
+/** URLs of photos that a seller would upload when shipping the parcel, joined by ",". */
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
-/** Pass a parcel from `remainingParcels` to leave out refunded pieces. */
+/** Returns a parcel as the app shows it. Pass a parcel from `remainingParcels` to leave out refunded pieces. */
 export function toShipmentResponse(request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): Shipment {
-  const { context, ftime } = trackingUpdates(order, parcel)[0] ?? {}
+  const [latestUpdate] = trackingUpdates(order, parcel)
   const lines = parcel.pieces.map((pieces) => toShipmentLine(order, parcel, pieces))
   return {
     id: parcel.id,
@@ -64,6 +65,6 @@ export function toShipmentResponse(request: ApiRequest, order: Row<ShopOrder>, p
     isRefundStock: lines.some(({ shouldQuantity, refundStock = 0 }) => shouldQuantity > refundStock) ? 1 : 0,
     extendDTOList: lines,
     ...courierOf(order, parcel),
-    logistics: JSON.stringify({ context, time: ftime }),
+    logistics: JSON.stringify({ context: latestUpdate?.context, time: latestUpdate?.ftime }),
   }
 }

@@ -5,10 +5,14 @@ import type { World } from '../world'
 export type SupplierOrStore = { supplier: number } | Pick<ShopOrder, 'merchantId' | 'shopId'>
 
 /**
- * Whether the server acts for a supplier or an order's store, because no account exists for them. Their steps then
- * happen automatically after a few seconds.
+ * Whether the server acts for a supplier or a store, because no account can sign in for them. Their steps then happen
+ * automatically after a few seconds.
  */
-export const isSimulated = ({ accounts }: World, owner: SupplierOrStore) =>
+export const isSimulated = ({ accounts }: World, supplierOrStore: SupplierOrStore) =>
   !accounts
     .ableToSignIn()
-    .some((person) => ('supplier' in owner ? person.supplierId === owner.supplier : isStaffOf(person, owner)))
+    .some((account) =>
+      'supplier' in supplierOrStore
+        ? account.supplierId === supplierOrStore.supplier
+        : isStaffOf(account, supplierOrStore),
+    )

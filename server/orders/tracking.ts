@@ -11,7 +11,10 @@ const MINUTE_MS = 60_000
 /** Seconds that a parcel takes from the seller to the appraisal centre. */
 const APPRAISAL_TRANSIT_SECONDS = STEP_DELAY_SECONDS / 2
 
-/** Courier and tracking number of a parcel. The store's own courier has no tracking number. */
+/**
+ * Returns the courier and the tracking number of a shipped parcel. Couriers of the store have no tracking number. If the
+ * server shipped the parcel automatically, both are made up.
+ */
 export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt, carrier }: Parcel) {
   if (!shippedAt || mode === DeliveryMode.pickup) return {}
   if (mode === DeliveryMode.sameCity || carrier?.rider) return { express: '门店配送' }
@@ -22,6 +25,7 @@ export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedA
   return isExpress ? { express: '顺丰速运', expressNo: `SF${id}00` } : { express: '中通快递', expressNo: `78${id}` }
 }
 
+/** Texts of all tracking updates that a parcel gets until it is delivered, oldest first. */
 function trackingSteps({ mode, address }: ShopOrder, { carrier }: Parcel): string[] {
   if (mode === DeliveryMode.sameCity || carrier?.rider)
     return ['门店已备货', '骑手已取货', '骑手正在配送，请保持电话畅通']
@@ -43,14 +47,15 @@ export function trackingUpdates(order: ShopOrder, parcel: Parcel): NonNullable<L
     context,
     at: shippedAt.getTime() + index * trackingIntervalMinutes * MINUTE_MS,
   }))
-  const past = steps.filter(({ at }) => at <= Date.now())
-  const signed =
+  const pastSteps = steps.filter(({ at }) => at <= Date.now())
+  const delivery =
     state > ShipmentState.onItsWay
-      ? [{ context: '包裹已签收，感谢使用', at: past.at(-1)!.at + trackingIntervalMinutes * MINUTE_MS }]
+      ? [{ context: '包裹已签收，感谢使用', at: pastSteps.at(-1)!.at + trackingIntervalMinutes * MINUTE_MS }]
       : []
-  return [...past, ...signed].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
+  return [...pastSteps, ...delivery].reverse().map(({ context, at }) => ({ context, ftime: timeText(new Date(at)) }))
 }
 
+/** Tracking updates of a parcel on its way from the seller to the appraisal centre, newest first. */
 export function appraisalTrackingUpdates(parcel: Parcel): LogisticsDetail['messages'] {
   const { appraisalShipment, appraisalState } = parcel
   if (!appraisalShipment) return []
@@ -67,10 +72,10 @@ export function appraisalStep({ appraisalState, appraisalShipment }: Parcel): nu
   return Date.now() - appraisalShipment.sentAt.getTime() < APPRAISAL_TRANSIT_SECONDS * 1000 ? 2 : 3
 }
 
+/** Tracking updates of goods on their way back to the seller, newest first. */
 export function returnTrackingUpdates(refund: Refund): NonNullable<LogisticsDetail['messages']> {
-  const [sentAt, receivedAt] = [RefundState.goodsOnTheirWay, RefundState.goodsReceived].map((it) =>
-    timeOfState(refund, it),
-  )
+  const sentAt = timeOfState(refund, RefundState.goodsOnTheirWay)
+  const receivedAt = timeOfState(refund, RefundState.goodsReceived)
   const sent = sentAt && { context: '包裹已寄出，正在送往卖家', ftime: timeText(sentAt) }
   const received = receivedAt && { context: '卖家已签收', ftime: timeText(receivedAt) }
   return [received, sent].flatMap((it) => it ?? [])

@@ -6,13 +6,15 @@ import type { World } from '../world'
 import { type Consultation, SECONDS_PER_BUYER, INITIAL_QUEUE, type ChatMessage } from './consultations'
 import { doctorMessages, REFRESH_MESSAGE } from './doctor'
 
+/** Message that tells the app that the consultation has ended. It is never displayed. */
 const END_MESSAGE = '__end__'
+const SECONDS_PER_MESSAGE = 2
 /** Seconds from the doctor's last message to the decision about the prescription. */
 const DECISION_SECONDS = 6
 
-const textMessage = (words: string): Pick<ChatMessage, 'type' | 'payload'> => ({
+const toTextMessage = (text: string): Pick<ChatMessage, 'type' | 'payload'> => ({
   type: MessageKind.text,
-  payload: { text: words },
+  payload: { text },
 })
 
 /**
@@ -31,13 +33,21 @@ export function startConsultation(
   })
   orders.change(fields.orderId, { blockingState: OrderState.inConsultation, prescriptionFailureReason: undefined })
   let seconds = INITIAL_QUEUE * SECONDS_PER_BUYER
-  for (const words of doctorMessages)
-    scheduler.later((seconds += 2), () => void consultations.addMessage(consultation.id, true, words))
-  scheduler.later((seconds += DECISION_SECONDS), () => decideOnPrescription(world, consultation))
-  scheduler.later(seconds + 2, () => void consultations.addMessage(consultation.id, true, textMessage(END_MESSAGE)))
+  for (const message of doctorMessages) {
+    seconds += SECONDS_PER_MESSAGE
+    scheduler.later(seconds, () => void consultations.addMessage(consultation.id, 'doctor', message))
+  }
+  seconds += DECISION_SECONDS
+  scheduler.later(seconds, () => decideOnPrescription(world, consultation))
+  const endMessage = toTextMessage(END_MESSAGE)
+  scheduler.later(
+    seconds + SECONDS_PER_MESSAGE,
+    () => void consultations.addMessage(consultation.id, 'doctor', endMessage),
+  )
   return consultation
 }
 
+/** Refuses the prescription if the questionnaire mentions an allergy, otherwise issues it. */
 function decideOnPrescription(world: World, { orderId, allergy }: Consultation) {
   if (world.orders.get(orderId).state !== OrderState.inConsultation) return
   if (!allergy) return recordPrescription(world, orderId)
@@ -47,13 +57,15 @@ function decideOnPrescription(world: World, { orderId, allergy }: Consultation) 
 
 const isRefresh = (payload: ChatMessage['payload']) => 'text' in payload && payload.text === REFRESH_MESSAGE
 
-/** Adds a message from the buyer. The doctor replies only to the first one. */
-export function addBuyerMessage({ scheduler, consultations }: World, id: number, words: string): ChatMessage {
+/** Adds a message from the buyer. The doctor replies only to the first one that isn't `REFRESH_MESSAGE`. */
+export function addBuyerMessage({ scheduler, consultations }: World, id: number, text: string): ChatMessage {
   const earlierMessages = consultations
     .get(id)
     .messages.filter(({ byDoctor, payload }) => !byDoctor && !isRefresh(payload))
-  const message = consultations.addMessage(id, false, textMessage(words))
-  if (!earlierMessages.length && words !== REFRESH_MESSAGE)
-    scheduler.later(2, () => void consultations.addMessage(id, true, textMessage('饭后服用，一天两次，一次一粒。')))
+  const message = consultations.addMessage(id, 'buyer', toTextMessage(text))
+  if (earlierMessages.length === 0 && text !== REFRESH_MESSAGE) {
+    const reply = toTextMessage('饭后服用，一天两次，一次一粒。')
+    scheduler.later(SECONDS_PER_MESSAGE, () => void consultations.addMessage(id, 'doctor', reply))
+  }
   return message
 }

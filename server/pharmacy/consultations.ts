@@ -1,8 +1,10 @@
 import type { MessageKind } from '../../src/types/pharmacy'
 import { Table } from '../table'
 
+/** Message in the chat between a buyer and a doctor. */
 export interface ChatMessage {
   id: number
+  /** The buyer has sent all other messages. */
   byDoctor: boolean
   type: (typeof MessageKind)[keyof typeof MessageKind]
   payload: { text: string } | { url: string } | { imageInfoArray: { url: string }[] }
@@ -13,6 +15,7 @@ export interface Consultation {
   userId: number
   /** Access token for the chat: whoever presents it reads and writes as the buyer. */
   signature: string
+  /** Timestamp in milliseconds. */
   startedAt: number
   /** Allergies according to the questionnaire; empty if there are none. */
   allergy: string
@@ -30,24 +33,28 @@ export class Consultations extends Table<Consultation> {
     super('该问诊不存在')
   }
 
-  latestOfOrder = (order: number) =>
+  latestOfOrder = (orderId: number) =>
     this.all()
-      .filter(({ orderId }) => orderId === order)
+      .filter((it) => it.orderId === orderId)
       .at(-1)
-  latestOfUser = (user: number) =>
+  latestOfUser = (userId: number) =>
     this.all()
-      .filter(({ userId }) => userId === user)
+      .filter((it) => it.userId === userId)
       .at(-1)
   bySignature = (signature: string) => this.all().find((it) => it.signature === signature)
 
-  addMessage(id: number, byDoctor: boolean, words: Pick<ChatMessage, 'type' | 'payload'>): ChatMessage {
+  addMessage(id: number, sender: 'doctor' | 'buyer', content: Pick<ChatMessage, 'type' | 'payload'>): ChatMessage {
     const consultation = this.get(id)
-    const message = { id: id * 1000 + consultation.messages.length + 1, byDoctor, ...words }
+    const messageId = id * 1000 + consultation.messages.length + 1
+    const message = { id: messageId, byDoctor: sender === 'doctor', ...content }
     this.put(id, { ...consultation, messages: [...consultation.messages, message] })
     return message
   }
 }
 
-/** Number of buyers ahead. The minimum is 1, at which the app shows that the doctor is writing the prescription. */
+/**
+ * Number of buyers whom the doctor sees first. The minimum is 1, at which the app shows that the doctor is writing the
+ * prescription.
+ */
 export const buyersAhead = ({ startedAt }: Consultation) =>
   Math.max(1, INITIAL_QUEUE - Math.floor((Date.now() - startedAt) / (SECONDS_PER_BUYER * 1000)))

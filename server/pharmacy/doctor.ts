@@ -20,6 +20,7 @@ export const diseases: DiseaseOption[] = ['耳鸣', '听力下降', '过敏性�
   }),
 )
 
+/** Messages that the doctor sends at the start of each consultation. */
 export const doctorMessages = [
   { type: MessageKind.text, payload: { text: '您好，耳鸣一般在什么时候比较明显？' } },
   {

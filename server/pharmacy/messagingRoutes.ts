@@ -3,16 +3,19 @@ import type { Context, Hono } from 'hono'
 import type { World } from '../world'
 import { addBuyerMessage } from './consultationSteps'
 
+/** Number of messages in the first response. */
 const PAGE_SIZE = 15
+/** Samples per second of the voice message. */
 const SAMPLE_RATE = 8000
 const VOICE_SECONDS = 2
 
-/** A quiet tone as a WAV file, in place of the doctor's voice message. */
+/** Returns a quiet tone in place of the doctor's voice message: a mono WAV file with 8 bits per sample. */
 function createVoiceMessage(): Uint8Array<ArrayBuffer> {
   const size = SAMPLE_RATE * VOICE_SECONDS
   const file = new DataView(new ArrayBuffer(44 + size))
-  const write = (at: number, words: string) =>
-    [...words].forEach((it, index) => file.setUint8(at + index, it.charCodeAt(0)))
+  const write = (at: number, text: string) =>
+    [...text].forEach((it, index) => file.setUint8(at + index, it.charCodeAt(0)))
+  // The first 44 bytes are the header.
   write(0, 'RIFF')
   file.setUint32(4, 36 + size, true)
   write(8, 'WAVEfmt ')
@@ -41,17 +44,21 @@ export function messagingRoutes(app: Hono, world: World) {
   const refuse = (c: Context) => c.json({ error: 'unknown signature' }, 403)
 
   app.get('/partner/messaging/messages', (c) => {
-    const conversation = findConsultation(c)
-    if (!conversation) return refuse(c)
-    const after = c.req.query('after')
-    const { messages } = conversation
-    return c.json(after === undefined ? messages.slice(-PAGE_SIZE) : messages.filter(({ id }) => id > Number(after)))
+    const consultation = findConsultation(c)
+    if (!consultation) return refuse(c)
+    const lastReceivedId = c.req.query('after')
+    const { messages } = consultation
+    return c.json(
+      lastReceivedId === undefined
+        ? messages.slice(-PAGE_SIZE)
+        : messages.filter(({ id }) => id > Number(lastReceivedId)),
+    )
   })
   app.post('/partner/messaging/messages', async (c) => {
-    const conversation = findConsultation(c)
-    if (!conversation) return refuse(c)
+    const consultation = findConsultation(c)
+    if (!consultation) return refuse(c)
     const { text } = await c.req.json<{ text: string }>()
-    return c.json(addBuyerMessage(world, conversation.id, text))
+    return c.json(addBuyerMessage(world, consultation.id, text))
   })
   app.get('/partner/messaging/voice.wav', (c) => c.body(createVoiceMessage(), 200, { 'content-type': 'audio/wav' }))
 }

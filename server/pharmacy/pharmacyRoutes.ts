@@ -24,10 +24,17 @@ import { startConsultation } from './consultationSteps'
 import { toPatientResponse } from './patients'
 import { diseases, doctor } from './doctor'
 
-const PASSED = 1
-const REFUSED = 3
+/** Values of `checkType` in a `PrescriptionCheck`. */
+const PrescriptionReview = { underWay: 0, approved: 1, rejected: 3 }
 
-const ownOrder = (request: ApiRequest, id: unknown) => request.world.orders.getOwn(request.requireUser().id, Number(id))
+/** Result of the review of a prescription. For testing, it depends on the last digit of the prescription's number. */
+function reviewPrescription(prescriptionNumber: string): number {
+  if (prescriptionNumber.endsWith('1')) return PrescriptionReview.approved
+  return prescriptionNumber.endsWith('3') ? PrescriptionReview.rejected : PrescriptionReview.underWay
+}
+
+const getOwnOrder = (request: ApiRequest, id: unknown) =>
+  request.world.orders.getOwn(request.requireUser().id, Number(id))
 
 const toChatAccess = ({ id, signature, userId }: Row<Consultation>): ChatAccess => ({
   comunicationid: String(id),
@@ -41,7 +48,7 @@ function startChat(request: ApiRequest): ChatAccess | null {
   const { state, orderId, peopleId, allergy } = request.json<QuestionnaireReport>('from') ?? {}
   if (Number(state) !== ConsultationStep.questionsAnswered) return null
   const { consultations, patients } = request.world
-  const order = ownOrder(request, orderId)
+  const order = getOwnOrder(request, orderId)
   const currentConsultation = consultations.latestOfOrder(order.id)
   if (order.state === OrderState.inConsultation && currentConsultation) return toChatAccess(currentConsultation)
   checkState(order, '问诊', ...STATES_BEFORE_CONSULTATION)
@@ -60,7 +67,7 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
     }
   })
   post(order_drugs, (request) => ({
-    drugs: ownOrder(request, request.text('orderId'))
+    drugs: getOwnOrder(request, request.text('orderId'))
       .lines.filter(({ goods }) => goods.isOtc === OtcFlag.prescription)
       .map(({ goods, quantity }) => ({
         drugName: goods.title.replace(/（.*）/, ''),
@@ -96,9 +103,9 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
     return null
   })
 
-  // The form is for the hospital; it has no effect here.
+  // The form is for the hospital and isn't stored here.
   post(consultation_form, (request) => {
-    ownOrder(request, request.text('orderId'))
+    getOwnOrder(request, request.text('orderId'))
     return null
   })
   post(consultation_report, startChat)
@@ -106,13 +113,13 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
     const consultation = request.world.consultations.latestOfUser(request.requireUser().id)
     return consultation ? buyersAhead(consultation) : 1
   })
+  // The messages themselves go through the messaging service.
   post(consultation_said, (request) => {
-    ownOrder(request, request.text('orderId'))
+    getOwnOrder(request, request.text('orderId'))
     return null
   })
-  post(prescription_check, (request) => {
-    const number = request.text('drugNo')
-    const checkType = number.endsWith('1') ? PASSED : number.endsWith('3') ? REFUSED : 0
-    return { checkType, orderId: ownOrder(request, request.text('orderId')).id }
-  })
+  post(prescription_check, (request) => ({
+    checkType: reviewPrescription(request.text('drugNo')),
+    orderId: getOwnOrder(request, request.text('orderId')).id,
+  }))
 }

@@ -5,22 +5,24 @@ import { vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/type
 
 afterEach(() => void vi.useRealTimers())
 
-test('accepts video parts in any order and with renewed credentials, and serves range requests', async () => {
+test('joins video parts sent in any order, rejects expired credentials, and serves parts of the video', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const { server } = connect()
   signInUser()
   const { videoId, uploadAddress, uploadAuth } = await callServer('GET', vod_upload_auth, { fileName: '第一面.mp4' })
-  const sendPart = async (method: string, path: string, body: string, authorization: string) =>
+  const send = async (method: string, path: string, body: string, authorization: string) =>
     (await server.request(uploadAddress + path, { method, body, headers: { authorization } })).status
 
-  expect(await sendPart('PUT', '/2', 'world', uploadAuth)).toBe(204)
-  vi.setSystemTime(Date.now() + 3_600_000)
-  expect(await sendPart('PUT', '/1', 'hello ', uploadAuth)).toBe(403)
-  const renewed = (await callServer('GET', vod_refresh_auth, { videoId })).uploadAuth
-  expect(await sendPart('POST', '', '{"parts":2}', renewed)).toBe(409)
-  expect(await sendPart('PUT', '/1', 'hello ', renewed)).toBe(204)
+  expect(await send('PUT', '/2', 'world', uploadAuth)).toBe(204)
+  const hourMs = 3_600_000
+  vi.setSystemTime(Date.now() + hourMs)
+  expect(await send('PUT', '/1', 'hello ', uploadAuth)).toBe(403)
+  const renewedAuth = (await callServer('GET', vod_refresh_auth, { videoId })).uploadAuth
+  const joinParts = () => send('POST', '', '{"parts":2}', renewedAuth)
+  expect(await joinParts()).toBe(409)
+  expect(await send('PUT', '/1', 'hello ', renewedAuth)).toBe(204)
   expect(await callServer('GET', vod_play_info, { videoId })).toEqual({})
-  expect(await sendPart('POST', '', '{"parts":2}', renewed)).toBe(204)
+  expect(await joinParts()).toBe(204)
 
   const { playUrl } = await callServer('GET', vod_play_info, { videoId })
   expect(playUrl).toMatch(/\.mp4$/)

@@ -6,11 +6,11 @@ import { ApiError } from '../apiError'
 import type { World } from '../world'
 import { VIDEO_SERVICE_PATH } from './videoUploads'
 
-const sampleFolder = new URL('.', import.meta.url)
+const sampleVideoFolder = new URL('.', import.meta.url)
 
 /** API endpoints for videos: upload credentials and playback addresses. */
 export function videoUploadRoutes({ get }: Endpoints) {
-  const credentials = ({ videoId, auth }: { videoId: string; auth: string }) => ({
+  const toCredentialsResponse = ({ videoId, auth }: { videoId: string; auth: string }) => ({
     videoId,
     uploadAuth: auth,
     uploadAddress: `${VIDEO_SERVICE_PATH}/${videoId}`,
@@ -18,10 +18,12 @@ export function videoUploadRoutes({ get }: Endpoints) {
   get(vod_info, () => ({ regionId: 'cn-standin', accountId: '1000000000000001' }))
   get(vod_upload_auth, (request) => {
     if (!request.text('fileName')) throw new ApiError('没有选择视频')
-    return credentials(request.world.videoUploads.createUpload(request.requireUser().id))
+    return toCredentialsResponse(request.world.videoUploads.createUpload(request.requireUser().id))
   })
   get(vod_refresh_auth, (request) =>
-    credentials(request.world.videoUploads.issueCredentials(request.text('videoId'), request.requireUser().id)),
+    toCredentialsResponse(
+      request.world.videoUploads.issueCredentials(request.text('videoId'), request.requireUser().id),
+    ),
   )
   get(vod_play_info, (request) => {
     const videoId = request.text('videoId')
@@ -30,8 +32,8 @@ export function videoUploadRoutes({ get }: Endpoints) {
   })
 }
 
-/** Handles range requests, which players send at the start and when the user seeks. */
-function toRangeResponse(video: Blob, range = ''): Response {
+/** Returns the video, or the part of it that the `range` header requests. Players do so at the start and after seeking. */
+function toVideoResponse(video: Blob, range = ''): Response {
   const headers = { 'content-type': 'video/mp4', 'accept-ranges': 'bytes' }
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []
   if (!from) return new Response(video, { headers })
@@ -43,11 +45,11 @@ function toRangeResponse(video: Blob, range = ''): Response {
   })
 }
 
-/** Endpoints of the simulated video service, which receives the files and plays them. */
+/** Endpoints of the simulated video service, to which the app uploads videos and from which it plays them. */
 export function videoServiceRoutes(app: Hono, { videoUploads }: World) {
   app.on(['PUT', 'POST'], [`${VIDEO_SERVICE_PATH}/:id`, `${VIDEO_SERVICE_PATH}/:id/:part`], async (c, next) => {
-    const isAdmitted = videoUploads.hasValidCredentials(c.req.param('id'), c.req.header('authorization') ?? '')
-    return isAdmitted ? next() : c.body(null, 403)
+    const isAuthorised = videoUploads.hasValidCredentials(c.req.param('id'), c.req.header('authorization') ?? '')
+    return isAuthorised ? next() : c.body(null, 403)
   })
   app.put(`${VIDEO_SERVICE_PATH}/:id/:part{\\d+}`, async (c) => {
     videoUploads.storePart(c.req.param('id'), Number(c.req.param('part')), await c.req.arrayBuffer())
@@ -59,12 +61,12 @@ export function videoServiceRoutes(app: Hono, { videoUploads }: World) {
   })
   app.get(`${VIDEO_SERVICE_PATH}/:file{[\\w-]+\\.mp4}`, async (c) => {
     const file = c.req.param('file')
-    const sample = () =>
-      readFile(new URL(file, sampleFolder)).then(
+    const readSampleVideo = () =>
+      readFile(new URL(file, sampleVideoFolder)).then(
         (bytes) => new Blob([bytes]),
         () => undefined,
       )
-    const video = videoUploads.findVideo(file.slice(0, -'.mp4'.length)) ?? (await sample())
-    return video ? toRangeResponse(video, c.req.header('range')) : c.notFound()
+    const video = videoUploads.findVideo(file.slice(0, -'.mp4'.length)) ?? (await readSampleVideo())
+    return video ? toVideoResponse(video, c.req.header('range')) : c.notFound()
   })
 }

@@ -4,11 +4,14 @@ import { ApiError } from '../apiError'
 
 interface Upload {
   ownerId: number
+  /** Secret that authorises the client to send parts until `expiresAt`. */
   auth: string
   expiresAt: number
   /** Parts by number, starting at 1. A part that is sent again replaces the earlier one. */
   parts: Map<number, ArrayBuffer>
+  /** Set when all parts have been joined. */
   video?: Blob
+  /** In seconds. */
   duration?: number
 }
 
@@ -19,10 +22,11 @@ interface Upload {
 function readDuration(parts: ArrayBuffer[]): number | undefined {
   for (const part of parts) {
     const bytes = Buffer.from(part)
-    const head = bytes.indexOf('mvhd')
+    const headerStart = bytes.indexOf('mvhd')
     // Version 1 headers have longer date fields, so the duration is at another position. They are skipped.
-    if (head < 0 || bytes[head + 4] !== 0 || head + 24 > bytes.length) continue
-    return Math.round(bytes.readUInt32BE(head + 20) / bytes.readUInt32BE(head + 16)) || undefined
+    if (headerStart < 0 || bytes[headerStart + 4] !== 0 || headerStart + 24 > bytes.length) continue
+    const unitsPerSecond = bytes.readUInt32BE(headerStart + 16)
+    return Math.round(bytes.readUInt32BE(headerStart + 20) / unitsPerSecond) || undefined
   }
   return undefined
 }
@@ -31,13 +35,13 @@ const CREDENTIALS_LIFETIME_MS = 10 * 60_000
 /** Base path of the simulated video service. */
 export const VIDEO_SERVICE_PATH = '/partner/vod'
 
-/** Simulated cloud service for videos. Accepts files in parts from clients with credentials from the API. */
+/** Simulated cloud service for videos. Clients get credentials from the API and then upload a file in parts. */
 export class VideoUploads {
   private readonly uploads = new Map<string, Upload>()
 
-  private getOwn(videoId: string, owner: number): Upload {
+  private getOwn(videoId: string, userId: number): Upload {
     const upload = this.uploads.get(videoId)
-    if (upload?.ownerId !== owner) throw new ApiError('该视频不存在')
+    if (upload?.ownerId !== userId) throw new ApiError('该视频不存在')
     return upload
   }
   createUpload(ownerId: number) {
@@ -46,9 +50,9 @@ export class VideoUploads {
     return this.issueCredentials(videoId, ownerId)
   }
   /** Issues new credentials, which invalidates the previous ones. */
-  issueCredentials(videoId: string, owner: number) {
+  issueCredentials(videoId: string, userId: number) {
     const auth = randomUUID()
-    Object.assign(this.getOwn(videoId, owner), { auth, expiresAt: Date.now() + CREDENTIALS_LIFETIME_MS })
+    Object.assign(this.getOwn(videoId, userId), { auth, expiresAt: Date.now() + CREDENTIALS_LIFETIME_MS })
     return { videoId, auth }
   }
 
@@ -78,5 +82,6 @@ export class VideoUploads {
     playUrl: `${VIDEO_SERVICE_PATH}/${videoId}.mp4`,
     coverURL: '/pictures/photo/turntable-7.svg',
   })
-  isReady = (videoId: string, owner: number) => this.getOwn(videoId, owner).video !== undefined
+  /** Whether all parts of the user's video have been received and joined. */
+  isReady = (videoId: string, userId: number) => this.getOwn(videoId, userId).video !== undefined
 }

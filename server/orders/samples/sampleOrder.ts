@@ -142,7 +142,7 @@ const parcelStateFor: Record<number, number> = {
 function consultDoctor(world: World, orderId: number) {
   const { userId } = world.orders.get(orderId)
   const consultation = startConsultation(world, { orderId, userId, allergy: '' })
-  for (const message of doctorMessages) world.consultations.addMessage(consultation.id, true, message)
+  for (const message of doctorMessages) world.consultations.addMessage(consultation.id, 'doctor', message)
 }
 
 const TRACKING_INTERVAL_MINUTES = 7 * 60
