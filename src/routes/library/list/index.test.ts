@@ -57,14 +57,14 @@ test("filters the operator's picks by language, and removes that filter when the
   await press('常用语种')
   await press('粤语')
   expect(lastQuery()).toMatchObject({
-    sugType: '2',
+    sugType: String(PickSource.operator),
     isEssence: '3',
     limit: '30',
     recommendLanguage: expect.any(String),
   })
   expect(parseFilters(lastQuery().selectTypeList)).toEqual([{ type: 'Issue_date' }])
   await press('个人选送')
-  expect(lastQuery()).toMatchObject({ sugType: '1' })
+  expect(lastQuery()).toMatchObject({ sugType: String(PickSource.users) })
   expect(lastQuery()).not.toHaveProperty('recommendLanguage')
 })
 
@@ -111,6 +111,7 @@ test('the home tab and the record list share their filters, and the home tab sho
   expect([lastFilterTypes(), selectedLanguages()]).toEqual([['music_type', 'Issue_date'], []])
   await press('清除爵士/Jazz')
   expect([lastFilterTypes(), selectedLanguages()]).toEqual([['Issue_date'], []])
+  // "全部/All" sends a language filter without a value, which has no effect.
   await press('全部/All')
   expect([lastFilterTypes(), selectedLanguages()]).toEqual([['Issue_date', 'languages'], ['全部/All']])
 
@@ -118,7 +119,7 @@ test('the home tab and the record list share their filters, and the home tab sho
   await press('官方选送')
   await press('更多')
   expect(requestsTo(library_suggest).at(-1)!.fields).toMatchObject({
-    sugType: '2',
+    sugType: String(PickSource.operator),
     selectTypeList: '[{"type":"Issue_date"}]',
   })
 })

@@ -102,7 +102,7 @@ test.each([
   expect(page.form).toMatchObject(expectedFields)
 })
 
-test('without query parameters, requires a record and a version, and leaves the form unchanged until both are selected', async () => {
+test('the picker without query parameters requires a record and a version, and leaves the form unchanged until both are selected', async () => {
   const page = await openForm(emptyForm())
   page.network.responses[library_list] = [
     { id: 5, pid: 0, title: '没有版本的唱片', pic: '', star: '', fieldMap: {}, version: [] },
@@ -116,7 +116,7 @@ test('without query parameters, requires a record and a version, and leaves the 
   expect([page.isFormActive(), page.form]).toEqual([false, emptyForm()])
 })
 
-test("starts with the form's record and version selected; deselecting the version leaves only the record", async () => {
+test("the picker starts with the form's record and version selected; deselecting the version leaves only the record", async () => {
   const page = await openForm(emptyForm())
   await page.openPicker(PICKER, RECORD_OR_VERSION)
   await page.tapRow('潮汐邮局')

@@ -25,7 +25,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     includes: isSpecificEntry,
     shouldLoad: () => appliedFilters.sugType !== PickSource.operator,
   })
-  const officialLanguages = useDictionary('language_other', {
+  const operatorPickLanguages = useDictionary('language_other', {
     shouldLoad: () => appliedFilters.sugType === PickSource.operator,
   })
 
@@ -66,7 +66,9 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
     title: string,
     isAvailable: (item: DictEntry) => boolean,
   ): ListFilter {
-    const dictionary = computed(() => (appliedFilters.sugType === PickSource.operator ? officialLanguages : languages))
+    const dictionary = computed(() =>
+      appliedFilters.sugType === PickSource.operator ? operatorPickLanguages : languages,
+    )
     return reactive({
       title,
       english: 'Languages',

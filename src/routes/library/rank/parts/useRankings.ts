@@ -14,10 +14,9 @@ export interface Ranking extends RankNode {
 const withRandomColours = (nodes: RankNode[]): Ranking[] =>
   nodes.map((it) => ({ ...it, colour: TILE_COLOURS[Math.floor(Math.random() * TILE_COLOURS.length)]! }))
 
-/** Indexes of the selected language and tab. */
 interface RankSelection {
-  language: number
-  tab: number
+  languageIndex: number
+  tabIndex: number
 }
 /** The rankings of one language and tab. */
 interface RankingGroup {
@@ -42,7 +41,7 @@ async function loadRankingGroup(
   const nodes: Outcome<RankNode[]> = loadedTabs ? { ok: true, data: loadedTabs } : await loadChildren(language)
   if (!nodes.ok) return nodes
   const topNodes = nodes.data ?? []
-  const children = await loadChildren(topNodes[selection.tab])
+  const children = await loadChildren(topNodes[selection.tabIndex])
   if (!children.ok) return children
   const childNodes = children.data ?? []
   const hasTabs = loadedTabs || childNodes.length > 0
@@ -56,14 +55,14 @@ async function loadRankingGroup(
 
 export function useRankings() {
   const languages = useResource(() => call('GET', list_rank, { pid: 0 }), [])
-  const selection = ref<RankSelection>({ language: 0, tab: 0 })
+  const selection = ref<RankSelection>({ languageIndex: 0, tabIndex: 0 })
   const rankingGroup = useResource(async (): Promise<Outcome<RankingGroup>> => {
-    const { language } = selection.value
+    const { languageIndex } = selection.value
     const previousGroup = rankingGroup.data
     const response = await loadRankingGroup(
       selection.value,
-      languages.data?.[language],
-      previousGroup?.selection.language === language ? previousGroup.tabs : undefined,
+      languages.data?.[languageIndex],
+      previousGroup?.selection.languageIndex === languageIndex ? previousGroup.tabs : undefined,
     )
     // Without a previous group, the page itself shows that loading has failed.
     if (previousGroup && !response.ok && response.reason === 'no-response') msg(NETWORK_ERROR)
@@ -90,8 +89,9 @@ export function useRankings() {
     selection,
     rankingGroup,
     load,
-    chooseLanguage: (language: number) => select({ language, tab: 0 }),
+    chooseLanguage: (languageIndex: number) => select({ languageIndex, tabIndex: 0 }),
     /** While another language is loading, the visible tabs still belong to the previous one. */
-    chooseTab: (tab: number) => rankingGroup.data && select({ language: rankingGroup.data.selection.language, tab }),
+    chooseTab: (tabIndex: number) =>
+      rankingGroup.data && select({ languageIndex: rankingGroup.data.selection.languageIndex, tabIndex }),
   })
 }

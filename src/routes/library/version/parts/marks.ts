@@ -26,9 +26,9 @@ const marks = {
 } as const
 export type Mark = keyof typeof marks
 
-function useMark(entry: Resource<RecordEntry>, mark: Mark) {
+function useMark(versionResource: Resource<RecordEntry>, mark: Mark) {
   const { type, flagField, countField, addedMessage, removedMessage } = marks[mark]
-  const toggleMark = useToggle(entry, {
+  const toggleMark = useToggle(versionResource, {
     isOn: (version) => Number(version[flagField]) === 1,
     send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
     withToggled: (version, isOn) => ({
@@ -43,7 +43,7 @@ function useMark(entry: Resource<RecordEntry>, mark: Mark) {
 }
 
 /** Functions that set or remove the user's marks on a version. */
-export const useMarks = (entry: Resource<RecordEntry>) => ({
-  have: useMark(entry, 'have'),
-  want: useMark(entry, 'want'),
+export const useMarks = (versionResource: Resource<RecordEntry>) => ({
+  have: useMark(versionResource, 'have'),
+  want: useMark(versionResource, 'want'),
 })

@@ -8,7 +8,7 @@ const PRODUCT_COUNT = 3
 
 /** Loads a version, then its sale prices, then the first copies on sale. */
 export function useVersion(id: string) {
-  const entry = useResource(() => call('GET', library_info, { id }))
+  const version = useResource(() => call('GET', library_info, { id }))
   const prices = useResource(() => call('GET', recordLibrary_versionPrice, { id }), {})
   const products = useResource(
     () =>
@@ -25,6 +25,6 @@ export function useVersion(id: string) {
   async function loadPricesAndProducts() {
     if (await prices.load()) await products.load()
   }
-  watch(() => entry.data, loadPricesAndProducts, { once: true })
-  return { entry, prices, products, loadPricesAndProducts }
+  watch(() => version.data, loadPricesAndProducts, { once: true })
+  return { version, prices, products, loadPricesAndProducts }
 }
