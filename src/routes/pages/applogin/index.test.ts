@@ -60,6 +60,7 @@ test('submitting the mobile number and code twice signs in once, registers the d
 test('if the sign-in response arrives after the user has gone back, the page below shows the signed-in user', async () => {
   const page = await openSignIn()
   goBack()
+  // The order list requires signing in.
   openPage('mine/order/order')
   await page.expectActivePage('pages/applogin/index')
   await page.press('已阅读并同意')
@@ -122,7 +123,7 @@ test.each([
   },
 )
 
-test('a new code can be requested after 60 seconds, and closing the page stops the countdown', async () => {
+test('a code can be requested for valid numbers only, and again after 60 seconds; closing the page stops the countdown', async () => {
   const page = await openSignIn()
   await page.type('手机号码', '1391234567')
   await page.press('获取验证码')

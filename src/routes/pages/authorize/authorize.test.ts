@@ -56,6 +56,7 @@ test.each([
 
 test('the back key declines the privacy notice and closes the page', async () => {
   await openAuthorize()
+  // Closes the uppermost layer, as the back key does. Returns false until the notice is open.
   await vi.waitUntil(closeLayer)
   const isNoticeAccepted = getStorage('agnXY')
   expect([activePage.value!.route, isNoticeAccepted]).toEqual(['pages/about/about', ''])
@@ -75,14 +76,15 @@ test('a user without a mobile number has to bind one if the configuration requir
 })
 
 test('in a mini program, signs in with the account and mobile number of the platform', async () => {
-  const commonFields = { sessionKey: 'key', iv: 'iv', parentId: '9' }
+  const referrerId = '9'
+  const commonFields = { sessionKey: 'key', iv: 'iv', parentId: referrerId }
   phone.miniProgram = {
     fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
     requestProfile: async () => ({ encryptedData: 'profile', iv: 'iv' }),
     requestPhoneNumber: async () => ({ encryptedData: MOBILE, iv: 'iv' }),
   }
   const page = await openAuthorize(undefined, '{"user_bind_mobile":"1"}')
-  setStorage('pidCode', '9')
+  setStorage('pidCode', referrerId)
   await page.press('授权登录')
   expect(page.requestsTo(profile_login)[0]!.fields).toEqual({
     ...commonFields,

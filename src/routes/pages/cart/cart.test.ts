@@ -143,12 +143,15 @@ test.each([
   ['还差50元下单', [], 50],
   ['未选择结算商品', [], undefined],
   ['还差2.2元下单', ['T恤', '唱片内袋'], '250.00'],
-])('the checkout button shows "%s" and stays on the page', async (refusal, titles, Min_Order_Money) => {
-  const cart = await openCart({ [config_get]: { Min_Order_Money } })
-  for (const title of titles) await cart.toggleItem(title)
-  await cart.press(`去结算(${titles.length})`)
-  expect([toast.value?.message, activePage.value!.route]).toEqual([refusal, CART])
-})
+])(
+  'a tap on the checkout button shows the message "%s" instead of opening the checkout',
+  async (refusal, titles, Min_Order_Money) => {
+    const cart = await openCart({ [config_get]: { Min_Order_Money } })
+    for (const title of titles) await cart.toggleItem(title)
+    await cart.press(`去结算(${titles.length})`)
+    expect([toast.value?.message, activePage.value!.route]).toEqual([refusal, CART])
+  },
+)
 
 test('the cart asks visitors to sign in, offers a retry if it fails to load, and says so if it is empty', async () => {
   const connection = connect()

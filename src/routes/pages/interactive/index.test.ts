@@ -5,7 +5,7 @@ import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { moments_list, poll_vote, star_hotList } from '@/types/endpoints'
-import { type Moment, MomentType } from '@/types/moments'
+import { type Moment, MomentSortOrder, MomentType } from '@/types/moments'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
@@ -102,14 +102,14 @@ test('the feed reloads on return to the tab; when scrolled down, only if the use
 test('after unfollowing a user, the feed 已关注 no longer contains their posts, even when scrolled down', async () => {
   const connection = connect()
   signInUser()
-  const [post] = (await callServer('GET', moments_list, { followed: 1, orderType: 2 })) ?? []
+  const [firstPost] = (await callServer('GET', moments_list, { followed: 1, orderType: MomentSortOrder.newest })) ?? []
   const { app, press, tap, rendered } = await openAppWith(connection, ROUTE)
   await press('已关注')
   await loadNextPage(app, rendered)
   // Each card begins with the author's name. Four characters are enough to tell the sample users apart.
   const authorNames = () => app.findAll('.page:not(.covered) article').map((it) => it.text().slice(0, 4))
   const initialNames = authorNames()
-  openPage('topics/home/home', { userId: post!.userId })
+  openPage('topics/home/home', { userId: firstPost!.userId })
   await rendered()
   await tap('取消关注')
   dialogs[0]!.answer(true)

@@ -5,7 +5,7 @@ import { recommended_categories, shop_products } from '@/types/endpoints'
 import type { Product } from '@/types/shop'
 
 /** Ids of all merchandise categories. */
-const MERCHANDISE = '4,5,6,7,8,9'
+const MERCHANDISE_CATEGORY_IDS = '4,5,6,7,8,9'
 
 const createProduct = (id: number): Product => ({
   id,
@@ -57,7 +57,7 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   ).toEqual(['全部', '服饰', '印刷品', '唱片养护', '音响器材'])
   await press('全部')
   await press('印刷品')
-  expect(requestedCategories()).toEqual([MERCHANDISE, '5'])
+  expect(requestedCategories()).toEqual([MERCHANDISE_CATEGORY_IDS, '5'])
 
   network.responses[shop_products] = []
   await press('服饰')
@@ -72,7 +72,7 @@ test('merchandise has tabs for its first four categories; "全部" and "更多" 
   await section('音乐周边')!.find('.more').trigger('click')
   expect(activePage.value).toMatchObject({
     route: 'product/list/list',
-    query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: MERCHANDISE },
+    query: { title: '音乐周边', isRecommend: '1', isCordLibrary: '0', categoryIds: MERCHANDISE_CATEGORY_IDS },
   })
 })
 

@@ -6,7 +6,7 @@ import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { config_get, merchant_search } from '@/types/endpoints'
-import type { Merchant, StoreHolder } from '@/types/shop'
+import { StoreType, type Merchant, type StoreHolder } from '@/types/shop'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const LIST = 'pages/nearby/nearby'
@@ -31,7 +31,7 @@ beforeEach(() => {
   })
 })
 
-async function openStores(query = {}, isMultiStore = false) {
+async function openStores(query = {}, { isMultiStore = false } = {}) {
   const connection = connect()
   signInUser()
   setStorage('configRes', JSON.stringify({ Many_Store: isMultiStore ? 1 : 0 }))
@@ -54,27 +54,27 @@ test.each([
     '外滩唱片行',
     {},
     { merchantId: '2', query: { merchantId: '2', shopId: '' }, switch: true },
-    [2, undefined],
+    { store: 2 },
   ],
   [
     'a small shop',
     '阿森的地下室',
     {},
     { merchantId: '1', query: { merchantId: '1', shopId: '12' }, switch: true },
-    [1, 12],
+    { store: 1, smallShop: 12 },
   ],
   [
     'a small shop as a store of its own',
     '阿森的地下室',
     { type: 1 },
     { merchantId: '1', query: { merchantId: '12', shopId: '12' } },
-    [1, 12],
+    { store: 1, smallShop: 12 },
   ],
 ])('passes %s to the page that opened the list', async (_, name, query, openerChanges, storedIds) => {
   const { press } = await openStores({ isChoose: true, ...query })
   await press(name)
   expect(openerFields).toMatchObject({ merchant: { title: name }, freshen: true, ...openerChanges })
-  expect([storedStoreId('MERCHANT'), storedStoreId('smallShop')]).toEqual(storedIds)
+  expect({ store: storedStoreId('MERCHANT'), smallShop: storedStoreId('smallShop') }).toEqual(storedIds)
   expect(activePage.value!.route).toBe(OPENER_ROUTE)
 })
 
@@ -98,7 +98,7 @@ test('without `isChoose`, a selected store becomes the current store, and the pa
 
 test('sorts stores by distance, and filters them by name', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue(SHANGHAI)
-  const stores = await openStores({}, true)
+  const stores = await openStores({}, { isMultiStore: true })
   expect(stores.readText()).toContain('上海市黄浦区')
   expect(stores.storeNames().slice(0, 3)).toEqual(['外滩唱片行', '阿森的地下室', '默认门店'])
   expect(stores.readText()).toMatch(/外滩唱片行\d+m.*默认门店\D*3\.\d\dkm/)
@@ -114,7 +114,7 @@ test('sorts stores by distance, and filters them by name', async () => {
 
 test('keeps the selected region when the user returns from another page', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue(SHANGHAI)
-  const stores = await openStores({}, true)
+  const stores = await openStores({}, { isMultiStore: true })
   const region = () => stores.app.find('.page:not(.covered) .region').text()
   expect(region()).toBe('黄浦区')
   stores.app.findComponent(PickerAddress).vm.$emit('change', { index: [1], data: ['北京市 '], ids: ['110000'] })
@@ -129,7 +129,7 @@ test('keeps the selected region when the user returns from another page', async 
 test('without a position, lists the stores and asks the user to allow location access', async () => {
   vi.spyOn(phone, 'getPosition').mockResolvedValue(undefined)
   const openPermissionSettings = vi.spyOn(phone, 'openPermissionSettings')
-  const { readText, storeNames, settled } = await openStores({}, true)
+  const { readText, storeNames, settled } = await openStores({}, { isMultiStore: true })
   expect(readText()).toContain('定位失败')
   expect(storeNames()).toContain('默认门店')
   expect(dialogs[0]).toMatchObject({ content: '获取定位失败，请前往设置打开定位权限', showCancel: false })
@@ -139,17 +139,17 @@ test('without a position, lists the stores and asks the user to allow location a
 })
 
 test('loads the next page when no store on the first one offers pickup', async () => {
-  const store = (id: number, isGoods: 0 | 1): Merchant => ({
+  const createStore = (id: number, hasPickup: boolean): Merchant => ({
     id,
     title: `门店${id}`,
-    type: 4,
+    type: StoreType.other,
     isBusiness: true,
-    isGoods,
+    isGoods: hasPickup ? 1 : 0,
   })
   // The pager loads the next page as long as the rows don't fill the screen.
   vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(800)
   const connection = connect()
-  const pages = [Array.from({ length: 10 }, (_, id) => store(id + 1, 0)), [store(11, 1)]]
+  const pages = [Array.from({ length: 10 }, (_, index) => createStore(index + 1, false)), [createStore(11, true)]]
   Object.defineProperty(connection.network.responses, merchant_search, { get: () => pages.shift(), enumerable: true })
   const { app } = await openAppWith(connection, LIST)
   expect(app.findAll('.page:not(.covered) li h3').map((it) => it.text())).toEqual(['门店11'])

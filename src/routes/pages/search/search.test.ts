@@ -14,6 +14,7 @@ async function selectScope(scope: string, { press }: SearchPage) {
   await press(scope, '.van-popup')
 }
 
+// Query of the search page, selected scope, and expected query of the product list.
 test.each([
   ['all goods', {}, undefined, {}],
   [

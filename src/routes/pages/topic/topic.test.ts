@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, openAppWith } from '../../../../tests/support/app'
 import { special_detail } from '@/types/endpoints'
 
+/** `salePrice` is the regular price, `actualPrice` the price for members, `marketPrice` the crossed-out price. */
 const product = {
   id: 1,
   title: '潮汐邮局',

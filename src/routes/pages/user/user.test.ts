@@ -20,7 +20,7 @@ import {
 import { OrderState } from '@/types/order'
 import { editNoticeTypesByEntry } from '@/types/userCentre'
 
-async function openTab(responses: Record<string, unknown> = {}, isSignedIn = true) {
+async function openTab(responses: Record<string, unknown> = {}, { isSignedIn = true } = {}) {
   const connection = connect()
   if (isSignedIn) signInUser()
   connection.network.responses = responses
@@ -94,7 +94,7 @@ test('signing out clears all personal data, and responses that arrive later are 
 })
 
 test('signed-out visitors can open public pages; all others lead to the sign-in page', async () => {
-  const tab = await openTab({}, false)
+  const tab = await openTab({}, { isSignedIn: false })
   const routeAfterTap = async (name: string) => {
     await tab.press(name)
     const route = activePage.value?.route
