@@ -2,7 +2,7 @@
 import { ContentReviewState } from '@/types/contributions'
 import { reactive } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { signedInUserId, isLogins } from '@/kit/signIn'
+import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import { getChangeCount, createSharedState } from '@/sending/sharedState'
 import type { Id } from '@/types/account'
 import type { MaterialVideo } from '@/types/catalogue'
@@ -72,7 +72,7 @@ export const reportVideoView = (video: MaterialVideo) =>
 
 /** Likes or unlikes a video. The update is optimistic, and reverted if the server hasn't applied it. */
 export async function toggleVideoLike(video: MaterialVideo) {
-  if (!isLogins(true)) return
+  if (!requireSignIn()) return
   const likes = stateOf(video)
   const previous = { ...likes }
   const isThumbs = !previous.isThumbs

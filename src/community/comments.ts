@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import type { PagingFields } from '@/kit/pager'
-import { signedInUserId, isLogins } from '@/kit/signIn'
+import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
 import { type MomentComment, type CommentResponse, InteractionType, type Moment, MomentType } from '@/types/moments'
@@ -46,7 +46,7 @@ export const likesOf = likes.stateOf
 
 /** Likes a comment or removes the like. Redirects signed-out users to the sign-in page. */
 export async function likeComment(comment: MomentComment) {
-  if (!isLogins(true)) return
+  if (!requireSignIn()) return
   const { id: pid, momentsId } = comment
   const send = () => call('POST', moments_fabulous_save, { type: InteractionType.like, momentsId, pid })
   await likes.toggle(comment, 'isPraise', send, (state) => {

@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
-import { isLogins } from '@/kit/signIn'
+import { requireSignIn } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
 import { InteractionType, type Moment, type MomentResponse, type PollOption, type PollDetail } from '@/types/moments'
 import { createSharedState, toggledFlag } from '@/sending/sharedState'
@@ -68,7 +68,7 @@ export async function submitFabulous(
   moment: Moment,
   type: typeof InteractionType.like | typeof InteractionType.collect,
 ) {
-  if (!isLogins(true)) return
+  if (!requireSignIn()) return
   const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
   if (type === InteractionType.collect)
     return toggle(moment, 'isCollection', send, (state) => (state.isCollection = toggledFlag(state.isCollection)))

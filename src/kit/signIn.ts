@@ -85,3 +85,6 @@ export function isLogins(redirect = false): boolean {
   if (redirect) redirectIndex()
   return false
 }
+
+/** Whether the user is signed in. Opens the sign-in page if not. */
+export const requireSignIn = () => isLogins(true)

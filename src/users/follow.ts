@@ -3,7 +3,7 @@ import { useResource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
-import { signedInUserId, isLogins } from '@/kit/signIn'
+import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import { useToggle } from '@/sending/toggle'
 import type { Id } from '@/types/account'
 import type { BehaviorCode } from '@/types/behavior'
@@ -40,7 +40,7 @@ export function useFollow(
   })
 
   async function toggle() {
-    if (!isLogins(true)) return
+    if (!requireSignIn()) return
     const shouldFollow = !state.data
     if (state.data === undefined && !(await state.load())) return void msg(NETWORK_ERROR)
     const isAlreadyDone = Boolean(state.data) === shouldFollow

@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { useResource, type Resource } from '@/kit/resource'
 import { call, type Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { signedInUserId, isLogins } from '@/kit/signIn'
+import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import type { BargainDetail, TeamDetail } from '@/types/activityRecordDetails'
 import { hasRecordHead, type ActivityRecordQuery } from '@/types/activityRecords'
@@ -44,7 +44,7 @@ export function useActivityRecord(record: Resource<BargainDetail> | Resource<Tea
   let hasPrompted = false
   onShow(() => {
     void load()
-    if (!hasPrompted) isLogins(true)
+    if (!hasPrompted) requireSignIn()
     hasPrompted = true
   })
   useCountdowns()

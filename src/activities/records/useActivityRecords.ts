@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
-import { signedInUserId, isLogins } from '@/kit/signIn'
+import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import {
   ParticipationRole,
@@ -66,7 +66,7 @@ export function useActivityRecords() {
 
   /** Returns the user's existing bargain or team, or starts a new one. */
   async function findOrStartRecord(activity: ActivityIds): Promise<{ id: Id; isNew: boolean } | undefined> {
-    if (!isLogins(true)) return undefined
+    if (!requireSignIn()) return undefined
     const existingId = ownRecordId.value ?? (await findOwnRecordId(activity))
     if (existingId === undefined) return void msg(NETWORK_ERROR)
     if (existingId !== false) return { id: existingId, isNew: false }

@@ -2,7 +2,7 @@ import { InteractionType } from '@/types/moments'
 import type { Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
-import { isLogins } from '@/kit/signIn'
+import { requireSignIn } from '@/kit/signIn'
 import { useToggle } from '@/sending/toggle'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
@@ -38,8 +38,7 @@ function useMark(versionResource: Resource<RecordEntry>, mark: Mark) {
     }),
     onToggled: (isOn) => msg(isOn ? addedMessage : removedMessage),
   })
-  // `isLogins(true)` opens the sign-in page if nobody is signed in.
-  return () => isLogins(true) && toggleMark()
+  return () => requireSignIn() && toggleMark()
 }
 
 /** Functions that set or remove the user's marks on a version. */

@@ -5,7 +5,7 @@ import { showAlert } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { usePage } from '@/kit/pages'
-import { signedInUserId, isLogins } from '@/kit/signIn'
+import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useSubmit } from '@/sending/submit'
 import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogue'
@@ -54,7 +54,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   )
 
   const submit = useSubmit(async (sending) => {
-    if (!isLogins(true)) return
+    if (!requireSignIn()) return
     if (!desc.value.trim()) return void msg('请输入视频标题')
     if (!(await video.waitForUpload(sending))) return
     if (!video.info?.playUrl) return void msg('请上传视频')

@@ -3,7 +3,7 @@ import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { isLogins } from '@/kit/signIn'
+import { requireSignIn } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import type { Money } from '@/types/account'
 import type { BargainDetail } from '@/types/activityRecordDetails'
@@ -52,7 +52,7 @@ export function useCut(
   )
 
   const cut = oneAtATime(async () => {
-    if (!bargain.data || !id || !isLogins(true)) return
+    if (!bargain.data || !id || !requireSignIn()) return
     const hadCut = await checkHasCut()
     if (hadCut === undefined) return void msg(NETWORK_ERROR)
     if (!hadCut) {
