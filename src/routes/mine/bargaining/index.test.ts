@@ -5,11 +5,14 @@ import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { toast } from '@/kit/toasts'
 import { bargaining_agree, bargaining_list, bargaining_send, fabulous_auditUpdateIsSee } from '@/types/endpoints'
+import { offerNoticeTypes, OfferSide } from '@/types/offers'
+import { OfferState } from '@/types/shop'
 
 // Bottom sheets emit `closed` at the end of their transition, which the default stub never runs.
 config.global.stubs = { transition: false }
 
 const ROUTE = 'mine/bargaining/index'
+const SELLER_MOBILE = '13800000002'
 let connection: ReturnType<typeof connect>
 beforeEach(() => {
   connection = connect()
@@ -23,20 +26,21 @@ async function open(path = ROUTE, query = {}) {
     ...page,
     field,
     rows: () => page.app.findAll('.page:not(.covered) li.sec').map((it) => it.text()),
-    async offer(price: string) {
+    async submitOffer(price: string) {
       await field('价格').setValue(price)
       await page.press('确认')
     },
-    async confirm() {
+    async confirmDialog() {
       dialogs[0]!.answer(true)
       await page.rendered()
     },
   }
 }
 
-test('submits an offer once despite a double tap and a dropped response, and keeps the input until then', async () => {
+test('submits an offer once despite a double tap and a dropped response, and keeps the input until the server has confirmed it', async () => {
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
+  // The field removes the repeated decimal point.
   await product.field('价格').setValue('70..5')
   await product.field('出价理由或条件').setValue('包邮吗？')
   // The server receives the offer, but the responses to it and to the follow-up request are dropped.
@@ -52,27 +56,27 @@ test('submits an offer once despite a double tap and a dropped response, and kee
   connection.network.droppedPath = undefined
   await product.press('确认')
   expect(connection.requestsTo(bargaining_send).map((it) => it.fields)).toEqual([
-    { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: 1, remarks: '包邮吗？' },
+    { productId: 1021, skuId: 10210, sourcePrice: 102, price: '70.5', type: OfferSide.buyer, remarks: '包邮吗？' },
   ])
   expect(dialogs[0]!.content).toContain('请耐心等候卖家的回复')
-  await product.confirm()
+  await product.confirmDialog()
   expect(product.readText()).toContain('议价中')
 })
 
 test('a seller makes a counter-offer, and the buyer accepts it', async () => {
-  signInUser('13800000002')
+  signInUser(SELLER_MOBILE)
   const seller = await open()
   await seller.press('我出售的商品')
   expect(seller.rows()[0]).toMatch(/唱片散步者.*429\.00.*出价 ￥343\.00.*优惠 ￥86\.00.*议价中.*拒绝.*出价.*同意/s)
   await seller.press('出价', 'li.sec')
-  await seller.offer('400')
+  await seller.submitOffer('400')
   expect(connection.requestsTo(bargaining_send)[0]!.fields).toMatchObject({
     price: '400',
-    type: 2,
+    type: OfferSide.seller,
     pid: expect.anything(),
   })
   expect(dialogs[0]!.content).toContain('请耐心等候买家的回复')
-  await seller.confirm()
+  await seller.confirmDialog()
   expect(seller.rows()[0]).not.toContain('同意')
   seller.app.unmount()
 
@@ -82,21 +86,22 @@ test('a seller makes a counter-offer, and the buyer accepts it', async () => {
   expect(buyer.rows()[0]).toMatch(/出价 ￥400\.00.*已同意$/s)
 })
 
-test('a rejected offer can be repeated or deleted, and opening its tab clears the unread dot', async () => {
+test('a refused offer can be answered with a new one or deleted, and opening 议价失败 clears its red dot', async () => {
   const offers = await open()
   const tabsWithDot = () => offers.app.findAll('.page:not(.covered) [role="tab"]:has(.dot)').map((it) => it.text())
   await offers.press('拒绝')
   expect(offers.rows()[1]).toMatch(/已拒绝.*删除.*继续出价/s)
   await offers.press('议价失败')
   expect(offers.rows()).toHaveLength(3)
-  expect(connection.requestsTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [20] })
+  const refusalNoticeType = offerNoticeTypes[OfferSide.buyer][OfferState.refused]
+  expect(connection.requestsTo(fabulous_auditUpdateIsSee)[0]!.fields).toEqual({ types: [refusalNoticeType] })
   expect(tabsWithDot()).toEqual(['我出价的商品', '议价成功'])
   await offers.press('删除')
-  await offers.confirm()
+  await offers.confirmDialog()
   expect(offers.rows()).toHaveLength(2)
 })
 
-test('reloads the list after a dropped response to check whether the server has applied the action', async () => {
+test('after a failed request, shows the actual state of the offer, and the user can send the new price again', async () => {
   const offers = await open()
   connection.network.responses[bargaining_agree] = new Response('', { status: 504 })
   await offers.press('同意')
@@ -105,24 +110,30 @@ test('reloads the list after a dropped response to check whether the server has 
 
   await offers.press('出价')
   connection.network.responses[bargaining_send] = new Response('', { status: 504 })
-  await offers.offer('140')
+  await offers.submitOffer('140')
   expect(toast.value?.message).toBe('网络异常，请稍后重试')
   delete connection.network.responses[bargaining_send]
   await offers.press('确认')
-  await offers.confirm()
+  await offers.confirmDialog()
   expect(offers.rows()[0]).toContain('出价 ￥140.00')
 })
 
 test("doesn't mistake an offer made on another device for the one that failed", async () => {
   const product = await open('product/detail/detail', { id: 1021 })
   await product.press('议价')
-  await callServer('POST', bargaining_send, { productId: 1021, skuId: 10210, sourcePrice: 102, price: 40, type: 1 })
+  await callServer('POST', bargaining_send, {
+    productId: 1021,
+    skuId: 10210,
+    sourcePrice: 102,
+    price: 40,
+    type: OfferSide.buyer,
+  })
   connection.network.responses[bargaining_send] = new Response('', { status: 504 })
-  await product.offer('70')
+  await product.submitOffer('70')
   expect([toast.value?.message, dialogs.length]).toEqual(['网络异常，请稍后重试', 0])
 })
 
-test('shows an offer as accepted after a dropped response if it has left the "议价中" tab', async () => {
+test('after a dropped response, reports an offer as accepted although the 议价中 tab no longer contains it', async () => {
   const offers = await open()
   await offers.press('议价中')
   connection.network.droppedPath = bargaining_agree

@@ -2,27 +2,28 @@ import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { collect_save } from '@/types/endpoints'
 
-test("after a dropped response, a second tap doesn't add the removed favourite again, although the endpoint toggles", async () => {
+// `collect_save` toggles: a repeated request would restore the favourite.
+test("after a dropped response, tapping again doesn't restore the removed favourite", async () => {
   const connection = connect()
   signInUser()
   const page = await openAppWith(connection, 'mine/collect/collect')
   const rows = () => page.app.findAll('.page:not(.covered) li').map((it) => it.text())
-  const [first, second] = rows()
+  const [firstRow, secondRow] = rows()
   // The server receives the first request, but its response and that of the list are dropped.
   connection.network.droppedPath = 'all'
   await page.press('取消收藏')
-  expect(rows()[0]).toBe(first)
+  expect(rows()[0]).toBe(firstRow)
 
   connection.network.droppedPath = undefined
   await page.press('取消收藏')
-  expect(rows()[0]).toBe(second)
+  expect(rows()[0]).toBe(secondRow)
   expect(connection.requestsTo(collect_save)).toHaveLength(1)
   await page.press('取消收藏')
-  expect(rows()).not.toContain(second)
+  expect(rows()).not.toContain(secondRow)
   expect(connection.requestsTo(collect_save)).toHaveLength(2)
 })
 
-test("removes two favourites tapped in quick succession, and repeated taps don't add them again", async () => {
+test('removes two favourites whose buttons are tapped twice in quick succession', async () => {
   const connection = connect()
   signInUser()
   const page = await openAppWith(connection, 'mine/collect/collect')

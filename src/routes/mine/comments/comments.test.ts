@@ -3,15 +3,16 @@ import { watch } from 'vue'
 import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
-import type { RatingPartDraft } from '@/types/catalogue'
+import { RatingBindType, RatingScoreType, type RatingPartDraft } from '@/types/catalogue'
 import { order_list, product_review_statistics, score_save, sysScore_orderScore, upload_file } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 const ROUTE = 'mine/comments/comments'
+const SELLER_SECTION = '.sec:last-of-type'
 
-/** Opens the review form for a completed order with two lines and no review. */
+/** Opens the review form for a completed order with two products and no review. */
 async function openForm() {
   const connection = connect()
   signInUser()
@@ -20,7 +21,7 @@ async function openForm() {
   return { connection, order, ...(await openAppWith(connection, ROUTE, { id: order.id })) }
 }
 
-test('submits a review once despite a dropped response, with a part for each item and one for the seller', async () => {
+test('submits a review once despite a dropped response, with a rating of each product and of the seller', async () => {
   const form = await openForm()
   await form.press('发表评价')
   expect([toast.value?.message, form.connection.requestsTo(score_save)]).toEqual(['请对卖家进行评分', []])
@@ -29,7 +30,7 @@ test('submits a review once despite a dropped response, with a part for each ite
   const statisticsBefore = await callServer('GET', product_review_statistics, { productId: product!.id })
   await form.press('2星')
   await form.app.find('textarea').setValue('角上压了一道')
-  await form.press('4星', '.sec:last-of-type')
+  await form.press('4星', SELLER_SECTION)
   form.connection.network.droppedPath = score_save
   void form.tap('发表评价')
   await form.press('发表评价')
@@ -41,56 +42,58 @@ test('submits a review once despite a dropped response, with a part for each ite
     .map(({ fields }) => JSON.parse(fields.scoreList!) as RatingPartDraft[])
   expect(sentReviews).toHaveLength(1)
   expect(sentReviews[0]!.map(({ bindType, score, scoreType }) => [bindType, score, scoreType])).toEqual([
-    [1, 2, 1],
-    [1, 5, 1],
-    [5, 4, 3],
+    [RatingBindType.goods, 2, RatingScoreType.goods],
+    [RatingBindType.goods, 5, RatingScoreType.goods],
+    [RatingBindType.seller, 4, RatingScoreType.seller],
   ])
   const savedReviews = await callServer('GET', sysScore_orderScore, { orderId: form.order.id })
   expect(savedReviews[0]).toMatchObject({ score: 2, evaluateText: '角上压了一道', product: { id: product!.id } })
+  // Two stars count as a bad rating.
   const statisticsAfter = await callServer('GET', product_review_statistics, { productId: product!.id })
   expect([statisticsAfter.ratingAll, statisticsAfter.ratingBad]).toEqual([
     statisticsBefore.ratingAll + 1,
     statisticsBefore.ratingBad + 1,
   ])
+  // The server accepts only one review of an order.
   await expect(callServer('POST', score_save, form.connection.requestsTo(score_save)[0]!.fields)).rejects.toThrow(
     'refused',
   )
 })
 
 test.each([
-  ['unchanged', [], '评分成功'],
-  ['changed', ['1星'], '上一次提交的内容已送达，本次未提交'],
+  ['the same review', [], '评分成功'],
+  ['a changed review', ['1星'], '上一次提交的内容已送达，本次未提交'],
 ])(
-  "doesn't resubmit a review (%s) that was saved despite a dropped response, and says so",
-  async (_, changedStars, message) => {
+  "after a dropped response, doesn't send %s again if the server has saved it, and says so",
+  async (_, changedStars, expectedToast) => {
     const { connection, press } = await openForm()
-    await press('4星', '.sec:last-of-type')
+    await press('4星', SELLER_SECTION)
     connection.network.droppedPath = 'all'
     await press('发表评价')
     connection.network.droppedPath = undefined
     for (const star of changedStars) await press(star)
     await press('发表评价')
-    expect([toast.value?.message, connection.requestsTo(score_save).length]).toEqual([message, 1])
+    expect([toast.value?.message, connection.requestsTo(score_save).length]).toEqual([expectedToast, 1])
   },
 )
 
-test('submits a review once its pictures are uploaded, with a message for each step', async () => {
+test('waits for the pictures before it submits a review, and shows a toast for the upload and the review', async () => {
   const form = await openForm()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
   let finishUpload!: (picture: { src: string }) => void
   form.connection.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
-  await form.press('4星', '.sec:last-of-type')
+  await form.press('4星', SELLER_SECTION)
   void form.tap('上传图片')
   await vi.waitFor(() => expect(form.connection.requestsTo(upload_file)).toHaveLength(1))
-  const messages: unknown[] = []
-  const stopWatching = watch(toast, (newNotice) => messages.push(newNotice?.message), { flush: 'sync' })
+  const toastMessages: unknown[] = []
+  const stopWatching = watch(toast, (newToast) => toastMessages.push(newToast?.message), { flush: 'sync' })
   void form.tap('发表评价')
   expect(form.connection.requestsTo(score_save)).toEqual([])
 
   finishUpload({ src: '/cover.png' })
   await form.rendered()
   stopWatching()
-  expect(messages).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
-  const [part] = JSON.parse(form.connection.requestsTo(score_save)[0]!.fields.scoreList!) as RatingPartDraft[]
-  expect(part).toMatchObject({ buyShow: '/cover.png' })
+  expect(toastMessages).toEqual(expect.arrayContaining(['上传成功', '评分成功']))
+  const [firstRating] = JSON.parse(form.connection.requestsTo(score_save)[0]!.fields.scoreList!) as RatingPartDraft[]
+  expect(firstRating).toMatchObject({ buyShow: '/cover.png' })
 })

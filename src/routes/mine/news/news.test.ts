@@ -28,6 +28,7 @@ test('opens a reply in its thread and lowers the unread counts after going back,
   await news.press(/首页留言评论/)
   await news.press(/深度探索/)
   const [tabCount, filterCount] = [news.unreadCount('首页留言评论'), news.unreadCount('深度探索')]
+  // Marking the reply as read takes longer than going back.
   const originalFetch = fetch
   vi.stubGlobal('fetch', async (...args: Parameters<typeof fetch>) => {
     if (String(args[0]) === String(comment_seen)) await new Promise((resolve) => setTimeout(resolve, 300))
@@ -43,34 +44,39 @@ test('opens a reply in its thread and lowers the unread counts after going back,
   )
 })
 
-test('clears notifications only once the server has confirmed, and keeps those under review', async () => {
+test('removes the notice about a reviewed edit only once the server has confirmed it; edits in review have no button for it', async () => {
   const news = await open()
   await news.press(/唱片库修改/)
   expect(news.unreadCount('唱片库修改')).toBe(0)
   expect(news.rows()[0]).toMatch(/数据修改 审核中$/)
   const rowsBefore = news.rows()
+  // The first notice that can be removed.
   const refusedIndex = rowsBefore.findIndex((it) => it.includes('审核失败'))
   connection.network.responses[fabulous_delMsg] = new Response('', { status: 504 })
-  const clear = async () => {
+  const clearFirstNotice = async () => {
     await news.press('清除提醒')
     dialogs[0]!.answer(true)
     await news.rendered()
   }
-  await clear()
+  await clearFirstNotice()
   expect(news.rows()).toEqual(rowsBefore)
   delete connection.network.responses[fabulous_delMsg]
-  await clear()
+  await clearFirstNotice()
   expect(toast.value?.message).toBe('清除成功')
   expect(news.rows()).toEqual(rowsBefore.filter((_, index) => index !== refusedIndex))
 })
 
-test("shows messages as plain text with a link to their source; only the user's own can be deleted", async () => {
+test("shows messages as plain text with a link to the commented article; only the user's own can be deleted", async () => {
   const { id } = await callServer('GET', user_centre)
-  const rows = await callServer('GET', moments_list, { isNews: 1, type: MomentType.articleNote })
-  const ownMessage = { ...rows[1]!, userDTO: { id, nickName: '唱片散步者' } }
-  connection.network.responses[moments_list] = [rows[0], ownMessage]
+  const [foreignMessage, secondMessage] = await callServer('GET', moments_list, {
+    isNews: 1,
+    type: MomentType.articleNote,
+  })
+  const ownMessage = { ...secondMessage!, userDTO: { id, nickName: '唱片散步者' } }
+  connection.network.responses[moments_list] = [foreignMessage, ownMessage]
   signInUser(undefined, { id })
   const news = await open()
+  // Part of the message, not an HTML tag.
   expect(news.rows()[0]).toContain('<回来时>')
   expect(news.rows().map((it) => it.includes('删除'))).toEqual([false, true])
   expect(news.rows()[0]).toContain('查看原文：一张借出去三年的唱片')

@@ -10,6 +10,9 @@ import {
   order_list,
   order_receiving,
 } from '@/types/endpoints'
+import { OrderState } from '@/types/order'
+import { AfterSalesTab } from '@/types/refund'
+import { APPRAISAL_TAB_STATE } from './parts/centres'
 
 let connection: ReturnType<typeof connect>
 beforeEach(() => {
@@ -22,21 +25,21 @@ async function openOrders(query = {}) {
   return {
     ...page,
     rows: () => page.app.findAll('.page:not(.covered) li.order').map((it) => it.text()),
-    async answer(choice: boolean) {
-      dialogs[0]!.answer(choice)
+    async answerDialog(isConfirmed: boolean) {
+      dialogs[0]!.answer(isConfirmed)
       await page.rendered()
     },
   }
 }
 
-test('each tab loads its own orders, and the rows show their products and amounts', async () => {
+test('each tab loads its own orders or after-sales requests, with their products and amounts', async () => {
   const orders = await openOrders()
   expect(connection.requestsTo(order_list)[0]!.fields).toEqual({ page: '1', limit: '10', isDisplay: '0' })
   expect(orders.rows()).toHaveLength(10)
   expect(orders.rows().find((it) => it.includes('待自提'))).toContain('提货码：')
 
   await orders.press('待发货')
-  expect(connection.requestsTo(order_list).at(-1)!.fields.state).toBe('3')
+  expect(connection.requestsTo(order_list).at(-1)!.fields.state).toBe(String(OrderState.toShip))
   await orders.press('鉴定中')
   expect(connection.requestsTo(order_appraisal_page)[0]!.fields).toEqual({
     page: '1',
@@ -59,7 +62,7 @@ test('each tab loads its own orders, and the rows show their products and amount
   expect(connection.requestsTo(api_orderRefund_page).at(-1)!.fields).toEqual({
     page: '1',
     limit: '10',
-    stateType: '3',
+    stateType: String(AfterSalesTab.failed),
     uid: '1',
   })
   expect(orders.rows()[0]).toMatch(/软木唱片垫.*×2.*总计：￥126.00.*售后审核未通过/)
@@ -67,7 +70,8 @@ test('each tab loads its own orders, and the rows show their products and amount
   expect(activePage.value?.route).toBe('mine/orderDet/orderDet')
   goBack()
   await orders.rendered()
-  expect(connection.sentRequests.at(-1)!.fields.stateType).toBe('3')
+  // The same tab is still selected and has been reloaded.
+  expect(connection.sentRequests.at(-1)!.fields.stateType).toBe(String(AfterSalesTab.failed))
 })
 
 test('tapping the active tab reloads it and clears the search field', async () => {
@@ -78,65 +82,66 @@ test('tapping the active tab reloads it and clears the search field', async () =
   expect([connection.requestsTo(order_list).length, search.element.value]).toEqual([2, ''])
 })
 
-test('cancels an order after confirmation, and removes it from its tab', async () => {
-  const orders = await openOrders({ state: 1 })
+test('cancels an order only after confirmation, and removes it from the tab of unpaid orders', async () => {
+  const orders = await openOrders({ state: OrderState.unpaid })
   await orders.press('取消订单')
-  await orders.answer(false)
+  await orders.answerDialog(false)
   expect(orders.rows()).toHaveLength(1)
   await orders.press('取消订单')
-  await orders.answer(true)
+  await orders.answerDialog(true)
   expect(orders.rows()).toEqual([])
   expect(orders.readText()).toContain('还没有订单哦')
 })
 
-test('shows the new state of an order even if the list fails to reload', async () => {
-  const orders = await openOrders({ state: 5 })
-  const [first] = orders.rows()
+test('shows a received order as completed even if the list fails to reload', async () => {
+  const orders = await openOrders({ state: OrderState.shipped })
+  const [rowBefore] = orders.rows()
   connection.network.responses[order_list] = new Response('', { status: 502 })
   await orders.press('确认收货')
-  await orders.answer(true)
-  expect(first).toContain('待收货')
+  await orders.answerDialog(true)
+  expect(rowBefore).toContain('待收货')
   expect(orders.rows()[0]).toContain('订单完成')
 })
 
-test('declines an appraised item only once the server has confirmed, then hides the button', async () => {
-  const orders = await openOrders({ state: 111 })
+test('refusing an appraised item takes effect only once the server has confirmed it, and then hides the button', async () => {
+  const orders = await openOrders({ state: APPRAISAL_TAB_STATE })
   connection.network.responses[appraisal_deliver_refuse] = new Response('', { status: 502 })
   await orders.press('拒绝')
   expect([toast.value?.message, dialogs]).toEqual(['网络异常，请稍后重试', []])
   delete connection.network.responses[appraisal_deliver_refuse]
   await orders.press('拒绝')
   expect(dialogs[0]!.content).toBe('您已拒绝该商品继续发货，等待卖家审核退款')
-  await orders.answer(true)
+  await orders.answerDialog(true)
   expect(orders.rows()[0]).not.toContain('拒绝')
   expect(connection.requestsTo(appraisal_deliver_refuse)).toHaveLength(2)
 })
 
-test('shows no error if declining an appraised item succeeded despite a dropped response', async () => {
-  const orders = await openOrders({ state: 111 })
-  msg('–')
+test('shows no error if the server has received the refusal of an appraised item despite a dropped response', async () => {
+  const orders = await openOrders({ state: APPRAISAL_TAB_STATE })
+  // An error message would replace this one.
+  msg('earlier message')
   connection.network.droppedPath = appraisal_deliver_refuse
   await orders.press('拒绝')
-  expect([toast.value?.message, dialogs[0]?.content]).toEqual(['–', expect.stringContaining('您已拒绝')])
+  expect([toast.value?.message, dialogs[0]?.content]).toEqual(['earlier message', expect.stringContaining('您已拒绝')])
 })
 
-test('updates the list when a slow response arrives after the user has gone back from the order', async () => {
-  const orders = await openOrders({ state: 5 })
-  const countBefore = orders.rows().length
+test('removes a received order from its tab even if the response arrives after the user has gone back to the list', async () => {
+  const orders = await openOrders({ state: OrderState.shipped })
+  const rowCountBefore = orders.rows().length
   await orders.press(orders.app.find('.page:not(.covered) li.order a').text())
   const originalFetch = fetch
   let releaseRequest = () => {}
-  const delay = new Promise<void>((resolve) => (releaseRequest = resolve))
+  const requestReleased = new Promise<void>((resolve) => (releaseRequest = resolve))
   vi.stubGlobal('fetch', async (url: string, init: RequestInit) => {
-    if (url.includes(order_receiving)) await delay
+    if (url.includes(order_receiving)) await requestReleased
     return originalFetch(url, init)
   })
   await orders.press('确认收货')
-  await orders.answer(true)
+  await orders.answerDialog(true)
   goBack()
   await orders.rendered()
-  expect(orders.rows()).toHaveLength(countBefore)
+  expect(orders.rows()).toHaveLength(rowCountBefore)
   releaseRequest()
   await orders.rendered()
-  expect(orders.rows()).toHaveLength(countBefore - 1)
+  expect(orders.rows()).toHaveLength(rowCountBefore - 1)
 })
