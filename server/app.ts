@@ -50,7 +50,7 @@ import { purchaseRoutes } from './shop/purchaseRoutes'
 import { smallShopRoutes } from './shop/smallShopRoutes'
 import { storeRoutes } from './shop/storeRoutes'
 import { visitRoutes } from './shop/visitRoutes'
-import { accountRoutes, otherSignInRoutes } from './users/accountRoutes'
+import { accountRoutes, externalSignInRoutes } from './users/accountRoutes'
 import { smsCodeFor, SAMPLE_MOBILE } from './users/accounts'
 import { addressRoutes } from './users/addressRoutes'
 import { followRoutes } from './users/followRoutes'
@@ -71,7 +71,7 @@ export function createServer(): Hono {
   const endpoints = createEndpoints(app, world)
   app.get('/api/access_token', (c) => c.json({ code: 0, msg: '', data: world.accounts.anonymousToken() }))
   accountRoutes(endpoints)
-  otherSignInRoutes(endpoints)
+  externalSignInRoutes(endpoints)
   settingRoutes(endpoints)
   helpRoutes(endpoints)
   articleRoutes(endpoints)

@@ -24,7 +24,7 @@ export class Catalogue {
 
   getRecord = (id: number) => this.records.getExisting(id)
   getArtist = (id: number) => this.artists.getExisting(id)
-  versionsOf = (album: number) => [...this.records.values()].filter(({ pid }) => pid === album)
+  versionsOf = (albumId: number) => [...this.records.values()].filter(({ pid }) => pid === albumId)
 }
 
 export const artistsOf = (record: RecordEntry): ArtistRef[] => JSON.parse(record.star || '[]') as ArtistRef[]

@@ -15,7 +15,7 @@ function dictionaryIds(text: string): number[] {
 }
 
 /** Dictionary items are compared by id. With `isLike`, other values match by prefix: "2024" finds "2024-03". */
-function matches(fields: Fields, { type, value, isLike, isMultiple }: CatalogueFilter): boolean {
+function matchesFilter(fields: Fields, { type, value, isLike, isMultiple }: CatalogueFilter): boolean {
   const field = fields[type] ?? ''
   const filterValues = isMultiple ? [value].flat() : [value]
   const ids = dictionaryIds(field)
@@ -30,15 +30,15 @@ function byFilterList(request: ApiRequest): Filter<{ fieldMap: Fields }> {
   const filters = (request.json<CatalogueFilter[]>('selectTypeList') ?? []).filter(
     ({ value }) => value !== undefined && value !== '',
   )
-  return ({ fieldMap }) => filters.every((entry) => matches(fieldMap, entry))
+  return ({ fieldMap }) => filters.every((entry) => matchesFilter(fieldMap, entry))
 }
 
-const contains = (words: string) => (texts: (string | undefined)[]) =>
+const anyContains = (words: string) => (texts: (string | undefined)[]) =>
   texts.some((text) => text?.toLowerCase().includes(words))
 
 /** Searches the title, its translations and the artists' names. */
 function bySearch(request: ApiRequest): Filter<StoredRecord> {
-  const matchesSearch = contains(request.text('search').trim().toLowerCase())
+  const matchesSearch = anyContains(request.text('search').trim().toLowerCase())
   return (record) =>
     matchesSearch([record.title, record.fieldMap.chineseName, record.fieldMap.englishName]) ||
     artistsOf(record).some((it) => matchesSearch([it.starName, it.artist_chinese_name, it.artist_english_name]))
@@ -64,19 +64,19 @@ function byParent(request: ApiRequest): Filter<StoredRecord> {
  * Accepted entries are visible to everyone. Authors also see their other entries: all of them in their own list, and
  * pending ones if the request has `isFailed=1`, so that a new album can refer to an artist who is still under review.
  */
-export function isVisibleTo<Entry extends ReviewedEntry>(
+export function visibilityFilter<Entry extends ReviewedEntry>(
   request: ApiRequest,
   entries: Entries<Entry>,
-  author = 0,
+  authorId = 0,
 ): Filter<Entry> {
   const state = request.text('state')
   const includesPending = request.number('isFailed') === 1
   return (entry) => {
     if (state && entry.state !== Number(state)) return false
-    if (author && entry.userId !== author) return false
+    if (authorId && entry.userId !== authorId) return false
     if (entries.isAccepted(entry)) return true
     return (
-      entry.userId === request.user?.id && (author > 0 || (includesPending && entry.state === entries.states.waiting))
+      entry.userId === request.user?.id && (authorId > 0 || (includesPending && entry.state === entries.states.waiting))
     )
   }
 }
@@ -88,11 +88,11 @@ export function isVisibleTo<Entry extends ReviewedEntry>(
 function visibleEntries<Entry extends ReviewedEntry>(
   request: ApiRequest,
   entries: Entries<Entry>,
-  author: number,
+  authorId: number,
 ): readonly Entry[] {
   if (request.number('isUpdate') === 1) return entries.proposalsOf(request.requireUser().id)
-  const entriesForUser = [...entries.values()].filter(isVisibleTo(request, entries, author))
-  return author ? entriesForUser.reverse() : entriesForUser
+  const entriesForUser = [...entries.values()].filter(visibilityFilter(request, entries, authorId))
+  return authorId ? entriesForUser.reverse() : entriesForUser
 }
 
 function sortRecords(request: ApiRequest, records: StoredRecord[]): StoredRecord[] {
@@ -102,19 +102,19 @@ function sortRecords(request: ApiRequest, records: StoredRecord[]): StoredRecord
 
 export function filterRecords(
   request: ApiRequest,
-  from = visibleEntries(request, request.world.catalogue.records, request.number('userId')),
+  candidates = visibleEntries(request, request.world.catalogue.records, request.number('userId')),
 ): StoredRecord[] {
   const year = request.text('yearIssue')
   const filters = [byParent, byFilterList, bySearch, byArtist].map((test) => test(request))
   return sortRecords(
     request,
-    from.filter((record) => (!year || record.yearIssue === year) && filters.every((test) => test(record))),
+    candidates.filter((record) => (!year || record.yearIssue === year) && filters.every((test) => test(record))),
   )
 }
 
 export function filterArtists(request: ApiRequest): StoredArtist[] {
   const matchesFilters = byFilterList(request)
-  const matchesSearch = contains(request.text('search').trim().toLowerCase())
+  const matchesSearch = anyContains(request.text('search').trim().toLowerCase())
   return visibleEntries(request, request.world.catalogue.artists, request.number('uid')).filter((artist) => {
     const { artist_chinese_name, artist_english_name, other_translated_names } = artist.fieldMap
     return (
@@ -130,13 +130,13 @@ const ARTIST_NAME = 1
 /** Filters the versions that a user has or wants by search text, year, genre and format, and sorts them by rating. */
 export function filterShelf(request: ApiRequest, versions: StoredRecord[]): StoredRecord[] {
   const { ratings, catalogue } = request.world
-  const matchesSearch = contains(request.text('searchName').trim().toLowerCase())
+  const matchesSearch = anyContains(request.text('searchName').trim().toLowerCase())
   const searchType = request.number('searchType')
   const matchesTitle = ({ title, fieldMap }: StoredRecord) =>
     matchesSearch([title, fieldMap.chineseName, fieldMap.englishName])
   const matchesArtist = (record: StoredRecord) =>
     artistsOf(record).some((it) => matchesSearch([it.starName, it.artist_chinese_name, it.artist_english_name]))
-  const hasItem = (field: string | undefined, id: number) => !id || dictionaryIds(field ?? '').includes(id)
+  const includesItem = (field: string | undefined, id: number) => !id || dictionaryIds(field ?? '').includes(id)
   const filtered = versions.filter(
     (it) =>
       (searchType === ANY_FIELD
@@ -145,11 +145,11 @@ export function filterShelf(request: ApiRequest, versions: StoredRecord[]): Stor
           ? matchesArtist(it)
           : matchesTitle(it)) &&
       (it.fieldMap.Issue_date ?? '').startsWith(request.text('libraryYear')) &&
-      hasItem(
+      includesItem(
         it.fieldMap.music_type ?? catalogue.records.get(it.pid)?.fieldMap.music_type,
         request.number('musicStyle'),
       ) &&
-      hasItem(it.fieldMap.album_properties, request.number('libraryLabel')),
+      includesItem(it.fieldMap.album_properties, request.number('libraryLabel')),
   )
   const sort = request.text('scoreSort')
   const score = ({ id }: StoredRecord) => ratings.average(RatingBindType.version, id) ?? 0

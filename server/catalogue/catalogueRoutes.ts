@@ -19,15 +19,15 @@ import {
 import type { ApiRequest, Endpoints } from '../endpoints'
 import type { World } from '../world'
 import type { StoredArtist, StoredRecord } from './catalogue'
-import { isVisibleTo, filterArtists, filterRecords } from './catalogueFilters'
+import { visibilityFilter, filterArtists, filterRecords } from './catalogueFilters'
 import { dictionaries } from './dictionaries'
-import { rankChildren, boardFilter } from './rankings'
+import { childNodes, boardFilter } from './rankings'
 import { toArtistFieldRows } from './templates'
 
 const ratingType = ({ pid }: StoredRecord) => (pid === 0 ? RatingBindType.music : RatingBindType.version)
 
 /** Adds the rating, the numbers of users who have and want the record, and the user's own marks. */
-function withCounts({ world, user }: ApiRequest, entry: StoredRecord): StoredRecord {
+function withRatingAndMarks({ world, user }: ApiRequest, entry: StoredRecord): StoredRecord {
   const { marks, ratings } = world
   return {
     ...entry,
@@ -44,13 +44,13 @@ const DETAIL_ONLY_FIELDS = new Set(['credits', 'song_List', 'version_information
 /** Response for lists, without the long texts that only the detail page shows. */
 export function toEntryResponse(request: ApiRequest, entry: StoredRecord): StoredRecord {
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !DETAIL_ONLY_FIELDS.has(key)))
-  return { ...withCounts(request, entry), libraryDetails: undefined, fieldMap }
+  return { ...withRatingAndMarks(request, entry), libraryDetails: undefined, fieldMap }
 }
 const toEntryResponses = (request: ApiRequest, entries: StoredRecord[]) =>
   request.paginate(entries).map((entry) => toEntryResponse(request, entry))
 
 /** Fields that distinguish an album's versions, plus the names used when a version is put up for sale. */
-const distinguishingFields: RecordField[] = [
+const versionSummaryFields: RecordField[] = [
   'Issue_date',
   'album_properties',
   'Issuing_country',
@@ -65,11 +65,11 @@ function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
   response.fieldMap.song_List = entry.fieldMap.song_List
   if (entry.pid !== 0) return response
   const { records, versionsOf } = request.world.catalogue
-  const visibleVersions = versionsOf(entry.id).filter(isVisibleTo(request, records))
+  const visibleVersions = versionsOf(entry.id).filter(visibilityFilter(request, records))
   const version = visibleVersions.map(({ id, name, fieldMap }) => ({
     id,
     name,
-    fieldMap: Object.fromEntries(distinguishingFields.map((key) => [key, fieldMap[key]])),
+    fieldMap: Object.fromEntries(versionSummaryFields.map((key) => [key, fieldMap[key]])),
   }))
   return { ...response, version }
 }
@@ -85,7 +85,7 @@ function recommendedAlbums(request: ApiRequest): StoredRecord[] {
   return language ? albums.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : albums
 }
 
-function soldCopies({ catalogue, salePrices }: World, albumId: number, formatId: number): number {
+function countSoldCopies({ catalogue, salePrices }: World, albumId: number, formatId: number): number {
   const versions = catalogue
     .versionsOf(albumId)
     .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${formatId},`))
@@ -97,7 +97,7 @@ function bestSellers(request: ApiRequest) {
   const language = request.text('languages')
   return filterRecords(request)
     .filter(({ fieldMap }) => !language || fieldMap.languages?.includes(`"id":${language},`))
-    .map((entry) => ({ entry, soldNum: soldCopies(request.world, entry.id, request.number('albumProperties')) }))
+    .map((entry) => ({ entry, soldNum: countSoldCopies(request.world, entry.id, request.number('albumProperties')) }))
     .filter(({ soldNum }) => soldNum > 0)
     .sort((a, b) => b.soldNum - a.soldNum)
 }
@@ -105,7 +105,7 @@ function bestSellers(request: ApiRequest) {
 const MIN_RATERS = 3
 
 /** Top 50 records of a ranking board with enough ratings, best first. */
-function ranking(request: ApiRequest) {
+function rankedRecords(request: ApiRequest) {
   const { catalogue, ratings } = request.world
   return [...catalogue.records.values()]
     .filter(boardFilter(request.number('sourceId')))
@@ -116,7 +116,7 @@ function ranking(request: ApiRequest) {
 }
 
 /** Adds the icon of the platform to an artist's social media accounts, which are stored with the platform's id only. */
-function withIcons({ social_media, ...fields }: StoredArtist['fieldMap']): StoredArtist['fieldMap'] {
+function withSocialMediaIcons({ social_media, ...fields }: StoredArtist['fieldMap']): StoredArtist['fieldMap'] {
   const iconOf = (id: unknown) => dictionaries.social_media.find((it) => it.id === Number(id))?.imgUrl
   const accounts = listFromJson<{ value0?: number }>(social_media).map((it) => ({ ...it, value2: iconOf(it.value0) }))
   return { ...fields, social_media: JSON.stringify(accounts) }
@@ -131,7 +131,7 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(library_all, (request) => filterRecords(request).map((entry) => toEntryResponse(request, entry)))
   get(library_suggest, (request) => ({ list: toEntryResponses(request, recommendedAlbums(request)) }))
   get(library_info, (request) =>
-    withCounts(request, request.world.catalogue.records.getVisible(request.number('id'), request.user?.id)),
+    withRatingAndMarks(request, request.world.catalogue.records.getVisible(request.number('id'), request.user?.id)),
   )
   get(library_hotSale, (request) => ({
     list: request
@@ -139,9 +139,9 @@ export function catalogueRoutes({ get }: Endpoints) {
       .map(({ entry, soldNum }) => ({ ...toEntryResponse(request, entry), soldNum })),
   }))
 
-  get(list_rank, (request) => rankChildren(request.number('pid')))
+  get(list_rank, (request) => childNodes(request.number('pid')))
   get(recordLibrary_ranking, (request) =>
-    ranking(request).map(({ entry, musicAvg, musicNo = 0 }) => ({
+    rankedRecords(request).map(({ entry, musicAvg, musicNo = 0 }) => ({
       ...toEntryResponse(request, entry),
       score: musicAvg,
       person: musicNo,
@@ -159,6 +159,6 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(singer_list, (request) => request.paginate(filterArtists(request)))
   get(singer_info, (request) => {
     const artist = request.world.catalogue.artists.getVisible(request.number('id'), request.user?.id)
-    return { ...artist, fieldMap: withIcons(artist.fieldMap), fieldList: toArtistFieldRows(artist.fieldMap) }
+    return { ...artist, fieldMap: withSocialMediaIcons(artist.fieldMap), fieldList: toArtistFieldRows(artist.fieldMap) }
   })
 }

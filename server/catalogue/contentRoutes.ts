@@ -39,12 +39,12 @@ function toVideoResponse({ world: { marks, catalogue }, user }: ApiRequest, stor
 function filterVideos(request: ApiRequest): RecordVideo[] {
   const [record, uid] = [request.number('recordLibraryId'), request.number('uid')]
   const state = uid === request.user?.id ? request.number('state', accepted) : accepted
-  const isTop = request.text('sortRules') === 'top'
-  const words = request.text('search')
+  const isMostViewedFirst = request.text('sortRules') === 'top'
+  const search = request.text('search')
   return request.world.videos
     .filter((it) => it.state === state && (!record || it.recordLibraryId === record) && (!uid || it.uid === uid))
-    .filter(({ title }) => title.includes(words))
-    .sort((a, b) => (isTop ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
+    .filter(({ title }) => title.includes(search))
+    .sort((a, b) => (isMostViewedFirst ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
 }
 
 /** Operations on videos that the app calls through the gateway endpoint `application_public`, by its `uri` field. */

@@ -19,14 +19,14 @@ import { ApiError } from '../apiError'
 import { artistsOf } from './catalogue'
 import { saveArtist, saveRecord } from './contributions'
 import type { Entries, ReviewedEntry } from './entries'
-import { artistGroup, artistTemplate, recordTemplates } from './templates'
+import { artistFieldGroup, artistTemplate, recordTemplates } from './templates'
 
 function ownEntries<Entry extends ReviewedEntry>(request: ApiRequest<never>, entries: Entries<Entry>) {
   const { id } = request.requireUser()
   return [...entries.values()].filter(({ userId }) => userId === id)
 }
-const stateCounter = (entries: ReviewedEntry[]) => (wanted: number) =>
-  entries.filter(({ state }) => state === wanted).length
+const stateCounter = (entries: ReviewedEntry[]) => (countedState: number) =>
+  entries.filter(({ state }) => state === countedState).length
 
 /** Deletes an entry that was never accepted. Succeeds if it is already deleted, so that requests can be retried. */
 function removeEntry<Entry extends ReviewedEntry>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
@@ -44,7 +44,7 @@ function withdrawProposal<Entry extends ReviewedEntry>(request: ApiRequest<{ id?
 }
 
 /** The main artist of each accepted record, without duplicates. */
-function artistGroups({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
+function mainArtists({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
   const groups = new Map<string, ArtistGroup>()
   for (const record of catalogue.records.values()) {
     const [star] = artistsOf(record)
@@ -56,7 +56,7 @@ function artistGroups({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
 
 export function contributionRoutes({ get, post }: Endpoints) {
   get(getCmsContentFieldV2, (request) => recordTemplates[request.number('type') === 3 ? 3 : 2])
-  get(field_group, () => artistGroup)
+  get(field_group, () => artistFieldGroup)
   get(field_group_type, () => artistTemplate)
 
   post(library_save, (request) => {
@@ -70,13 +70,13 @@ export function contributionRoutes({ get, post }: Endpoints) {
   get(library_count, (request) => {
     const { records } = request.world.catalogue
     const { waiting, accepted, refused } = records.states
-    const isVersion = request.number('pid') === -1
-    const count = stateCounter(ownEntries(request, records).filter(({ pid }) => (pid !== 0) === isVersion))
+    const countsVersions = request.number('pid') === -1
+    const count = stateCounter(ownEntries(request, records).filter(({ pid }) => (pid !== 0) === countsVersions))
     return { pendingNo: count(waiting), reviewedNo: count(accepted), rejectNo: count(refused) }
   })
   get(recordLibrary_groupCount, (request) => {
-    const words = request.text('search').trim().toLowerCase()
-    return request.paginate(artistGroups(request).filter(({ star }) => star.toLowerCase().includes(words)))
+    const search = request.text('search').trim().toLowerCase()
+    return request.paginate(mainArtists(request).filter(({ star }) => star.toLowerCase().includes(search)))
   })
 
   get(news_composite_count_new, (request) => {

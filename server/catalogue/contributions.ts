@@ -5,7 +5,7 @@ import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
 import { artistsOf, type StoredRecord } from './catalogue'
 import type { Entries, ReviewedEntry } from './entries'
-import { valuesOf } from './templates'
+import { toFieldMap } from './templates'
 
 export const REVIEW_SECONDS = 5
 
@@ -18,10 +18,10 @@ function findEntryToChange<Entry extends ReviewedEntry>(
   entries: Entries<Entry>,
   id: number,
   user: Account,
-  kind: string,
+  kindName: string,
 ) {
   if (!id) return undefined
-  if (entries.pendingProposal(id)) throw new ApiError(`该${kind}正在审核中，无法提交修改`)
+  if (entries.pendingProposal(id)) throw new ApiError(`该${kindName}正在审核中，无法提交修改`)
   return entries.getVisible(id, user.id)
 }
 
@@ -36,9 +36,9 @@ function authorFields(
     : { userId: id, creatorName: nickName, isAnonymous: request.flag('isAnonymous') }
 }
 
-const fieldsOf = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fieldMap: object }) => ({
+const mergeFieldMap = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fieldMap: object }) => ({
   ...existing?.fieldMap,
-  ...valuesOf(request.json<FormTemplateField[]>('fieldList')),
+  ...toFieldMap(request.json<FormTemplateField[]>('fieldList')),
 })
 
 /** Copies the album's title, languages and genres to a version, because lists of versions display or filter by them. */
@@ -61,7 +61,7 @@ export function saveRecord(request: ApiRequest<RecordDraft>): number {
   const pid = request.number('pid', existing?.pid)
   const submittedOrExisting = (name: 'title' | 'pic' | 'url' | 'libraryDetails') =>
     request.text(name) || (existing?.[name] ?? '')
-  const fieldMap: StoredRecord['fieldMap'] = fieldsOf(request, existing)
+  const fieldMap: StoredRecord['fieldMap'] = mergeFieldMap(request, existing)
   const entry = {
     ...existing,
     ...authorFields(request, existing !== undefined && records.isAccepted(existing)),
@@ -102,7 +102,7 @@ export function saveArtist(request: ApiRequest<ArtistDraft>) {
     imgUrl: submittedOrExisting('imgUrl'),
     brief: submittedOrExisting('brief'),
     state: artists.states.waiting,
-    fieldMap: fieldsOf(request, existing),
+    fieldMap: mergeFieldMap(request, existing),
   }
   artists.submit(entry)
   scheduler.later(REVIEW_SECONDS, () => artists.review(entry.id, ({ starName }) => rejectionReason(starName)))

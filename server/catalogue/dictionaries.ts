@@ -8,7 +8,7 @@ for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) de
  * Dictionary items as text: separated by "、", each with an optional English name or description after the first "/".
  * "*" marks recommended items. An item's id depends on its position, so insert new items only at the end.
  */
-const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, string> = {
+const itemTexts: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, string> = {
   music_type:
     '流行/Pop、摇滚/Rock、民谣/Folk、爵士/Jazz、古典/Classical、电子/Electronic、R&B/Rhythm & Blues、灵魂与放克/Soul & Funk、嘻哈/Hip-Hop、乡村/Country、布鲁斯/Blues、世界音乐/World、民族与戏曲/Traditional、原声与配乐/Soundtrack、金属/Metal、雷鬼/Reggae',
   recording_languages:
@@ -41,7 +41,7 @@ const lists: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, s
   report_type: '垃圾广告、辱骂攻击、虚假信息、侵犯版权、色情低俗、泄露隐私、其他',
 }
 
-const styles: Record<string, string> = {
+const styleTextsByGenre: Record<string, string> = {
   流行: '华语流行/Mandopop、粤语流行/Cantopop、城市流行/City Pop、室内流行/Chamber Pop、独立流行/Indie Pop、合成器流行/Synth-Pop、梦幻流行/Dream Pop、香颂/Chanson、抒情/Ballad、卧室流行/Bedroom Pop、巴洛克流行/Baroque Pop',
   摇滚: '独立摇滚/Indie Rock、后摇滚/Post-Rock、民谣摇滚/Folk Rock、迷幻摇滚/Psychedelic Rock、车库摇滚/Garage Rock、朋克/Punk、后朋克/Post-Punk、前卫摇滚/Progressive Rock、盯鞋/Shoegaze、另类摇滚/Alternative Rock、冲浪摇滚/Surf Rock',
   民谣: '独立民谣/Indie Folk、城市民谣/Urban Folk、校园民谣/Campus Folk、传统民谣/Traditional Folk、民谣弹唱/Singer-Songwriter、迷幻民谣/Psychedelic Folk',
@@ -62,7 +62,7 @@ const styles: Record<string, string> = {
 }
 
 /** Quantity units by album property. */
-const units: Record<string, string> = {
+const unitsByFormat: Record<string, string> = {
   黑胶唱片LP: 'LP',
   黑胶EP: 'EP',
   黑胶单曲: '单曲',
@@ -73,7 +73,7 @@ const units: Record<string, string> = {
   数字专辑: '文件',
 }
 
-function readList(list: string, firstId: number, extraFields?: Partial<DictEntry>): DictEntry[] {
+function parseItems(list: string, firstId: number, extraFields?: Partial<DictEntry>): DictEntry[] {
   return list.split('、').map((item, index) => {
     const [dictName = '', ...rest] = item.replace('*', '').split('/')
     const id = firstId + index
@@ -89,24 +89,28 @@ function readList(list: string, firstId: number, extraFields?: Partial<DictEntry
 }
 
 /** Reads a dictionary whose items are grouped by the items of a parent dictionary. */
-function readUnder(parents: DictEntry[], listsByParent: Record<string, string>, firstId: number): DictEntry[] {
+function parseItemsByParent(parents: DictEntry[], textsByParent: Record<string, string>, firstId: number): DictEntry[] {
   return parents.flatMap(({ id, dictName }, index) =>
-    readList(listsByParent[dictName] ?? '', firstId + index * 50, { parentId: id }),
+    parseItems(textsByParent[dictName] ?? '', firstId + index * 50, { parentId: id }),
   )
 }
 
-function readAll(): Record<DictType, DictEntry[]> {
-  const read = Object.entries(lists).map(([type, list], index) => [type, readList(list, 1000 + index * 100)])
+function createDictionaries(): Record<DictType, DictEntry[]> {
+  const read = Object.entries(itemTexts).map(([type, list], index) => [type, parseItems(list, 1000 + index * 100)])
   const dictionariesByType = Object.fromEntries(read) as Record<DictType, DictEntry[]>
   // These values are article types (2 to 13); type 1 is the release calendar.
   for (const entry of dictionariesByType.deep_exploration) entry.dictValue = String(Number(entry.dictValue) + 1)
   for (const entry of dictionariesByType.social_media) entry.imgUrl = `/pictures/medium/${entry.id}.svg`
-  dictionariesByType.music_style = readUnder(dictionariesByType.music_type, styles, 10_000)
-  dictionariesByType.record_quantity_unit = readUnder(dictionariesByType.album_properties, units, 20_000)
+  dictionariesByType.music_style = parseItemsByParent(dictionariesByType.music_type, styleTextsByGenre, 10_000)
+  dictionariesByType.record_quantity_unit = parseItemsByParent(
+    dictionariesByType.album_properties,
+    unitsByFormat,
+    20_000,
+  )
   return dictionariesByType
 }
 
-export const dictionaries = readAll()
+export const dictionaries = createDictionaries()
 
 /**
  * Returns the item with this name. Throws if there is none, so that a typo in the samples stops the server at startup.
@@ -118,7 +122,7 @@ export function dictItem(type: DictType, name: string): DictEntry {
 }
 
 /** Dictionaries whose items are stored with `dictValue` and the English name. */
-const FULLY_STORED_TYPES = new Set<DictType>(['music_type', 'music_style', 'format_label'])
+const TYPES_STORED_IN_FULL = new Set<DictType>(['music_type', 'music_style', 'format_label'])
 
 /** Returns the items for names joined by "、", in the form in which entries store them. */
 export function dictItems(type: DictType, names: string) {
@@ -127,6 +131,6 @@ export function dictItems(type: DictType, names: string) {
     .filter(Boolean)
     .map((name) => {
       const { id, dictName, dictValue, remark } = dictItem(type, name)
-      return FULLY_STORED_TYPES.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
+      return TYPES_STORED_IN_FULL.has(type) ? { id, dictName, dictValue, remark } : { id, dictName }
     })
 }

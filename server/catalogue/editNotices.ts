@@ -28,12 +28,12 @@ export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')
     this.lastId = ID_OFFSET
-    this.createNoticesFor(
+    this.createNoticesForProposals(
       records,
       ({ pid }) => (pid ? 'version' : 'album'),
       (it) => it,
     )
-    this.createNoticesFor(
+    this.createNoticesForProposals(
       artists,
       () => 'artist',
       ({ starName, fieldMap }) => ({ title: starName, fieldMap }),
@@ -42,16 +42,16 @@ export class EditNotices extends Table<StoredNotice> {
 
   of = (user: number) => latestFirst(this.all().filter(({ userId }) => userId === user))
 
-  private createNoticesFor<Entry extends ReviewedEntry>(
+  private createNoticesForProposals<Entry extends ReviewedEntry>(
     entries: Entries<Entry>,
     kindOf: (entry: Entry) => EntryKind,
-    nameOf: (entry: Entry) => NoticeSubject,
+    describe: (entry: Entry) => NoticeSubject,
   ) {
     const { waiting, accepted, refused } = entries.states
     const addNotice = (proposal: Entry, createDate = new Date(), isSeen = false) => {
       const { id: entryId, updator, failedMsg: content, state } = proposal
       const type = editNoticeTypesByEntry[kindOf(proposal)][[waiting, accepted, refused].indexOf(state)]!
-      const { title, fieldMap } = nameOf(proposal)
+      const { title, fieldMap } = describe(proposal)
       this.add({ userId: Number(updator), entryId, type, title, fieldMap, content, createDate, isSeen })
     }
     entries.proposals.forEach((it, index) => addNotice(it, timeInDays(-0.2 - index * 1.7), index >= UNREAD_SAMPLES))

@@ -54,16 +54,16 @@ export function filterByType(
     .sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
-const parseId = (json?: string) => fromJson<{ id: number }>(json)?.id
+const idInJson = (json?: string) => fromJson<{ id: number }>(json)?.id
 /** Ids of the category in a wanted post and of its parent category. */
-function goodsCategories({ productCategory }: Article): unknown[] {
+function goodsCategoryIds({ productCategory }: Article): unknown[] {
   const id = fromJson<GoodsCategory>(productCategory)?.categoryId
   return [id, categories.find((it) => it.id === Number(id))?.pid]
 }
 
 /** Articles that match the list's filters. Unpublished articles are visible only to their author. */
-export function filterNews(request: ApiRequest): Article[] {
-  const matches = (name: string, ...values: unknown[]) =>
+export function filterArticles(request: ApiRequest): Article[] {
+  const matchesParameter = (name: string, ...values: unknown[]) =>
     !request.text(name) || values.map(String).includes(request.text(name))
   const [from, until] = [request.text('releaseStartTime'), request.text('releaseEndTime')]
   const visibleArticles = request.world.news
@@ -71,12 +71,12 @@ export function filterNews(request: ApiRequest): Article[] {
     .filter(({ state, uid }) => state === accepted || uid === request.user?.id)
   return filterByType(request, visibleArticles).filter(
     (article) =>
-      matches('state', article.state) &&
-      matches('uid', isAuthorHidden(request, article) ? undefined : article.uid) &&
-      matches('rankId', article.rankId) &&
-      matches('musicTypeId', parseId(article.musicType)) &&
-      matches('languagesId', parseId(article.languages)) &&
-      matches('productCategoryId', ...goodsCategories(article)) &&
+      matchesParameter('state', article.state) &&
+      matchesParameter('uid', isAuthorHidden(request, article) ? undefined : article.uid) &&
+      matchesParameter('rankId', article.rankId) &&
+      matchesParameter('musicTypeId', idInJson(article.musicType)) &&
+      matchesParameter('languagesId', idInJson(article.languages)) &&
+      matchesParameter('productCategoryId', ...goodsCategoryIds(article)) &&
       (!from || (article.releaseTime ?? '') >= from) &&
       (!until || (article.releaseTime ?? '9') <= until),
   )
@@ -84,13 +84,13 @@ export function filterNews(request: ApiRequest): Article[] {
 
 /** Number of announced releases for each day of this month and the next five. */
 export function calendarDays({ world }: ApiRequest): CalendarDay[] {
-  const announced = world.news.all().filter(({ type, state }) => type === NewsKind.calendar && state === accepted)
+  const announcements = world.news.all().filter(({ type, state }) => type === NewsKind.calendar && state === accepted)
   const now = new Date()
   const [year, month] = [now.getFullYear(), now.getMonth()]
-  const length = Math.round((+new Date(year, month + CALENDAR_MONTHS, 1) - +new Date(year, month, 1)) / DAY_MS)
-  return Array.from({ length }, (_, index) => {
+  const dayCount = Math.round((+new Date(year, month + CALENDAR_MONTHS, 1) - +new Date(year, month, 1)) / DAY_MS)
+  return Array.from({ length: dayCount }, (_, index) => {
     const dataTime = dateText(new Date(year, month, 1 + index))
-    const count = announced.filter(({ releaseTime }) => releaseTime?.startsWith(dataTime)).length
+    const count = announcements.filter(({ releaseTime }) => releaseTime?.startsWith(dataTime)).length
     return { dataTime, count, isDay: dataTime === dateText(now) }
   })
 }

@@ -14,7 +14,7 @@ import { ApiError } from '../apiError'
 import { timeText } from '../time'
 import { rejectionReason, REVIEW_SECONDS } from './contributions'
 import type { Article, ArticleFields } from './articles'
-import { calendarDays, filterNews, toArticleResponse, filterByType } from './news'
+import { calendarDays, filterArticles, toArticleResponse, filterByType } from './news'
 
 const { waiting, accepted, refused } = ContentReviewState
 
@@ -23,17 +23,17 @@ function ownArticles(request: ApiRequest<never>) {
   return request.world.news.all().filter(({ uid }) => uid === id)
 }
 
-function ownArticle(request: ApiRequest<{ id?: unknown }>): Article {
+function getOwnArticle(request: ApiRequest<{ id?: unknown }>): Article {
   const article = request.world.news.get(request.number('id'))
   if (article.uid !== request.requireUser().id) throw new ApiError('只能修改自己发布的内容')
   return article
 }
 
 /** Saves an article. Wanted posts are published immediately, all other kinds after a review. */
-function save(request: ApiRequest<NewsDraft>) {
+function saveArticle(request: ApiRequest<NewsDraft>) {
   const { news, scheduler } = request.world
   const { id: uid, nickName } = request.requireUser()
-  const existing = request.number('id') ? ownArticle(request) : undefined
+  const existing = request.number('id') ? getOwnArticle(request) : undefined
   const optionalText = (name: keyof NewsDraft) => request.text(name) || undefined
   const type = request.number('type')
   const article: ArticleFields = {
@@ -69,23 +69,23 @@ function save(request: ApiRequest<NewsDraft>) {
 export function newsRoutes({ get, post }: Endpoints) {
   get(news_list, (request) =>
     request
-      .paginate(filterNews(request))
+      .paginate(filterArticles(request))
       .map((article) => ({ ...toArticleResponse(request, article), details: undefined })),
   )
   get(news_info, (request) => {
     const article = request.world.news.get(request.number('id'))
-    if (article.state !== accepted) ownArticle(request)
+    if (article.state !== accepted) getOwnArticle(request)
     return toArticleResponse(request, article)
   })
   get(news_calendar, calendarDays)
   post(news_save, (request) => {
-    save(request)
+    saveArticle(request)
     return null
   })
   post(news_delete, (request) => {
     const { news } = request.world
     if (!news.find(request.number('id'))) return null
-    const { id, state, type } = ownArticle(request)
+    const { id, state, type } = getOwnArticle(request)
     if (state === accepted && type !== NewsKind.wanted) throw new ApiError('已发布的文章不能删除')
     news.remove(id)
     return null

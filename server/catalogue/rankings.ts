@@ -13,14 +13,14 @@ interface Board {
   /** Ranks versions instead of albums. */
   isForVersions?: true
 }
-interface Language {
+interface LanguageBoards {
   name: string
   languages: string
   /** Boards grouped by tab, or a plain list without tabs. */
   boards: Board[] | Record<string, Board[]>
 }
 
-const tree: Language[] = [
+const rankingTree: LanguageBoards[] = [
   {
     name: '华语',
     languages: '普通话、闽南话、粤语、四川话、上海话',
@@ -84,40 +84,40 @@ const tree: Language[] = [
   },
 ]
 
-interface Node extends RankNode {
+interface StoredNode extends RankNode {
   pid: number
   board?: Board & { languages: string }
 }
 
 /** Flattens the tree. Ids are assigned in the order of the tree. */
-function flattenTree(): Node[] {
-  const nodes: Node[] = []
-  const add = (node: Omit<Node, 'id'>) => nodes.push({ id: nodes.length + 1, ...node })
+function flattenTree(): StoredNode[] {
+  const nodes: StoredNode[] = []
+  const add = (node: Omit<StoredNode, 'id'>) => nodes.push({ id: nodes.length + 1, ...node })
   const addBoards = (boards: Board[], pid: number, languages: string) => {
     for (const board of boards) {
-      const updated = dateText(timeInDays(-(nodes.length % 9) - 1))
+      const updateDate = dateText(timeInDays(-(nodes.length % 9) - 1))
       add({
         pid,
         name: board.name,
         abbreviation: board.abbreviation,
-        createDate: updated,
+        createDate: updateDate,
         board: { ...board, languages },
       })
     }
   }
-  for (const { name, languages, boards } of tree) {
-    const language = add({ pid: 0, name })
-    if (Array.isArray(boards)) addBoards(boards, language, languages)
+  for (const { name, languages, boards } of rankingTree) {
+    const languageId = add({ pid: 0, name })
+    if (Array.isArray(boards)) addBoards(boards, languageId, languages)
     else
       for (const [tab, tabBoards] of Object.entries(boards))
-        addBoards(tabBoards, add({ pid: language, name: tab }), languages)
+        addBoards(tabBoards, add({ pid: languageId, name: tab }), languages)
   }
   return nodes
 }
 const nodes = flattenTree()
 
 export const rankBoards = nodes.filter(({ board }) => board)
-export const rankChildren = (pid: number): RankNode[] =>
+export const childNodes = (pid: number): RankNode[] =>
   nodes
     .filter((it) => it.pid === pid)
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
@@ -125,8 +125,8 @@ export const rankChildren = (pid: number): RankNode[] =>
 export function boardFilter(boardId: number): (record: StoredRecord) => boolean {
   const board = nodes.find(({ id }) => id === boardId)?.board
   if (!board) return () => false
-  const includesAny = (field = '', wanted?: string) =>
-    !wanted || wanted.split('、').some((name) => field.includes(`"${name}"`))
+  const includesAny = (field = '', wantedNames?: string) =>
+    !wantedNames || wantedNames.split('、').some((name) => field.includes(`"${name}"`))
   return ({ pid, fieldMap }) =>
     (pid !== 0) === Boolean(board.isForVersions) &&
     includesAny(fieldMap.languages, board.languages) &&

@@ -29,25 +29,25 @@ function sortRatings({ world }: ApiRequest, ratings: readonly Rating[], sort: st
  * Saves a rating of a catalogue entry, which the app sends in two parts: the score, and the text with pictures. Reviews
  * of orders, which have a part for each rated product or user, are passed on to `saveOrderReview`.
  */
-function save(request: ApiRequest) {
+function saveRating(request: ApiRequest) {
   const author = request.requireUser()
   const parts = request.json<RatingPartDraft[]>('scoreList') ?? []
   if (isOrderReview(parts)) return saveOrderReview(request, parts)
-  const score = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueScore)
-  const text = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueText)
-  const bindType = Number(score?.bindType)
+  const scorePart = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueScore)
+  const textPart = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueText)
+  const bindType = Number(scorePart?.bindType)
   const entry = request.world.catalogue.getRecord(request.number('orderId'))
   if (bindType !== (entry.pid === 0 ? RatingBindType.music : RatingBindType.version))
     throw new ApiError('该内容不能评分')
-  if (!(Number(score?.score) >= 0.5 && Number(score?.score) <= 10)) throw new ApiError('请先评分')
-  if ((text?.evaluateText.length ?? 0) > 300) throw new ApiError('评价最多 300 字')
+  if (!(Number(scorePart?.score) >= 0.5 && Number(scorePart?.score) <= 10)) throw new ApiError('请先评分')
+  if ((textPart?.evaluateText.length ?? 0) > 300) throw new ApiError('评价最多 300 字')
   request.world.ratings.add({
     uid: author.id,
     bindType: bindType as RatingBindType,
     orderId: entry.id,
-    score: Number(score?.score),
-    evaluateText: text?.evaluateText ?? '',
-    buyShow: text?.buyShow ?? '',
+    score: Number(scorePart?.score),
+    evaluateText: textPart?.evaluateText ?? '',
+    buyShow: textPart?.buyShow ?? '',
     isAnonymity: request.flag('isAnonymity'),
     createDate: timeText(new Date()),
   })
@@ -63,7 +63,7 @@ export function ratingRoutes({ get, post }: Endpoints) {
       .paginate(sortRatings(request, ratings, request.text('sort')))
       .map((rating) => toRatingResponse(request, rating))
   })
-  post(score_save, save)
+  post(score_save, saveRating)
   post(score_delete, (request) => {
     request.world.ratings.remove(request.number('uniqueId'), request.requireUser().id)
     return null

@@ -42,10 +42,10 @@ export class Ratings {
   of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
 
   /** Ratings given in an order's review, oldest first. */
-  ofOrder = (order: number) =>
+  ofOrder = (reviewedOrderId: number) =>
     [...this.byTarget.values()]
       .flat()
-      .filter((it) => it.reviewedOrderId === order)
+      .filter((it) => it.reviewedOrderId === reviewedOrderId)
       .sort((a, b) => a.id - b.id)
 
   add(rating: Omit<Rating, 'id'>): Rating {
@@ -57,10 +57,10 @@ export class Ratings {
     return storedRating
   }
 
-  remove(id: number, author: number) {
+  remove(id: number, authorId: number) {
     const rating = [...this.byTarget.values()].flat().find((it) => it.id === id)
     if (!rating) throw new ApiError('该评价不存在或已删除')
-    if (rating.uid !== author) throw new ApiError('只能删除自己的评价')
+    if (rating.uid !== authorId) throw new ApiError('只能删除自己的评价')
     const otherRatings = this.all(rating.bindType, rating.orderId).filter((it) => it !== rating)
     this.byTarget.set(`${rating.bindType}/${rating.orderId}`, otherRatings)
   }

@@ -4,8 +4,8 @@ import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
 export class SalePrices {
   private readonly byVersion: Map<number, readonly VersionSale[]>
 
-  constructor(from?: SalePrices) {
-    this.byVersion = new Map(from?.byVersion)
+  constructor(original?: SalePrices) {
+    this.byVersion = new Map(original?.byVersion)
   }
 
   /** Oldest first. */

@@ -4,7 +4,7 @@ import type { FormTemplateField } from '../../src/types/contributions'
 /** Where the operator got an entry's data from. The app's forms don't know this field but must preserve it. */
 const SOURCE_FIELD = 'data_source'
 
-export const sampleSource = { [SOURCE_FIELD]: '唱片封套与厂牌目录' }
+export const sampleSourceField = { [SOURCE_FIELD]: '唱片封套与厂牌目录' }
 
 const albumFields: RecordField[] = [
   'chineseName',
@@ -44,7 +44,7 @@ const versionFields: RecordField[] = [
   'manufacturing_code',
   'song_List',
 ]
-const artistFields: Record<ArtistField | typeof SOURCE_FIELD, string> = {
+const artistFieldLabels: Record<ArtistField | typeof SOURCE_FIELD, string> = {
   artist_chinese_name: '艺人简体中文名',
   artist_english_name: '艺人英文名',
   other_translated_names: '昵称或其他语种译名',
@@ -61,8 +61,8 @@ const artistFields: Record<ArtistField | typeof SOURCE_FIELD, string> = {
   [SOURCE_FIELD]: '资料来源',
 }
 
-const ARTIST_GROUP = 11
-export const artistGroup = { id: ARTIST_GROUP }
+const ARTIST_GROUP_ID = 11
+export const artistFieldGroup = { id: ARTIST_GROUP_ID }
 
 const createTemplate = (groupId: number, fields: string[]): FormTemplateField[] =>
   fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
@@ -72,9 +72,9 @@ export const recordTemplates: Record<2 | 3, FormTemplateField[]> = {
   2: createTemplate(12, [...albumFields, SOURCE_FIELD]),
   3: createTemplate(13, [...versionFields, SOURCE_FIELD]),
 }
-export const artistTemplate = createTemplate(ARTIST_GROUP, Object.keys(artistFields)).map((row) => ({
+export const artistTemplate = createTemplate(ARTIST_GROUP_ID, Object.keys(artistFieldLabels)).map((row) => ({
   ...row,
-  fieldValue: artistFields[row.fieldKey as keyof typeof artistFields],
+  fieldValue: artistFieldLabels[row.fieldKey as keyof typeof artistFieldLabels],
 }))
 
 /** The fields of a stored artist for the form, which also sends back those that it doesn't show. */
@@ -85,9 +85,11 @@ export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): Ar
   })
 
 /** Returns the submitted values by field name. Converts lists to JSON text, and skips fields without a value. */
-export const valuesOf = (sent: Pick<FormTemplateField, 'fieldKey' | 'fieldValue'>[] = []): Record<string, string> =>
+export const toFieldMap = (
+  submittedFields: Pick<FormTemplateField, 'fieldKey' | 'fieldValue'>[] = [],
+): Record<string, string> =>
   Object.fromEntries(
-    sent.flatMap(({ fieldKey, fieldValue }) =>
+    submittedFields.flatMap(({ fieldKey, fieldValue }) =>
       fieldValue === undefined || fieldValue === null
         ? []
         : [[fieldKey, typeof fieldValue === 'string' ? fieldValue : JSON.stringify(fieldValue)]],

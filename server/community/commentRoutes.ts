@@ -25,11 +25,11 @@ function saveComment(request: ApiRequest) {
   const fields = { postId: post.id, userId, content, createDate: new Date() }
   const pid = request.number('pid')
   if (!pid) return toCommentResponse(request, community.comments.add(fields))
-  const parent = community.comments.get(pid)
+  const parentComment = community.comments.get(pid)
   const replyId = request.number('replyId')
-  if (parent.postId !== post.id || parent.pid || (replyId && community.comments.get(replyId).pid !== pid))
+  if (parentComment.postId !== post.id || parentComment.pid || (replyId && community.comments.get(replyId).pid !== pid))
     throw new ApiError('该评论不存在或已删除')
-  const toUserId = accounts.byId(request.number('toUserId'))?.id ?? parent.userId
+  const toUserId = accounts.byId(request.number('toUserId'))?.id ?? parentComment.userId
   return toReplyResponse(request, community.comments.add({ ...fields, pid, toUserId, replyId: replyId || undefined }))
 }
 

@@ -103,11 +103,11 @@ export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/
 /** Counts the users who wrote, commented, liked or voted in these posts. */
 export function countParticipants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
   const ids = new Set(posts.map(({ id }) => id))
-  const people = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))
+  const participantIds = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))
   for (const { id, userId, pollId } of posts) {
     const poll = polls.find(pollId)
-    for (const person of [userId, ...marks.usersOf(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
-      people.add(person)
+    for (const participantId of [userId, ...marks.usersOf(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
+      participantIds.add(participantId)
   }
-  return people.size
+  return participantIds.size
 }

@@ -5,20 +5,20 @@ import type { ApiRequest } from '../endpoints'
 import type { Row } from '../table'
 import { FOLLOWED_USER, HIDDEN_POST, LIKED_POST, type Post } from './community'
 
-type Moment = Row<Post>
+type StoredMoment = Row<Post>
 
 const DAY_MS = 86_400_000
 const RECENT_MS = 90 * DAY_MS
-const age = ({ createDate }: Moment) => Date.now() - createDate.getTime()
+const ageMs = ({ createDate }: StoredMoment) => Date.now() - createDate.getTime()
 
 /** Limits a list to the last 90 days if the request has `dateType=1`. */
-export const byDate = (request: ApiRequest) => (moment: Moment) =>
-  request.number('dateType') !== 1 || age(moment) < RECENT_MS
+export const isInRequestedPeriod = (request: ApiRequest) => (moment: StoredMoment) =>
+  request.number('dateType') !== 1 || ageMs(moment) < RECENT_MS
 
 /** Text that a search covers: the content and the names of the linked topic, record and artists. */
 function searchableText(
   { world: { catalogue, community } }: ApiRequest,
-  { content, topicId, recordId, starIds }: Moment,
+  { content, topicId, recordId, starIds }: StoredMoment,
 ): string {
   const artists = starIds.map((id) => catalogue.artists.get(id)?.starName)
   const names = [community.topics.find(topicId)?.title, catalogue.records.get(recordId ?? 0)?.title, ...artists]
@@ -26,34 +26,34 @@ function searchableText(
 }
 
 /** Sort value of the mixed feed: likes and comments raise a moment, age lowers it. */
-function popularity({ world: { community, marks } }: ApiRequest, moment: Moment): number {
+function popularity({ world: { community, marks } }: ApiRequest, moment: StoredMoment): number {
   const interactions = 1 + marks.count(LIKED_POST, moment.id) + 3 * community.commentsOn(moment.id).length
-  return interactions / (age(moment) / DAY_MS + 1.5) ** 1.3
+  return interactions / (ageMs(moment) / DAY_MS + 1.5) ** 1.3
 }
 
-const sortValues: Partial<Record<number, (request: ApiRequest, moment: Moment) => number>> = {
+const sortValues: Partial<Record<number, (request: ApiRequest, moment: StoredMoment) => number>> = {
   [MomentSortOrder.mixed]: popularity,
   [MomentSortOrder.mostViewed]: (_, { views }) => views,
   [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
 }
 
 /** Sorts moments by the requested value, highest first, and moments with the same value newest first. */
-function sortMoments(request: ApiRequest, moments: Moment[]): Moment[] {
+function sortMoments(request: ApiRequest, moments: StoredMoment[]): StoredMoment[] {
   const value = sortValues[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
   const momentsWithValue = moments.map((moment) => ({ moment, value: value(request, moment) })).reverse()
   return momentsWithValue.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
 }
 
 /** Without a requested type, posts and questions match, but notes and messages don't. */
-const isOfType = ({ type }: Moment, requestedType: number) =>
+const isOfType = ({ type }: StoredMoment, requestedType: number) =>
   requestedType ? type === requestedType : isPostType(type)
 
-export function filterMoments(request: ApiRequest): Moment[] {
+export function filterMoments(request: ApiRequest): StoredMoment[] {
   const {
     world: { community, marks },
     user,
   } = request
-  const [type, author, subjectId] = [request.number('type'), request.number('userId'), request.number('productIds')]
+  const [type, authorId, subjectId] = [request.number('type'), request.number('userId'), request.number('productIds')]
   const [topic, star, record, category] = ['dialogueId', 'starId', 'libraryId', 'treeId'].map((name) =>
     request.number(name),
   )
@@ -64,7 +64,7 @@ export function filterMoments(request: ApiRequest): Moment[] {
     .filter(
       (moment) =>
         isOfType(moment, type) &&
-        (!author || moment.userId === author) &&
+        (!authorId || moment.userId === authorId) &&
         (!subjectId || moment.subjectId === subjectId) &&
         (!topic || moment.topicId === topic) &&
         (!star || moment.starIds.includes(star)) &&
@@ -74,5 +74,5 @@ export function filterMoments(request: ApiRequest): Moment[] {
         !marks.has(HIDDEN_POST, moment.id, user?.id) &&
         (!search || searchableText(request, moment).includes(search)),
     )
-  return sortMoments(request, moments.filter(byDate(request)))
+  return sortMoments(request, moments.filter(isInRequestedPeriod(request)))
 }

@@ -27,20 +27,20 @@ import {
 } from './community'
 import { categories } from './categories'
 
-const toFlag = (is: boolean): Flag => (is ? 1 : 0)
+const toFlag = (condition: boolean): Flag => (condition ? 1 : 0)
 
-export function toUserResponse({ world }: ApiRequest, id: number, author?: number): CommunityUser {
+export function toUserResponse({ world }: ApiRequest, id: number, postAuthorId?: number): CommunityUser {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
-  return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: toFlag(id === author) }
+  return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: toFlag(id === postAuthorId) }
 }
 
 export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row<Poll>): PollDetail {
   const { id, title, endTime, options } = poll
-  const total = votersOf(poll, marks).length
+  const voterCount = votersOf(poll, marks).length
   const optionsWithVotes = options.map(({ code, name }) => {
     const count = marks.count(voteMark(code), id)
     const isVote = toFlag(marks.has(voteMark(code), id, user?.id))
-    return { code, name, count, proportion: total ? Math.round((count / total) * 100) : 0, isVote }
+    return { code, name, count, proportion: voterCount ? Math.round((count / voterCount) * 100) : 0, isVote }
   })
   return {
     id,
@@ -53,7 +53,7 @@ export function toPollResponse({ world: { marks }, user }: ApiRequest, poll: Row
 }
 
 /** Undefined if the post has no record, or if the record was removed from the catalogue. */
-function recordOf({ world }: ApiRequest, id?: number): Moment['recordLibrary'] {
+function toRecordResponse({ world }: ApiRequest, id?: number): Moment['recordLibrary'] {
   const record = world.catalogue.records.get(id ?? 0)
   if (!record) return undefined
   const { pid, title, pic, star, fieldMap } = record
@@ -61,7 +61,7 @@ function recordOf({ world }: ApiRequest, id?: number): Moment['recordLibrary'] {
   return { id: record.id, pid, title, pic, star, fieldMap: { englishName, chineseName, Issue_date } }
 }
 
-const artistsOf = ({ world }: ApiRequest, ids: number[]): Moment['singerStar'] =>
+const toArtistResponses = ({ world }: ApiRequest, ids: number[]): Moment['singerStar'] =>
   ids.flatMap((id) => {
     const artist = world.catalogue.artists.get(id)
     if (!artist) return []
@@ -69,7 +69,7 @@ const artistsOf = ({ world }: ApiRequest, ids: number[]): Moment['singerStar'] =
     return { id, starName: artist.starName, pic: artist.pic, fieldMap: { artist_english_name, artist_chinese_name } }
   })
 
-export const productsOf = ({ world }: ApiRequest, ids: Post['productIds']): Moment['products'] =>
+export const toProductResponses = ({ world }: ApiRequest, ids: Post['productIds']): Moment['products'] =>
   ids.flatMap((productId) => {
     const product = world.products.find(Number(productId))
     return product
@@ -103,11 +103,11 @@ export function toMomentResponse(request: ApiRequest, post: Row<Post>): Moment {
     isCollection: toFlag(marks.has(COLLECTED_POST, id, user?.id)),
     qyPoll: poll && toPollResponse(request, poll),
     qyDialogu: topic && { id: topic.id, title: topic.title },
-    singerStar: artistsOf(request, post.starIds),
-    recordLibrary: recordOf(request, post.recordId),
+    singerStar: toArtistResponses(request, post.starIds),
+    recordLibrary: toRecordResponse(request, post.recordId),
     treeId: post.treeId,
     treeTitle: categories.find((it) => it.id === post.treeId)?.name,
-    products: productsOf(request, post.productIds),
+    products: toProductResponses(request, post.productIds),
     source: post.originalPostId,
     question: post.question,
     productIds: post.subjectId,
@@ -121,13 +121,13 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Mom
     user,
   } = request
   const { id, postId, userId, content, pid, replyId, toUserId } = comment
-  const author = community.posts.get(postId).userId
+  const postAuthorId = community.posts.get(postId).userId
   return {
     id,
     type: InteractionType.comment,
     momentsId: postId,
     userId,
-    userDTO: toUserResponse(request, userId, author),
+    userDTO: toUserResponse(request, userId, postAuthorId),
     authenticationMsg: accounts.byId(userId)?.authenticationMsg,
     content,
     time: relativeTime(comment.createDate),
@@ -136,7 +136,7 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Mom
     pid,
     replyId,
     toUserId,
-    toUserDTO: toUserId ? toUserResponse(request, toUserId, author) : undefined,
+    toUserDTO: toUserId ? toUserResponse(request, toUserId, postAuthorId) : undefined,
   }
 }
 

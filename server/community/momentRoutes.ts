@@ -16,7 +16,7 @@ import { ApiError } from '../apiError'
 import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
 import { filterMoments } from './momentFilters'
 import { toMomentResponse } from './momentResponses'
-import { listAndMarkMessages } from './received'
+import { listNotesAndMarkSeen } from './received'
 import { categories } from './categories'
 
 /** Ignores HTML tags other than pictures, because an empty rich-text editor also submits some. */
@@ -73,8 +73,8 @@ function savePost(request: ApiRequest) {
 
 export function momentRoutes({ get, post }: Endpoints) {
   get(moments_list, (request) => {
-    if (request.flag('isNews')) return listAndMarkMessages(request, MomentType.articleNote)
-    if (request.flag('isProduct')) return listAndMarkMessages(request, MomentType.productNote)
+    if (request.flag('isNews')) return listNotesAndMarkSeen(request, MomentType.articleNote)
+    if (request.flag('isProduct')) return listNotesAndMarkSeen(request, MomentType.productNote)
     return request.paginate(filterMoments(request)).map((it) => toMomentResponse(request, it))
   })
   get(moments_page, (request) => {

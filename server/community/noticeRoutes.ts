@@ -18,12 +18,12 @@ import type { Row } from '../table'
 import { timeText } from '../time'
 import { CLEARED_COMMENT, type Comment } from './community'
 import { toUserResponse } from './momentResponses'
-import { receivedComments, unseenComments, countUnseenMessages } from './received'
+import { receivedComments, unseenComments, countUnseenNotes } from './received'
 
 /** "2026-03-09 18:05" */
 const minuteText = (time: Date) => timeText(time).slice(0, -3)
 
-function toNoticeResponse(
+function toCommentNoticeResponse(
   request: ApiRequest<never>,
   { id, pid, replyId, userId, content, createDate, postId }: Row<Comment>,
 ) {
@@ -49,7 +49,7 @@ function requestedSection(request: ApiRequest<{ momentsType: unknown; newsType?:
   return type === MomentType.articleNote ? request.number('newsType') : CommentSection.community
 }
 
-function countEditNotices({ editNotices }: ApiRequest<never>['world'], user: number): Record<number, number> {
+function countUnseenEditNotices({ editNotices }: ApiRequest<never>['world'], user: number): Record<number, number> {
   const counts: Record<number, number> = {}
   for (const { type, isSeen } of editNotices.of(user)) if (!isSeen) counts[type] = (counts[type] ?? 0) + 1
   return counts
@@ -58,11 +58,11 @@ function countEditNotices({ editNotices }: ApiRequest<never>['world'], user: num
 /** Notifications and unread counts: comments, messages, catalogue changes, offers and sales. */
 export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_seeFabulousList, (request) => {
-    const requested = requestedSection(request)
+    const requestedCommentSection = requestedSection(request)
     const received = receivedComments(request.world, request.requireUser().id).filter(
-      ({ section }) => section === requested,
+      ({ section }) => section === requestedCommentSection,
     )
-    return request.paginate(received).map(({ comment }) => toNoticeResponse(request, comment))
+    return request.paginate(received).map(({ comment }) => toCommentNoticeResponse(request, comment))
   })
   get(fabulous_seeFabulousCount, (request) => {
     const unseen = unseenComments(request.world, request.requireUser().id)
@@ -72,8 +72,8 @@ export function noticeRoutes({ get, post }: Endpoints) {
   })
   get(fabulous_countComment, (request) => unseenComments(request.world, request.requireUser().id).length)
   get(api_moments_newCount, ({ world, user }) => ({
-    isNews: user ? countUnseenMessages(world, user.id, MomentType.articleNote) : 0,
-    isProduct: user ? countUnseenMessages(world, user.id, MomentType.productNote) : 0,
+    isNews: user ? countUnseenNotes(world, user.id, MomentType.articleNote) : 0,
+    isProduct: user ? countUnseenNotes(world, user.id, MomentType.productNote) : 0,
   }))
 
   get(fabulous_auditPage, (request) => ({
@@ -96,7 +96,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
       ...world.purchaseRequests.countUnseen(user.id),
       ...countSaleNotices(world, user),
       ...countUnseenOffers(world.offers, user.id),
-      ...countEditNotices(world, user.id),
+      ...countUnseenEditNotices(world, user.id),
     }
     return request
       .text('types')

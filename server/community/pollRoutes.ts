@@ -5,7 +5,7 @@ import { ApiError } from '../apiError'
 import { hasEnded, type Poll, voteMark, votersOf } from './community'
 import { toPollResponse } from './momentResponses'
 
-function readDraft(request: ApiRequest): Poll {
+function readPoll(request: ApiRequest): Poll {
   const title = request.text('title').trim()
   const endTime = request.text('endTime')
   const options = (request.json<PollOption[]>('optionJson') ?? []).map(({ code, name }) => ({ code, name }))
@@ -18,7 +18,7 @@ function readDraft(request: ApiRequest): Poll {
 /** Creates a poll, or changes one that hasn't been published yet. */
 function savePoll(request: ApiRequest) {
   const { polls, posts } = request.world.community
-  const draft = readDraft(request)
+  const draft = readPoll(request)
   const id = request.number('id')
   if (!id) return toPollResponse(request, polls.add(draft))
   if (polls.get(id).userId !== draft.userId) throw new ApiError('只能修改自己发起的投票')

@@ -7,7 +7,7 @@ import type { Row } from '../table'
 import { latestFirst } from '../time'
 import type { World } from '../world'
 import { CLEARED_COMMENT, type Comment, type Community, type Post, SEEN_COMMENT, SEEN_POST } from './community'
-import { toMomentResponse, productsOf } from './momentResponses'
+import { toMomentResponse, toProductResponses } from './momentResponses'
 
 /** The user who is notified of a comment: the author of the post or, for replies, the user who is answered. */
 function recipientId({ posts, comments }: Community, { postId, pid, toUserId }: Comment) {
@@ -40,22 +40,24 @@ export const unseenComments = (world: World, user: number) =>
   receivedComments(world, user).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, user))
 
 /** Notes or messages by others under a user's articles or products, latest first. */
-function receivedMessages({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
-  const isOwn = ({ subjectId }: Post) =>
+function receivedNotes({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
+  const isUnderOwnContent = ({ subjectId }: Post) =>
     type === MomentType.articleNote ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
-  return latestFirst(community.posts.all().filter((it) => it.type === type && it.userId !== user && isOwn(it)))
+  return latestFirst(
+    community.posts.all().filter((it) => it.type === type && it.userId !== user && isUnderOwnContent(it)),
+  )
 }
-export const countUnseenMessages = (world: World, user: number, type: NoteType) =>
-  receivedMessages(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
+export const countUnseenNotes = (world: World, user: number, type: NoteType) =>
+  receivedNotes(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
 
 /** Returns a page of received messages and marks them as read, because the app sends no separate request for that. */
-export function listAndMarkMessages(request: ApiRequest, type: NoteType): Moment[] {
+export function listNotesAndMarkSeen(request: ApiRequest, type: NoteType): Moment[] {
   const { world } = request
   const { id: user } = request.requireUser()
-  return request.paginate(receivedMessages(world, user, type)).map((message) => {
+  return request.paginate(receivedNotes(world, user, type)).map((message) => {
     const response = toMomentResponse(request, message)
     world.marks.add(SEEN_POST, message.id, user)
     if (type === MomentType.articleNote) return { ...response, newTitle: world.news.find(message.subjectId)?.title }
-    return { ...response, products: productsOf(request, [message.subjectId!]) }
+    return { ...response, products: toProductResponses(request, [message.subjectId!]) }
   })
 }

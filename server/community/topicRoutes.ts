@@ -5,7 +5,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
 import { countParticipants, type Post, type StoredTopic } from './community'
-import { byDate } from './momentFilters'
+import { isInRequestedPeriod } from './momentFilters'
 
 const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) => {
   const search = request.text('search').trim().toLowerCase()
@@ -15,11 +15,11 @@ const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) =>
 /** Groups the posts in the requested period (`dateType`) by the ids of their topic, record or artists. */
 function groupPosts(
   request: ApiRequest,
-  subjectIds: (post: Row<Post>) => (number | undefined)[],
+  groupIdsOf: (post: Row<Post>) => (number | undefined)[],
 ): Map<number, Row<Post>[]> {
   const groups = new Map<number, Row<Post>[]>()
-  for (const post of request.world.community.posts.all().filter(byDate(request)))
-    for (const id of subjectIds(post)) if (id) groups.set(id, [...(groups.get(id) ?? []), post])
+  for (const post of request.world.community.posts.all().filter(isInRequestedPeriod(request)))
+    for (const id of groupIdsOf(post)) if (id) groups.set(id, [...(groups.get(id) ?? []), post])
   return groups
 }
 
@@ -63,10 +63,10 @@ function hotEntries(
   describe: (id: number) => Required<Pick<HotEntry, 'title' | 'extend'>> | undefined,
 ) {
   const { community, marks } = request.world
-  const entries = [...posts].flatMap(([id, subjectPosts]) => {
+  const entries = [...posts].flatMap(([id, entryPosts]) => {
     const names = describe(id)
     if (!names || !matchesSearch(request, names.title, ...Object.values(names.extend))) return []
-    return { id, ...names, person: countParticipants(subjectPosts, community, marks), data: latestPosts(subjectPosts) }
+    return { id, ...names, person: countParticipants(entryPosts, community, marks), data: latestPosts(entryPosts) }
   })
   return { list: request.paginate(entries.sort((a, b) => b.person - a.person)) }
 }

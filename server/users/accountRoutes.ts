@@ -24,7 +24,7 @@ function readMobile(request: ApiRequest, field = 'mobile'): string {
   return mobile
 }
 
-function checkSmsCode(request: ApiRequest, field?: string): string {
+function readVerifiedMobile(request: ApiRequest, field?: string): string {
   const mobile = readMobile(request, field)
   if (!request.world.accounts.useCode(mobile, request.text('code'))) throw new ApiError('验证码错误或已过期')
   return mobile
@@ -60,7 +60,7 @@ export function accountRoutes({ get, post }: Endpoints) {
 
   post(mobile_login, (request) => {
     const { accounts } = request.world
-    return accounts.toSignInResponse(accounts.findOrCreateByMobile(checkSmsCode(request)))
+    return accounts.toSignInResponse(accounts.findOrCreateByMobile(readVerifiedMobile(request)))
   })
   post(wechat_login, (request) => {
     const { accounts } = request.world
@@ -71,7 +71,7 @@ export function accountRoutes({ get, post }: Endpoints) {
   post(mobile_bind_mobile, (request) => {
     const { accounts } = request.world
     const account = request.requireUser()
-    return accounts.toSignInResponse(accounts.bind(account, checkSmsCode(request), request.token))
+    return accounts.toSignInResponse(accounts.bindMobile(account, readVerifiedMobile(request), request.token))
   })
   post(equipment_save, () => null)
 
@@ -96,18 +96,18 @@ export function accountRoutes({ get, post }: Endpoints) {
   get(user_info, (request) => {
     const { id, avatar, nickName, mobile, isDistriUser = 0, pid = 0, listShopBase } = request.requireUser()
     const pname = request.world.accounts.byId(Number(pid))?.nickName
-    const programmeFields = { isDistriUser, pid, pname, listShopBase }
-    return { ...request.world.profiles.get(id), avatar, nickName, mobile, ...programmeFields }
+    const commissionFields = { isDistriUser, pid, pname, listShopBase }
+    return { ...request.world.profiles.get(id), avatar, nickName, mobile, ...commissionFields }
   })
 }
 
 /** Sign-in endpoints of the companion mini program and the web form. */
-export function otherSignInRoutes({ post }: Endpoints) {
+export function externalSignInRoutes({ post }: Endpoints) {
   post(profile_login, (request) => {
     const { accounts } = request.world
-    const person = request.text('unionid') || request.text('openId')
-    if (!person) throw new ApiError('微信登录失败')
-    const account = accounts.findOrCreateByUnionId(person)
+    const unionId = request.text('unionid') || request.text('openId')
+    if (!unionId) throw new ApiError('微信登录失败')
+    const account = accounts.findOrCreateByUnionId(unionId)
     account.pid ??= request.text('parentId') || undefined
     return accounts.toSignInResponse(account)
   })
@@ -120,7 +120,7 @@ export function otherSignInRoutes({ post }: Endpoints) {
 
   post(api_code_login, (request) => {
     const { accounts } = request.world
-    return accounts.toSignInResponse(accounts.findOrCreateByMobile(checkSmsCode(request, 'phone')))
+    return accounts.toSignInResponse(accounts.findOrCreateByMobile(readVerifiedMobile(request, 'phone')))
   })
   // Test accounts have no passwords, so the SMS code serves as one.
   post(api_account_login, (request) => {

@@ -35,7 +35,7 @@ const SIGN_OUT_SEPARATOR = '~'
 /** Derives a stable six-digit number from a text. */
 function hashToNumber(text: string): number {
   let value = 7
-  for (const sign of text) value = (value * 31 + sign.codePointAt(0)!) % 900_000
+  for (const character of text) value = (value * 31 + character.codePointAt(0)!) % 900_000
   return 100_000 + value
 }
 
@@ -44,14 +44,14 @@ function hashToNumber(text: string): number {
  * users stay signed in after a restart.
  */
 export class Accounts {
-  private readonly byKey = new Map<string, Account>()
+  private readonly bySignInKey = new Map<string, Account>()
   private readonly byUserId = new Map<number, Account>()
-  private readonly codes = new Map<string, number>()
+  private readonly codeExpiryTimes = new Map<string, number>()
   private readonly endedTokens = new Set<string>()
 
   add(account: Account, key: string): Account {
     account.createDate ??= timeText(new Date())
-    this.byKey.set(key, account)
+    this.bySignInKey.set(key, account)
     this.byUserId.set(account.id, account)
     return account
   }
@@ -81,7 +81,7 @@ export class Accounts {
   }
 
   findOrCreateByMobile(mobile: string): Account {
-    const existing = this.byKey.get(mobile)
+    const existing = this.bySignInKey.get(mobile)
     return (
       existing ?? this.add({ id: this.idFor(mobile), mobile, nickName: `乐迷${mobile.slice(-4)}`, avatar: '' }, mobile)
     )
@@ -92,7 +92,7 @@ export class Accounts {
    * and ids that start with "union-temporary" are guests.
    */
   findOrCreateByUnionId(unionid: string): Account {
-    const existing = this.byKey.get(unionid)
+    const existing = this.bySignInKey.get(unionid)
     if (existing) return existing
     if (unionid === 'union-bound') return this.add(this.findOrCreateByMobile(SAMPLE_MOBILE), unionid)
     const isTmpAccount = unionid.startsWith('union-temporary')
@@ -112,7 +112,8 @@ export class Accounts {
   toSignInResponse(account: Account): UserInfo {
     const initialToken = account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}`
     let token = initialToken
-    for (let ended = 1; this.endedTokens.has(token); ended++) token = initialToken + SIGN_OUT_SEPARATOR + ended
+    for (let signOutCount = 1; this.endedTokens.has(token); signOutCount++)
+      token = initialToken + SIGN_OUT_SEPARATOR + signOutCount
     return { ...account, token }
   }
   endToken(token: string) {
@@ -121,7 +122,7 @@ export class Accounts {
 
   /** Deletes an account. Its content stays, without a name, and its phone number can be used for a new account. */
   deleteAccount(account: Account, token: string) {
-    for (const [key, owner] of this.byKey) if (owner === account) this.byKey.delete(key)
+    for (const [key, owner] of this.bySignInKey) if (owner === account) this.bySignInKey.delete(key)
     this.byUserId.set(account.id, { id: account.id, nickName: '已注销用户', avatar: '' })
     this.endToken(token)
   }
@@ -133,24 +134,24 @@ export class Accounts {
   }
 
   sendCode(mobile: string) {
-    this.codes.set(mobile, Date.now() + CODE_LIFETIME_MS)
+    this.codeExpiryTimes.set(mobile, Date.now() + CODE_LIFETIME_MS)
     console.info(`[stand-in] 短信验证码 ${mobile}: ${smsCodeFor(mobile)}`)
   }
 
   /** Returns whether the code is correct and hasn't expired. Each code can be used once. */
   useCode(mobile: string, code: string): boolean {
-    const until = this.codes.get(mobile)
-    if (!until || until < Date.now() || code !== smsCodeFor(mobile)) return false
-    return this.codes.delete(mobile)
+    const expiryTime = this.codeExpiryTimes.get(mobile)
+    if (!expiryTime || expiryTime < Date.now() || code !== smsCodeFor(mobile)) return false
+    return this.codeExpiryTimes.delete(mobile)
   }
 
   /** Adds a phone number to an account. Returns false if the number belongs to another account. */
   addMobile(account: Account, mobile: string): boolean {
-    const owner = this.byKey.get(mobile) ?? account
+    const owner = this.bySignInKey.get(mobile) ?? account
     if (owner !== account) return false
     account.mobile = mobile
     account.isTmpAccount = false
-    this.byKey.set(mobile, account)
+    this.bySignInKey.set(mobile, account)
     return true
   }
 
@@ -158,9 +159,9 @@ export class Accounts {
    * Binds a phone number to an account and returns the account to continue with. If the number already belongs to
    * another account, that one replaces the given account.
    */
-  bind(account: Account, mobile: string, usedToken: string): Account {
+  bindMobile(account: Account, mobile: string, usedToken: string): Account {
     const owner = this.addMobile(account, mobile) ? account : this.findOrCreateByMobile(mobile)
-    if (account.unionid) this.byKey.set(account.unionid, owner)
+    if (account.unionid) this.bySignInKey.set(account.unionid, owner)
     if (usedToken !== `user-${mobile}`) this.endedTokens.add(usedToken)
     return owner
   }

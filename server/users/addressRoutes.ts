@@ -20,7 +20,7 @@ function requiredText(request: ApiRequest, field: string, message: string): stri
   return text
 }
 
-function save(request: ApiRequest): Address {
+function saveAddress(request: ApiRequest): Address {
   const { id: userId } = request.requireUser()
   const { addresses } = request.world
   const fields = {
@@ -51,7 +51,7 @@ export function addressRoutes({ get, post }: Endpoints) {
   get(address_get, (request) =>
     toAddressResponse(request.world.addresses.getOwn(request.requireUser().id, request.number('id'))),
   )
-  post(address_save, save)
+  post(address_save, saveAddress)
   post(address_set_default, (request) => {
     const { id } = request.requireUser()
     request.world.addresses.setDefault(id, request.world.addresses.getOwn(id, request.number('id')).id)

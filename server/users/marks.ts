@@ -4,29 +4,29 @@
  * such as `LIKED_POST`.
  */
 export class Marks {
-  private readonly users: Map<string, ReadonlySet<number>>
+  private readonly usersByMark: Map<string, ReadonlySet<number>>
 
   constructor(original?: Marks) {
-    this.users = new Map(original?.users)
+    this.usersByMark = new Map(original?.usersByMark)
   }
 
   has = (kind: string, targetId: number, user?: number) =>
-    user !== undefined && (this.users.get(`${kind} ${targetId}`)?.has(user) ?? false)
-  usersOf = (kind: string, targetId: number) => [...(this.users.get(`${kind} ${targetId}`) ?? [])]
+    user !== undefined && (this.usersByMark.get(`${kind} ${targetId}`)?.has(user) ?? false)
+  usersOf = (kind: string, targetId: number) => [...(this.usersByMark.get(`${kind} ${targetId}`) ?? [])]
   /** Ids of all items that a user has given this kind of mark, latest first. */
   markedBy(kind: string, user: number): number[] {
-    const marks = [...this.users].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
+    const marks = [...this.usersByMark].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
     return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()
   }
-  count = (kind: string, targetId: number) => this.users.get(`${kind} ${targetId}`)?.size ?? 0
+  count = (kind: string, targetId: number) => this.usersByMark.get(`${kind} ${targetId}`)?.size ?? 0
 
   set(kind: string, targetId: number, users: number[]) {
-    this.users.set(`${kind} ${targetId}`, new Set(users))
+    this.usersByMark.set(`${kind} ${targetId}`, new Set(users))
   }
   add(kind: string, targetId: number, user: number) {
     const users = this.usersOf(kind, targetId)
     // Deleting the key first moves it to the end of the map. `markedBy` relies on this order.
-    this.users.delete(`${kind} ${targetId}`)
+    this.usersByMark.delete(`${kind} ${targetId}`)
     this.set(kind, targetId, [...users, user])
   }
   remove(kind: string, targetId: number, user: number) {

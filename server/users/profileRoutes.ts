@@ -24,7 +24,7 @@ export const isSectionHidden = (
 ) => owner !== user?.id && world.hiddenSections.get(owner)?.[section] === 1
 
 /** Id of a mark in the API: the version's id followed by a digit for the kind of mark. */
-const markId = (version: number, type: number) => version * 10 + type
+const markId = (versionId: number, type: number) => versionId * 10 + type
 const parseMarkId = (id: number) => ({ version: Math.floor(id / 10), type: id % 10 })
 /** Kind of mark for versions that their owner hides from others. */
 const hiddenMark = (type: number) => `hidden ${type}`
@@ -42,19 +42,19 @@ export function profileRoutes({ get, post }: Endpoints) {
     const { id, nickName, avatar, authenticationMsg } = account
     const { brief, shopBrief, interactImg, shopImg, params } = world.profiles.get(id) ?? {}
     const { marks, community } = world
-    const ownPosts = community.posts.all().filter(({ userId }) => userId === id)
+    const posts = community.posts.all().filter(({ userId }) => userId === id)
     const count = {
       fansNo: marks.count(FOLLOWED_USER, id),
       followNo: marks.markedBy(FOLLOWED_USER, id).length,
-      praiseNo: total(ownPosts.map((it) => marks.count(LIKED_POST, it.id))),
+      praiseNo: total(posts.map((it) => marks.count(LIKED_POST, it.id))),
       collectionNo: marks.markedBy(COLLECTED_POST, id).length,
       avgScore: world.ratings.average(RatingBindType.buyer, id),
     }
     return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
   })
   get(behavior_get_new, (request) => {
-    const behaviour = `${request.number('behavior')}/${request.number('type')}`
-    return request.world.marks.has(behaviour, request.number('bindId'), request.user?.id)
+    const markKind = `${request.number('behavior')}/${request.number('type')}`
+    return request.world.marks.has(markKind, request.number('bindId'), request.user?.id)
   })
 
   get(user_record_showOrHide_get, (request) => ({

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { valuesOf } from '../../../server/catalogue/templates'
+import { toFieldMap } from '../../../server/catalogue/templates'
 import { connect } from '../../../tests/support/app'
 import { callServer } from '../../../tests/support/server'
 import { type FieldTable, fillTemplate, parseFields } from '../../catalogue/entryCodec'
@@ -29,6 +29,6 @@ test.each([
   for (const { id } of entries) {
     const { fieldMap = {} } = await callServer('GET', library_info, { id })
     const rows = fillTemplate(template, fields, parseFields(fields, fieldMap), fieldMap)
-    expect({ ...fieldMap, ...valuesOf(rows) }).toEqual(fieldMap)
+    expect({ ...fieldMap, ...toFieldMap(rows) }).toEqual(fieldMap)
   }
 })

@@ -1,6 +1,6 @@
 import { config } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { valuesOf } from '../../../../server/catalogue/templates'
+import { toFieldMap } from '../../../../server/catalogue/templates'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { parseFields } from '../../../catalogue/entryCodec'
@@ -43,7 +43,7 @@ test('changing the format from vinyl to CD clears the vinyl data, unless the she
   expect(toast.value?.message).toBe('修改成功')
   const [draft] = connection.requestsTo(library_save) as unknown as { fields: { fieldList: FormTemplateField[] } }[]
   const fieldsBefore = (await callServer('GET', library_info, { id: 201 })).fieldMap!
-  expect(valuesOf(draft!.fields.fieldList)).toMatchObject({
+  expect(toFieldMap(draft!.fields.fieldList)).toMatchObject({
     album_properties: expect.stringContaining('CD唱片') as string,
     record_size: '[]',
     record_speed: '[]',
