@@ -61,7 +61,7 @@ export function shippingCosts(lines: PricedLine[], address: string, appraisalTyp
 const APPRAISAL_FEE_CENTS = { defects: 1000, authenticity: 2000 }
 const PROMOTIONAL_FEE_FACTOR = 0.5
 
-/** Returns the fee for each check of an appraisal, less the fees that coupons waive, and the fees during a promotion. */
+/** Returns the fee for each check of an appraisal, less what coupons waive, and the fees during a promotion. */
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponDefinition[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waivedFees = rules.map((rule) => (rule === AUTHENTICITY_FEE_RULE ? 'authenticity' : 'defects'))

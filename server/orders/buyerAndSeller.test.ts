@@ -25,6 +25,7 @@ import {
 } from '../../src/types/endpoints'
 import type { UntypedFields } from '../../src/types/endpoint'
 import { toast } from '../../src/kit/toasts'
+import { OrderType } from '../../src/types/cart'
 import { OrderState } from '../../src/types/order'
 import { RefundState, RefundType } from '../../src/types/refund'
 import { DeliveryMode } from '../../src/types/shop'
@@ -70,7 +71,8 @@ async function buyWithCoupon(
     (it) => it.isUse && it.couponAmount === 15.5,
   )
   const { id: addressId } = await callServer('GET', address_get_default)
-  const order = { ids, orderType: 1, merchantId: 1, addressId, couponIds: coupon!.id, ...fields }
+  const orderType = OrderType.ordinary
+  const order = { ids, orderType, merchantId: 1, addressId, couponIds: coupon!.id, ...fields }
   const id = Number(await callServer('POST', order_create, order))
   const { payUrl } = await callServer('POST', order_pay, { id })
   await server.request(payUrl!, { method: 'POST', body: new URLSearchParams({ paid: 'true' }) })
@@ -91,6 +93,8 @@ async function requestRefunds(orderId: number, parcelIds: Id[]) {
   )
   await callServer('POST', refund_save, { orderId, refundType: RefundType.money, refundReason: 1, jsonStr })
 }
+/** Value of `checkState` in a seller's decision about a refund request. */
+const APPROVED = 1
 /**
  * Approves and pays all open refund requests of the order as the given user. Then advances the clock past the delay of
  * the automatic steps.
@@ -99,7 +103,6 @@ async function approveRefunds(orderId: number, phone: string) {
   const { list = [] } = await callServer('GET', api_orderRefund_page)
   await runAs(phone, async () => {
     for (const { id } of list.filter((it) => it.orderId === orderId && it.refundState === RefundState.requested)) {
-      const APPROVED = 1
       const decision = { id, orderId, checkState: APPROVED, refundType: RefundType.money }
       await callServer('GET', refund_apply, decision)
       await callServer('POST', refund_pay, { ...decision, isExpressFee: 0, refundPayType: 1 })
@@ -145,7 +148,7 @@ test('buyer and seller see the same items and refunds of an order that is split,
     expect(products![0]).toMatchObject({ refundStock: 2 })
   }
 
-  // After the last copy has been shipped and refunded too, the refunds add up to the payment, and the seller earns nothing.
+  // Ship and refund the last copy too. The refunds then add up to the payment, and the seller earns nothing.
   const shipment = { id: parcel!.id, expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
   await runAs(SELLER_PHONE, () => callServer('POST', order_deliver_send, shipment))
   await callServer('POST', order_receiving, { id })

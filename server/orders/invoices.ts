@@ -7,7 +7,7 @@ import { toOrderResponse } from './orderResponses'
 import { totalPayment } from './orders'
 
 const DAY_MS = 86_400_000
-/** Number of days that the date filter covers. `dateType` 1 is the last week, 2 the month, 3 the quarter, 4 the year. */
+/** Days covered by the date filter. `dateType` 1 is the last week, 2 the last month, 3 the quarter, 4 the year. */
 const FILTER_DAYS = [7, 30, 90, 365]
 
 /** Returns the user's invoices that match the filters in the request. Each belongs to an order. */

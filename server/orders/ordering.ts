@@ -127,8 +127,8 @@ function calculateAmounts(
 }
 
 /**
- * Orders the goods in these cart lines and returns the order's id. All checks run first, so that a rejected order changes
- * nothing.
+ * Orders the goods in these cart lines and returns the order's id. All checks run first, so that a rejected order
+ * changes nothing.
  */
 export function placeOrder(
   buyer: Buyer,

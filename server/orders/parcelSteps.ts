@@ -53,8 +53,8 @@ function shipSoon(world: World, orderId: number, parcelId: number) {
 }
 
 /**
- * Throws if the order can't be shipped yet, or if an open after-sales request covers the parcel. Without `parcelId`, any
- * open request of the order counts.
+ * Throws if the order can't be shipped yet, or if an open after-sales request covers the parcel. Without `parcelId`,
+ * any open request of the order counts.
  */
 function checkNotBlocked(order: ShopOrder, parcelId?: number) {
   if (order.blockingState === toShip) throw new ApiError('该订单还未成团，暂不能发货')
@@ -93,6 +93,7 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
   orders.change(id, { lines })
   orders.changeParcel(parcelId, { appraisalState: 'reported' })
 }
+/** Ships the parcel to the buyer, who has accepted the appraisal result. */
 export function acceptAppraisal(world: World, parcelId: number) {
   const order = world.orders.changeParcel(parcelId, { appraisalState: 'accepted' })
   shipSoon(world, order.id, parcelId)

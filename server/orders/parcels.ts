@@ -28,8 +28,8 @@ export interface Parcel {
   /** Absent if the server shipped the parcel automatically. */
   carrier?: Carrier
   /**
-   * Absent if the parcel isn't appraised. With `reported`, the parcel is at the appraisal centre until the buyer accepts
-   * the result.
+   * Absent if the parcel isn't appraised. With `reported`, the parcel is at the appraisal centre until the buyer
+   * accepts the result.
    */
   appraisalState?: 'underWay' | 'reported' | 'accepted'
   /** Courier who takes the parcel from the seller to the appraisal centre. */

@@ -91,8 +91,8 @@ export function saveOrderReview(request: ApiRequest, submitted: RatingPartDraft[
 }
 
 /**
- * Returns a review as the app shows it. Product reviews include the product and, if `order` is given, the specifications
- * that were bought.
+ * Returns a review as the app shows it. Product reviews include the product and, if `order` is given, the
+ * specifications that were bought.
  */
 export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): RatingPart {
   const response = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }

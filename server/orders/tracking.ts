@@ -12,8 +12,8 @@ const MINUTE_MS = 60_000
 const APPRAISAL_TRANSIT_SECONDS = STEP_DELAY_SECONDS / 2
 
 /**
- * Returns the courier and the tracking number of a shipped parcel. Couriers of the store have no tracking number. If the
- * server shipped the parcel automatically, both are made up.
+ * Returns the courier and the tracking number of a shipped parcel. Couriers of the store have no tracking number. If
+ * the server shipped the parcel automatically, both are made up.
  */
 export function courierOf({ mode, lines }: ShopOrder, { id, supplierId, shippedAt, carrier }: Parcel) {
   if (!shippedAt || mode === DeliveryMode.pickup) return {}
