@@ -30,6 +30,7 @@ function useMark(versionResource: Resource<RecordEntry>, mark: Mark) {
   const { type, flagField, countField, addedMessage, removedMessage } = marks[mark]
   const toggleMark = useToggle(versionResource, {
     isOn: (version) => Number(version[flagField]) === 1,
+    // Sets or removes the mark. For versions, the server expects `state: 2`.
     send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
     withToggled: (version, isOn) => ({
       ...version,
