@@ -18,7 +18,10 @@ function preparationLabel({ state, stateName, mode, isAppraisal }: ProgressOrder
   return [...new Set(labels)].join('/')
 }
 
-/** Returns the progress steps; none for orders that were cancelled or closed, or are in after-sales as a whole. */
+/**
+ * Returns the progress steps. Cancelled and closed orders have none, nor do orders with an after-sales request for the
+ * whole order.
+ */
 export function progressStepsOf(order: ProgressOrder): ProgressStep[] {
   const { state, mode, isOtc } = order
   if (!hasProgressSteps(state)) return []
