@@ -1,4 +1,4 @@
-import type { RecordEntry, Artist, ArtistRef } from '../../src/types/catalogue'
+import type { RecordEntry, Artist, StarRef } from '../../src/types/catalogue'
 import { ArtistReviewState, RecordReviewState } from '../../src/types/contributions'
 import { Entries } from './entries'
 
@@ -27,4 +27,4 @@ export class Catalogue {
   versionsOf = (albumId: number) => [...this.records.values()].filter(({ pid }) => pid === albumId)
 }
 
-export const artistsOf = (record: RecordEntry): ArtistRef[] => JSON.parse(record.star || '[]') as ArtistRef[]
+export const artistsOf = (record: RecordEntry): StarRef[] => JSON.parse(record.star || '[]') as StarRef[]

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { UntypedFields } from '../../src/types/endpoint'
-import type { CatalogueFilter, RecordEntry, RecordField, ArtistRef } from '../../src/types/catalogue'
+import type { CatalogueFilter, RecordEntry, RecordField, StarRef } from '../../src/types/catalogue'
 import {
   library_all,
   library_hotSale,
@@ -23,7 +23,7 @@ const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: CatalogueFilter[]) => ({ selectTypeList: JSON.stringify(entries) })
 const hasItem = (field: RecordField, name: string) => (entry: RecordEntry) =>
   entry.fieldMap![field]!.includes(`"${name}"`)
-const names = ({ star }: RecordEntry) => (JSON.parse(star) as ArtistRef[]).map(({ starName }) => starName)
+const names = ({ star }: RecordEntry) => (JSON.parse(star) as StarRef[]).map(({ starName }) => starName)
 
 const [folk, seventies] = [dictItem('music_type', '民谣').id, dictItem('record_years', '1970年代').id]
 const [japan, france] = [dictItem('nationality', '日本').id, dictItem('nationality', '法国').id]

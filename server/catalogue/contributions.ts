@@ -1,5 +1,5 @@
-import type { ArtistRef } from '../../src/types/catalogue'
-import type { ArtistDraft, FormTemplateField, RecordDraft } from '../../src/types/contributions'
+import type { StarRef } from '../../src/types/catalogue'
+import type { ArtistDraft, CmsContentField, RecordDraft } from '../../src/types/contributions'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
@@ -38,7 +38,7 @@ function authorFields(
 
 const mergeFieldMap = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fieldMap: object }) => ({
   ...existing?.fieldMap,
-  ...toFieldMap(request.json<FormTemplateField[]>('fieldList')),
+  ...toFieldMap(request.json<CmsContentField[]>('fieldList')),
 })
 
 /** Copies the album's title, languages and genres to a version, because lists of versions display or filter by them. */
@@ -70,7 +70,7 @@ export function saveRecord(request: ApiRequest<RecordDraft>): number {
     title: submittedOrExisting('title'),
     pic: submittedOrExisting('pic'),
     url: submittedOrExisting('url'),
-    star: JSON.stringify(request.json<ArtistRef[]>('star') ?? (existing ? artistsOf(existing) : [])),
+    star: JSON.stringify(request.json<StarRef[]>('star') ?? (existing ? artistsOf(existing) : [])),
     libraryDetails: submittedOrExisting('libraryDetails'),
     yearIssue: fieldMap.Issue_date?.slice(0, 4),
     state: records.states.waiting,

@@ -1,4 +1,4 @@
-import { RatingBindType, RatingScoreType, type RatingPart } from '../../src/types/catalogue'
+import { RatingBindType, RatingScoreType, type SysScore } from '../../src/types/catalogue'
 import type { ApiRequest } from '../endpoints'
 import type { Rating } from './ratings'
 
@@ -9,7 +9,7 @@ export const LIKED_RATING = '3/47'
  * Response for lists of ratings: the text part with the score and the author's current profile. Anonymous authors are
  * visible only to themselves.
  */
-export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): RatingPart {
+export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): SysScore {
   const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
   const author = isHidden ? undefined : world.accounts.byId(rating.uid)
   const { id, score, ...rest } = rating

@@ -1,5 +1,5 @@
 import type { ArtistField, ArtistFieldRow, RecordField } from '../../src/types/catalogue'
-import type { FormTemplateField } from '../../src/types/contributions'
+import type { CmsContentField } from '../../src/types/contributions'
 
 /** Where the operator got an entry's data from. The app's forms don't know this field but must preserve it. */
 const SOURCE_FIELD = 'data_source'
@@ -64,11 +64,11 @@ const artistFieldLabels: Record<ArtistField | typeof SOURCE_FIELD, string> = {
 const ARTIST_GROUP_ID = 11
 export const artistFieldGroup = { id: ARTIST_GROUP_ID }
 
-const createTemplate = (groupId: number, fields: string[]): FormTemplateField[] =>
+const createTemplate = (groupId: number, fields: string[]): CmsContentField[] =>
   fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
 
 /** Form templates by the requested type: 2 for albums, 3 for versions. */
-export const recordTemplates: Record<2 | 3, FormTemplateField[]> = {
+export const recordTemplates: Record<2 | 3, CmsContentField[]> = {
   2: createTemplate(12, [...albumFields, SOURCE_FIELD]),
   3: createTemplate(13, [...versionFields, SOURCE_FIELD]),
 }
@@ -86,7 +86,7 @@ export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): Ar
 
 /** Returns the submitted values by field name. Converts lists to JSON text, and skips fields without a value. */
 export const toFieldMap = (
-  submittedFields: Pick<FormTemplateField, 'fieldKey' | 'fieldValue'>[] = [],
+  submittedFields: Pick<CmsContentField, 'fieldKey' | 'fieldValue'>[] = [],
 ): Record<string, string> =>
   Object.fromEntries(
     submittedFields.flatMap(({ fieldKey, fieldValue }) =>

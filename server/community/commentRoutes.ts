@@ -6,7 +6,7 @@ import {
   comment_seen,
   moments_fabulous_save,
 } from '../../src/types/endpoints'
-import { InteractionType } from '../../src/types/moments'
+import { FabulousType } from '../../src/types/moments'
 import { MAX_TEXT_LENGTH } from '../../src/utils/texts'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -37,7 +37,7 @@ function toggleMark(request: ApiRequest, type: number) {
   const { community, marks } = request.world
   const user = request.requireUser().id
   const [post, comment] = [community.posts.get(request.number('momentsId')).id, request.number('pid')]
-  if (type === InteractionType.collect) marks.toggle(COLLECTED_POST, post, user)
+  if (type === FabulousType.collect) marks.toggle(COLLECTED_POST, post, user)
   else if (comment) marks.toggle(LIKED_COMMENT, community.comments.get(comment).id, user)
   else marks.toggle(LIKED_POST, post, user)
   return null
@@ -57,8 +57,8 @@ function canDelete(
 export function commentRoutes({ get, post }: Endpoints) {
   post(moments_fabulous_save, (request) => {
     const type = request.number('type')
-    if (type === InteractionType.comment) return saveComment(request)
-    if (type !== InteractionType.like && type !== InteractionType.collect) throw new ApiError('该操作尚未开放')
+    if (type === FabulousType.comment) return saveComment(request)
+    if (type !== FabulousType.like && type !== FabulousType.collect) throw new ApiError('该操作尚未开放')
     return toggleMark(request, type)
   })
   get(comment_list, (request) => {

@@ -5,7 +5,7 @@
 import type { Flag } from '../../src/types/account'
 import {
   type MomentComment,
-  InteractionType,
+  FabulousType,
   type Moment,
   type PollDetail,
   type CommunityUser,
@@ -124,7 +124,7 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Mom
   const postAuthorId = community.posts.get(postId).userId
   return {
     id,
-    type: InteractionType.comment,
+    type: FabulousType.comment,
     momentsId: postId,
     userId,
     userDTO: toUserResponse(request, userId, postAuthorId),

@@ -19,7 +19,7 @@ import {
   topic_list,
   topic_save,
 } from '../../src/types/endpoints'
-import { InteractionType, type MomentDraft, MomentType, type PollOption } from '../../src/types/moments'
+import { FabulousType, type MomentDraft, MomentType, type PollOption } from '../../src/types/moments'
 
 const [ANNA, BEN] = ['13900000001', '13900000002']
 let server: ReturnType<typeof connect>['server']
@@ -52,7 +52,7 @@ const newPoll = (endTime = '2099-01-01 20:00') =>
 const sendReaction = (momentsId: number, fields: UntypedFields) =>
   callServer('POST', moments_fabulous_save, { momentsId, ...fields })
 const addComment = async (momentsId: number, content: string, fields: UntypedFields = {}) =>
-  (await sendReaction(momentsId, { type: InteractionType.comment, content, ...fields }))!
+  (await sendReaction(momentsId, { type: FabulousType.comment, content, ...fields }))!
 
 test('a new post comes first in its feed, with its content unchanged and all linked items', async () => {
   const topic = await callServer('POST', topic_save, { title: '海边听的', isExamine: 1 })
@@ -82,9 +82,9 @@ test('a new post comes first in its feed, with its content unchanged and all lin
 
 test('toggles likes and collects for each user separately, and counts opening a post as a view', async () => {
   const { id } = await addPost()
-  for (const type of [InteractionType.like, InteractionType.collect]) await sendReaction(id, { type })
+  for (const type of [FabulousType.like, FabulousType.collect]) await sendReaction(id, { type })
   signInUser(BEN)
-  for (const _ of [1, 2]) await sendReaction(id, { type: InteractionType.like })
+  for (const _ of [1, 2]) await sendReaction(id, { type: FabulousType.like })
   expect(await callServer('GET', moments_info, { id })).toMatchObject({
     isPraise: 0,
     isCollection: 0,

@@ -18,7 +18,7 @@ import {
   singer_save,
   star_conceal,
 } from '../../src/types/endpoints'
-import { InteractionType, MomentType } from '../../src/types/moments'
+import { FabulousType, MomentType } from '../../src/types/moments'
 
 const [AUTHOR, READER] = ['13900000011', '13900000012']
 beforeEach(() => {
@@ -37,7 +37,7 @@ async function addPost(type: MomentType, productIds?: number) {
   return (await callServer('GET', moments_list, { ...page, type, orderType: 12 }))[0]!.id
 }
 const addComment = (momentsId: number, content: string) =>
-  callServer('POST', moments_fabulous_save, { momentsId, type: InteractionType.comment, content })
+  callServer('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
 
 test('counts a comment as unread, in its section and in total, until it is read or cleared', async () => {
   const [post, question, message] = [

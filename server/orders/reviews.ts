@@ -1,5 +1,5 @@
 import type { Flag } from '../../src/types/account'
-import { RatingBindType, type RatingPartDraft, type RatingPart } from '../../src/types/catalogue'
+import { RatingBindType, type RatingPartDraft, type SysScore } from '../../src/types/catalogue'
 import { OrderState } from '../../src/types/order'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -94,7 +94,7 @@ export function saveOrderReview(request: ApiRequest, submitted: RatingPartDraft[
  * Returns a review as the app shows it. Product reviews include the product and, if `order` is given, the
  * specifications that were bought.
  */
-export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): RatingPart {
+export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
   const response = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return response
   // In reviews of products, `orderId` contains the id of the product.
@@ -103,7 +103,7 @@ export function toReviewResponse(request: ApiRequest, review: Rating, order?: Ro
   return { ...response, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
-export function listOrderReviews(request: ApiRequest): RatingPart[] {
+export function listOrderReviews(request: ApiRequest): SysScore[] {
   const order = visibleOrder(request, 'orderId')
   return request.world.ratings.ofOrder(order.id).map((review) => toReviewResponse(request, review, order))
 }

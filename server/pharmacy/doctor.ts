@@ -1,4 +1,4 @@
-import { MessageKind, type DiseaseOption, type OnlineDoctor } from '../../src/types/pharmacy'
+import { MessageKind, type DiseaseChip, type OnlineDoctor } from '../../src/types/pharmacy'
 
 /** Message that the app sends when the buyer opens the chat. It is never displayed. */
 export const REFRESH_MESSAGE = '__refresh__'
@@ -13,7 +13,7 @@ export const doctor: OnlineDoctor = {
   goodAt: '耳鸣、听力下降、过敏性鼻炎的诊治与随访',
 }
 
-export const diseases: DiseaseOption[] = ['耳鸣', '听力下降', '过敏性鼻炎', '眩晕', '中耳炎', '失眠'].map(
+export const diseases: DiseaseChip[] = ['耳鸣', '听力下降', '过敏性鼻炎', '眩晕', '中耳炎', '失眠'].map(
   (name, index) => ({
     id: index + 1,
     name,

@@ -1,8 +1,8 @@
-import type { Patient } from '../../src/types/pharmacy'
+import type { DrugUser } from '../../src/types/pharmacy'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
 
-interface StoredPatient extends Omit<Patient, 'id' | 'age'> {
+interface StoredPatient extends Omit<DrugUser, 'id' | 'age'> {
   userId: number
 }
 const NOT_FOUND = '该用药人不存在'
@@ -23,7 +23,7 @@ export class Patients extends Table<StoredPatient> {
   }
 
   /** Returns the patients that a user has added, the default one first. */
-  of = (userId: number): Patient[] =>
+  of = (userId: number): DrugUser[] =>
     this.all()
       .filter((it) => it.userId === userId)
       .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
@@ -44,7 +44,7 @@ export class Patients extends Table<StoredPatient> {
   }
 }
 
-export const toPatientResponse = ({ userId: _userId, ...person }: Row<StoredPatient>): Patient => ({
+export const toPatientResponse = ({ userId: _userId, ...person }: Row<StoredPatient>): DrugUser => ({
   ...person,
   age: ageOf(person.birthday),
 })

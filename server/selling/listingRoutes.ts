@@ -1,4 +1,4 @@
-import { ListingReviewState, type ListingRow, ListingSaleState } from '../../src/types/consignment'
+import { ExamineState, type ListingRow, ShelfState } from '../../src/types/consignment'
 import {
   library_freight,
   supplier_product_info,
@@ -29,7 +29,7 @@ function toListingResponse(
     productId,
     versionFieldMap: catalogue.records.get(goods.recordLibraryId ?? 0)?.fieldMap,
     brief: draft?.brief ?? goods.brief,
-    state: goods.isOnSale ? ListingSaleState.onSale : ListingSaleState.notOnSale,
+    state: goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale,
     isExamine,
     failedMsg,
   }
@@ -48,10 +48,10 @@ function filterListings(request: ApiRequest) {
   const tests = [byCategory(request), bySearch(request)]
   return listings.of(owner).filter(({ productId, isExamine }) => {
     const goods = products.get(productId)
-    const state = goods.isOnSale ? ListingSaleState.onSale : ListingSaleState.notOnSale
+    const state = goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale
     const hasNoStock = goods.skus.every(({ stock }) => stock < 1)
     return (
-      (isOwn || (goods.isOnSale && isExamine === ListingReviewState.accepted)) &&
+      (isOwn || (goods.isOnSale && isExamine === ExamineState.accepted)) &&
       (!kind || (kind === ListingKind.records) === Boolean(goods.recordLibraryId)) &&
       (isSoldOut === undefined || isSoldOut === hasNoStock) &&
       request.number('state', state) === state &&

@@ -1,5 +1,5 @@
-import type { ArtistRef } from '../../src/types/catalogue'
-import { ListingReviewState, type ListingDraft } from '../../src/types/consignment'
+import type { StarRef } from '../../src/types/catalogue'
+import { ExamineState, type ListingDraft } from '../../src/types/consignment'
 import { DeliveryMode } from '../../src/types/shop'
 import { listFromJson } from '../../src/utils/json'
 import { toCents, isAmount, hasPartialCents } from '../../src/utils/money'
@@ -12,7 +12,7 @@ import { conditionTerms } from '../shop/grades'
 import { timeText } from '../time'
 import type { World } from '../world'
 
-const { waiting, accepted, refused } = ListingReviewState
+const { waiting, accepted, refused } = ExamineState
 
 const gradeIndex = (kind: 'record_score' | 'loose_score', id: unknown) =>
   dictionaries[kind].findIndex((it) => it.id === Number(id))
@@ -37,7 +37,7 @@ function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, e
   if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new ApiError('价格或库存不正确')
   if (!categories.some(({ id }) => id === category)) throw new ApiError('请选择商品分类')
   const version = recordLibraryId ? catalogue.getRecord(Number(recordLibraryId)).id : undefined
-  const stars = listFromJson<ArtistRef>(draft.star)
+  const stars = listFromJson<StarRef>(draft.star)
   const [previousSku] = existing?.skus ?? []
   return {
     soldCount: 0,

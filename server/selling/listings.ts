@@ -6,7 +6,7 @@ import { type Row, Table } from '../table'
 export interface Listing {
   userId: number
   productId: number
-  /** One of `ListingReviewState`. */
+  /** One of `ExamineState`. */
   isExamine: number
   failedMsg?: string
   /** The submitted form; absent for samples. */

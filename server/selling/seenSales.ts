@@ -1,8 +1,8 @@
-import { SaleNoticeType } from '../../src/types/userCentre'
+import { AuditNoticeType } from '../../src/types/userCentre'
 
-export const saleNoticeTypes: number[] = Object.values(SaleNoticeType)
+export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
 
-/** Stores when each seller last viewed their orders to ship, in transit and in after-sales (`SaleNoticeType`). */
+/** Stores when each seller last viewed their orders to ship, in transit and in after-sales (`AuditNoticeType`). */
 export class SeenSales {
   private readonly seenAt = new Map<string, Date>()
 

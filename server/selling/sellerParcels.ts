@@ -1,6 +1,6 @@
 import { OrderState, ShipmentState } from '../../src/types/order'
 import { DeliveryMode } from '../../src/types/shop'
-import { SaleNoticeType } from '../../src/types/userCentre'
+import { AuditNoticeType } from '../../src/types/userCentre'
 import type { ShopOrder } from '../orders/orders'
 import type { Parcel } from '../orders/parcels'
 import { hasEnded, isBlockedByRefund } from '../orders/refunds'
@@ -37,7 +37,7 @@ export const canShip = (sale: SellerParcel) =>
 const isWithSeller = ({ appraisalState, appraisalShipment }: Parcel) =>
   !appraisalState || (appraisalState === 'underWay' && !appraisalShipment)
 
-const { saleToShip, saleToReceive, saleInAfterSales } = SaleNoticeType
+const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
 /** Counts the parcels and after-sales requests that are new since the seller last viewed them, by notice type. */
 export function countSaleNotices(world: World, seller: Account): Record<number, number> {

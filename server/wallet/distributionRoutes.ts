@@ -3,7 +3,7 @@ import {
   CommissionState,
   type DistributorInfo,
   SalesCustomerType,
-  type ReferredCustomer,
+  type TeamMember,
   DistributorState,
 } from '../../src/types/distribution'
 import {
@@ -138,7 +138,7 @@ function filterCustomers(request: ApiRequest): Account[] {
 function toReferredCustomerResponse(
   request: ApiRequest,
   { id, nickName, avatar, mobile, createDate, pid }: Account,
-): ReferredCustomer {
+): TeamMember {
   const { world } = request
   const orders = ownCommissions(request).flatMap(({ order }) => (order.userId === id ? [order] : []))
   return {

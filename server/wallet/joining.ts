@@ -2,7 +2,7 @@
  * Applications to become a distributor. So that each procedure can be tested, the last digit of the applicant's phone
  * number selects it: 8 needs no application, 9 a review; others become distributors as soon as they apply.
  */
-import { DistributorApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
+import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
 import type { ApiRequest } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toYuan } from '../shop/prices'
@@ -10,7 +10,7 @@ import { total } from '../shop/products'
 import type { Account } from '../users/accounts'
 
 const REVIEW_SECONDS = 6
-const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
+const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
 /** Conditions for joining; values of `distributionType`. */
 const JoiningCondition = { orderTotal: 1, referredCustomers: 4 } as const
 

@@ -1,6 +1,6 @@
 import { ref, type Ref } from 'vue'
 import { call, type Outcome } from '@/kit/http'
-import { rowsIn, usePager, type PagingFields, type Rows } from '@/kit/pager'
+import { rowsIn, usePager, type PageForm, type Rows } from '@/kit/pager'
 import type { ActivityListQuery, ActivityProduct } from '@/types/activities'
 import type { Id } from '@/types/account'
 import type { ActivityType } from '@/types/cart'
@@ -34,7 +34,7 @@ export function useActivityList(
     isInSmallShop = false,
   }: Options = {},
 ) {
-  async function load(pageFields: PagingFields, currentFilter: ListFilter): Promise<Outcome<TimedActivity[]>> {
+  async function load(pageFields: PageForm, currentFilter: ListFilter): Promise<Outcome<TimedActivity[]>> {
     const response = await fetchList({
       ...pageFields,
       ...currentFilter,

@@ -4,7 +4,7 @@
  */
 import type { Credit, DictEntry, ReleaseLabel, Song } from '@/types/catalogue'
 import type { ChosenSong } from '@/types/catalogueForms'
-import type { FormTemplateField } from '@/types/contributions'
+import type { CmsContentField } from '@/types/contributions'
 import { fromJson, listFromJson } from '@/utils/json'
 
 type FieldMap = Partial<Record<string, string>>
@@ -13,7 +13,7 @@ export interface EntryField<Value> {
   /** Returns the form's initial value if nothing is stored or the stored text is malformed. */
   parse: (storedText?: string) => Value
   /** Returns the value to send; `undefined` if the value was never set. */
-  serialize: (value: Value) => FormTemplateField['fieldValue']
+  serialize: (value: Value) => CmsContentField['fieldValue']
   /** Sends the value in the current format even if the user hasn't changed it. */
   isAlwaysSerialized?: boolean
 }
@@ -36,7 +36,7 @@ function valueToSend<Value>(
   field: EntryField<Value>,
   value: Value,
   storedText?: string,
-): FormTemplateField['fieldValue'] {
+): CmsContentField['fieldValue'] {
   const newValue = field.serialize(value)
   if (isChanged(field, value, storedText) || field.isAlwaysSerialized) return newValue
   const storedList = Array.isArray(newValue) ? fromJson(storedText) : undefined
@@ -45,11 +45,11 @@ function valueToSend<Value>(
 
 /** Fills the fields of a template with the form's values. Omit `storedFields` for a new entry. */
 export function fillTemplate<Values extends object>(
-  template: FormTemplateField[],
+  template: CmsContentField[],
   fields: FieldTable<Values>,
   values: Values,
   storedFields?: FieldMap,
-): FormTemplateField[] {
+): CmsContentField[] {
   const isFormKey = (key: PropertyKey): key is keyof Values => key in fields
   return template.map((templateField) => {
     const key = templateField.fieldKey
@@ -68,8 +68,8 @@ export function changedValues<Values extends object>(
   fields: FieldTable<Values>,
   values: Values,
   storedFields: FieldMap = {},
-): Map<string, FormTemplateField['fieldValue']> {
-  const changed = new Map<string, FormTemplateField['fieldValue']>()
+): Map<string, CmsContentField['fieldValue']> {
+  const changed = new Map<string, CmsContentField['fieldValue']>()
   for (const key in fields) {
     if (isChanged(fields[key], values[key], storedFields[key])) changed.set(key, fields[key].serialize(values[key]))
   }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { ArtistRef } from '@/types/catalogue'
+import type { StarRef } from '@/types/catalogue'
 import { pictureUrls, starFields } from './entryParts'
 
 test.each([
@@ -12,7 +12,7 @@ test.each([
 })
 
 test("stores only the ids and names of an entry's artists", () => {
-  const artist = { id: 501, starName: '北岸', pic: 'x' } as ArtistRef
+  const artist = { id: 501, starName: '北岸', pic: 'x' } as StarRef
   const { star, starId } = starFields([artist])
   expect(star).toBe('[{"id":501,"starName":"北岸","artist_chinese_name":"","artist_english_name":""}]')
   expect(starId).toBe('[501]')

@@ -1,5 +1,5 @@
 /** Fields that catalogue entries have outside their `fieldMap`. */
-import type { RecordEntry, ArtistRef } from '@/types/catalogue'
+import type { RecordEntry, StarRef } from '@/types/catalogue'
 import { nonEmptyTexts } from './entryTexts'
 
 /** URLs of an entry's pictures, cover first, without duplicates. */
@@ -7,7 +7,7 @@ export const pictureUrls = ({ pic, url = '' }: Partial<Pick<RecordEntry, 'pic' |
   nonEmptyTexts([...new Set([pic, ...url.split(',')])])
 
 /** Values of the fields `star` and `starId` of an entry, with only the artist properties that entries store. */
-export function starFields(artists: ArtistRef[]): { star: string; starId: string } {
+export function starFields(artists: StarRef[]): { star: string; starId: string } {
   const stars = artists.map(({ id, starName, artist_chinese_name = '', artist_english_name = '' }) => ({
     id,
     starName,

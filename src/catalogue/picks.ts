@@ -1,5 +1,5 @@
 import { call } from '@/kit/http'
-import type { PagingFields } from '@/kit/pager'
+import type { PageForm } from '@/kit/pager'
 import type { CatalogueFilter } from '@/types/catalogue'
 import { RecordReviewState } from '@/types/contributions'
 import { library_suggest } from '@/types/endpoints'
@@ -19,7 +19,7 @@ interface PicksFilter {
 }
 
 export const loadPicks = (
-  pageFields: PagingFields,
+  pageFields: PageForm,
   { sugType, isEssence, search, recommendLanguage, selectTypeList }: PicksFilter,
 ) =>
   call('GET', library_suggest, {

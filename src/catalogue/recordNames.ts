@@ -1,6 +1,6 @@
 /** Formats the names of records and artists for display. */
 import type { Id } from '@/types/account'
-import type { RecordEntry, Artist, ArtistRef } from '@/types/catalogue'
+import type { RecordEntry, Artist, StarRef } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import { joinNonEmpty, nonEmptyTexts } from './entryTexts'
 
@@ -20,7 +20,7 @@ const toEntryTitle = (title = '', ...otherNames: (string | undefined)[]): EntryT
 export const mainTitleOnly = ({ title }: NamedEntry) => toEntryTitle(title)
 /** For small tiles, which have room for one other name: the English name, or else the Chinese one. */
 export const otherRecordName = ({ fieldMap }: NamedEntry) => fieldMap?.englishName || fieldMap?.chineseName
-export const otherArtistName = (names: Partial<ArtistRef>) => names.artist_english_name || names.artist_chinese_name
+export const otherArtistName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
 
 export const recordTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName, fieldMap?.chineseName)
@@ -45,18 +45,18 @@ export function parseCreditedArtist(text: string): ArtistLink {
 }
 
 /** Artists of an entry, main artist first. */
-export const artistsOf = ({ star }: NamedEntry) => listFromJson<ArtistRef>(star)
+export const artistsOf = ({ star }: NamedEntry) => listFromJson<StarRef>(star)
 
 export const artistNames = (entry: NamedEntry) =>
   artistsOf(entry)
     .map(({ starName }) => starName)
     .join('、')
 
-export const fullArtistName = (star: ArtistRef) =>
+export const fullArtistName = (star: StarRef) =>
   joinNonEmpty([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
 /** Artists separated by "、", each with one other name: the English name, or else the Chinese one. */
-export const artistListText = (stars: ArtistRef[]) =>
+export const artistListText = (stars: StarRef[]) =>
   stars
     .map((star) => joinNonEmpty([star.starName, star.artist_english_name || star.artist_chinese_name], '/'))
     .join('、')
@@ -66,7 +66,7 @@ export const mainArtistText = (entry: NamedEntry) => artistListText(artistsOf(en
 export const artistTitle = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
   toEntryTitle(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)
 
-export const toArtistRef = ({ id, starName, fieldMap }: Pick<Artist, 'id' | 'starName' | 'fieldMap'>): ArtistRef => ({
+export const toArtistRef = ({ id, starName, fieldMap }: Pick<Artist, 'id' | 'starName' | 'fieldMap'>): StarRef => ({
   id,
   starName,
   artist_chinese_name: fieldMap?.artist_chinese_name,

@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
-import type { PagingFields } from '@/kit/pager'
+import type { PageForm } from '@/kit/pager'
 import { requireSignIn, signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
 import { comment_delete, comment_info, comment_list, comment_replies, moments_fabulous_save } from '@/types/endpoints'
-import { type MomentComment, type CommentResponse, InteractionType, type Moment, MomentType } from '@/types/moments'
+import { type MomentComment, type CommentResponse, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { getChangeCount, createSharedState, toggledFlag } from '@/sending/sharedState'
 import { sendForm, type FormOutcome } from '@/sending/sendForm'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
@@ -48,7 +48,7 @@ export const likesOf = likes.stateOf
 export async function likeComment(comment: MomentComment) {
   if (!requireSignIn()) return
   const { id: pid, momentsId } = comment
-  const send = () => call('POST', moments_fabulous_save, { type: InteractionType.like, momentsId, pid })
+  const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
   await likes.toggle(comment, 'isPraise', send, (state) => {
     state.isPraise = toggledFlag(state.isPraise)
     state.praiseNO += state.isPraise ? 1 : -1
@@ -79,12 +79,12 @@ function receiveComment(response: CommentResponse, changeCount: number): ShownCo
   return comment
 }
 
-export async function loadComments(momentsId: Id, pageFields: PagingFields): Promise<Outcome<ShownComment[]>> {
+export async function loadComments(momentsId: Id, pageFields: PageForm): Promise<Outcome<ShownComment[]>> {
   const changeCount = getChangeCount()
   const response = await call('GET', comment_list, {
     ...pageFields,
     momentsId,
-    type: InteractionType.comment,
+    type: FabulousType.comment,
     isQueryPid: 1,
   })
   return response.ok
@@ -107,7 +107,7 @@ export async function loadMoreReplies(comment: ShownComment) {
   const response = await callOrNotify(
     'GET',
     comment_replies,
-    { page, limit: REPLIES_PER_PAGE, type: InteractionType.comment, pid: comment.id },
+    { page, limit: REPLIES_PER_PAGE, type: FabulousType.comment, pid: comment.id },
     { showLoading: false },
   )
   if (!response.ok) return
@@ -146,7 +146,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
   )
   return async (content: string): Promise<FormOutcome<CommentResponse>> => {
     const draft = {
-      type: InteractionType.comment,
+      type: FabulousType.comment,
       content,
       momentsId: moment.id,
       momentsType: moment.type === MomentType.question ? moment.type : undefined,

@@ -5,7 +5,7 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { requireSignIn } from '@/kit/signIn'
 import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_save } from '@/types/endpoints'
-import { InteractionType, type Moment, type MomentResponse, type PollOption, type PollDetail } from '@/types/moments'
+import { FabulousType, type Moment, type MomentResponse, type PollOption, type PollDetail } from '@/types/moments'
 import { createSharedState, toggledFlag } from '@/sending/sharedState'
 import { listFromJson } from '@/utils/json'
 import { confirmsDeletion, sendStep } from '@/sending/sendStep'
@@ -66,11 +66,11 @@ export const visibleMoments = <Row extends Moment>(moments: Row[]) =>
 /** Likes or collects a moment, or undoes it. Redirects signed-out users to the sign-in page. */
 export async function submitFabulous(
   moment: Moment,
-  type: typeof InteractionType.like | typeof InteractionType.collect,
+  type: typeof FabulousType.like | typeof FabulousType.collect,
 ) {
   if (!requireSignIn()) return
   const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })
-  if (type === InteractionType.collect)
+  if (type === FabulousType.collect)
     return toggle(moment, 'isCollection', send, (state) => (state.isCollection = toggledFlag(state.isCollection)))
   await toggle(moment, 'isPraise', send, (state) => {
     state.isPraise = toggledFlag(state.isPraise)

@@ -10,7 +10,7 @@ import {
   poll_vote,
   shield_save,
 } from '@/types/endpoints'
-import { InteractionType, type Moment, type PollDetail, MomentSortOrder, MomentType } from '@/types/moments'
+import { FabulousType, type Moment, type PollDetail, MomentSortOrder, MomentType } from '@/types/moments'
 import { loadMoment, loadMoments, type ShownMoment, toShownMoment, countVotes } from './moments'
 import {
   adjustCommentCount,
@@ -54,7 +54,7 @@ async function loadFirstMoment(fields = {}): Promise<ShownMoment> {
 }
 const loadMomentWithPoll = () => loadFirstMoment({ searchTitle: '晚饭后放的唱片' })
 const OPTION_CODE = 1
-const like = (moment = post) => submitFabulous(moment, InteractionType.like)
+const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 
 test("removes embedded images from a post's text and limits its length", async () => {
   const words = '唱'.repeat(10_000_000)
@@ -88,7 +88,7 @@ test('shows no network error when a like, collect or vote was saved but its resp
   msg('previous toast')
   connection.network.droppedPath = moments_fabulous_save
   await like()
-  await submitFabulous(post, InteractionType.collect)
+  await submitFabulous(post, FabulousType.collect)
   expect([stateOf(post), toast.value?.message]).toMatchObject([{ isPraise: 1, isCollection: 1 }, 'previous toast'])
   connection.network.droppedPath = poll_vote
   await submitPoll(momentWithPoll, OPTION_CODE)
@@ -96,9 +96,9 @@ test('shows no network error when a like, collect or vote was saved but its resp
 })
 
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
-  const collect = () => submitFabulous(post, InteractionType.collect)
+  const collect = () => submitFabulous(post, FabulousType.collect)
   const { responses } = connection.network
-  await callServer('POST', moments_fabulous_save, { type: InteractionType.collect, momentsId: post.id })
+  await callServer('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
   responses[moments_fabulous_save] = responses[moments_info] = new Response('', { status: 502 })
   await collect()
   delete responses[moments_fabulous_save]

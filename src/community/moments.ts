@@ -1,6 +1,6 @@
 import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { call, type Outcome } from '@/kit/http'
-import type { PagingFields } from '@/kit/pager'
+import type { PageForm } from '@/kit/pager'
 import type { Query } from '@/kit/pages'
 import { sharePage } from '@/kit/share'
 import type { Id } from '@/types/account'
@@ -108,7 +108,7 @@ export async function loadMomentPage(
 export const loadMoments = (fields: UntypedFields) => requestMoments(() => call('GET', moments_list, fields))
 
 /** Loads the notes under an article or a product. */
-export const loadNotes = (pageFields: PagingFields, type: NoteType, subjectId: Id) =>
+export const loadNotes = (pageFields: PageForm, type: NoteType, subjectId: Id) =>
   loadMoments({ ...pageFields, type, orderType: MomentSortOrder.newest, productIds: subjectId })
 
 /** Loads a moment for its own page. The server counts the request as a view. */

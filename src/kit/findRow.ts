@@ -1,10 +1,10 @@
 import type { Outcome } from './http'
-import { rowsIn, type PagingFields, type Rows } from './pager'
+import { rowsIn, type PageForm, type Rows } from './pager'
 
 /** Loads a list page by page until it finds a row. For rows without an endpoint of their own. */
 export async function findRow<Row>(
   limit: number,
-  loadPageRows: (fields: PagingFields) => Promise<Outcome<Rows<Row>>>,
+  loadPageRows: (fields: PageForm) => Promise<Outcome<Rows<Row>>>,
   isRequestedRow: (row: Row) => boolean,
 ): Promise<Outcome<Row>> {
   for (let page = 1; ; page++) {

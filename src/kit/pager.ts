@@ -16,7 +16,7 @@ import { reloadOnUserChange } from './userData'
  */
 export type PagerState = 'idle' | 'loading' | 'more' | 'end' | 'failed' | 'signed-out'
 /** Request fields for one page of a list; `page` starts at 1. */
-export interface PagingFields {
+export interface PageForm {
   page: number
   limit: number
 }
@@ -77,7 +77,7 @@ export interface PagerOptions<Row, Query = undefined> {
  */
 export function usePager<Row, Query = undefined>(
   limit: number,
-  loadPageRows: (form: PagingFields, query: Query) => Promise<Outcome<Rows<Row>>>,
+  loadPageRows: (form: PageForm, query: Query) => Promise<Outcome<Rows<Row>>>,
   {
     query: queryOption,
     restoreQuery,

@@ -2,9 +2,9 @@ import type { Id, UserInfo } from '@/types/account'
 import type { DictEntry, MaterialVideo } from '@/types/catalogue'
 import type { DistributionConfig } from '@/types/distribution'
 import type { Coupon } from '@/types/coupon'
-import type { FeeCoupon } from '@/types/earnings'
+import type { ExemptCoupon } from '@/types/earnings'
 import type { Moment } from '@/types/moments'
-import type { DiseaseOption } from '@/types/pharmacy'
+import type { DiseaseChip } from '@/types/pharmacy'
 import type { RegionNode } from '@/types/region'
 import type { MessageTemplate } from '@/types/serviceMessages'
 import type { Merchant } from '@/types/shop'
@@ -28,7 +28,7 @@ interface UserData {
   /** Coupons selected last for a purchase on behalf (代购). */
   orderPurchaseCoupon: Coupon[]
   /** Coupons selected last by a seller to waive the fees on their earnings. */
-  useCouponList: FeeCoupon[]
+  useCouponList: ExemptCoupon[]
   /** The first moments of the interactive tab. Shown on the next start until the response arrives. */
   officeList: Moment[]
   /** A withdrawal whose result is unknown, sent at the time `since`. `before` identifies the previous withdrawal. */
@@ -36,7 +36,7 @@ interface UserData {
   /** Payments whose result isn't known yet, keyed by kind and id. `since` is the time when they began. */
   openPayments: Record<string, { id: Id; since: number }>
   /** Diseases that the user has entered for the online consultation. */
-  diagnosis: DiseaseOption[]
+  diagnosis: DiseaseChip[]
   /** Search history of the shop, latest first. */
   HISTORYS: string[]
   /** All videos of the page that has opened the video player. */

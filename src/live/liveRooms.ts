@@ -1,6 +1,6 @@
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
-import type { PagingFields } from '@/kit/pager'
+import type { PageForm } from '@/kit/pager'
 import { openPage, createActivePageCheck } from '@/kit/pages'
 import { signedInUserId } from '@/kit/signIn'
 import type { Id } from '@/types/account'
@@ -35,7 +35,7 @@ function toShownRoom(room: LiveRoom): ShownRoom {
   }
 }
 
-export async function loadRooms(pageFields: PagingFields): Promise<Outcome<ShownRoom[]>> {
+export async function loadRooms(pageFields: PageForm): Promise<Outcome<ShownRoom[]>> {
   const response = await call('GET', live_list, pageFields)
   return response.ok ? { ok: true, data: response.data?.map(toShownRoom) } : response
 }

@@ -4,7 +4,7 @@
  */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
-import { rowsIn, usePager, type PagingFields, type Rows } from '@/kit/pager'
+import { rowsIn, usePager, type PageForm, type Rows } from '@/kit/pager'
 import type { OrderCard } from './orderCards'
 
 interface Filter {
@@ -16,7 +16,7 @@ export interface Tab {
   name: string
   /** Links to the page select the tab by this code. */
   state?: number
-  load: (form: PagingFields, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
+  load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
 }
 export interface Centre {
   name: string
@@ -54,7 +54,7 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialS
   }))
 
   function load(
-    pageFields: PagingFields,
+    pageFields: PageForm,
     { selectedTab, submittedSearch: searchText }: typeof currentQuery.value,
   ): Promise<Outcome<OrderCard[]>> {
     const isReload = pageFields.page === 1 && !pager.isEmpty.value

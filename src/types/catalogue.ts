@@ -42,7 +42,7 @@ export type DictType =
   | 'report_type'
 
 /** Artist of a record, stored in the JSON text `star`. */
-export interface ArtistRef {
+export interface StarRef {
   id: Id
   starName: string
   artist_chinese_name?: string
@@ -94,7 +94,7 @@ export interface RecordEntry {
   pic: string
   /** Image URLs, comma-separated. */
   url: string
-  /** JSON text of a `ArtistRef[]`, main artist first. */
+  /** JSON text of a `StarRef[]`, main artist first. */
   star: string
   /** Introduction, HTML. */
   libraryDetails?: string
@@ -301,12 +301,12 @@ export interface CatalogueFilter {
  */
 export const RatingBindType = { goods: 1, seller: 5, music: 6, press: 8, version: 9, buyer: 10 } as const
 export type RatingBindType = (typeof RatingBindType)[keyof typeof RatingBindType]
-/** What a `RatingPart` contains. The rating of a catalogue entry has one part for the score and one for the text. */
+/** What a `SysScore` contains. The rating of a catalogue entry has one part for the score and one for the text. */
 export const RatingScoreType = { goods: 1, seller: 3, catalogueScore: 5, catalogueText: 6, buyer: 7 } as const
 export type RatingScoreType = (typeof RatingScoreType)[keyof typeof RatingScoreType]
 
 /** Part of a rating in a response. For catalogue entries, this is the text part, to which the score has been added. */
-export interface RatingPart {
+export interface SysScore {
   id: number
   /** Id for deleting the rating. */
   uniqueId: string

@@ -4,7 +4,7 @@
  * with `defineExpose` for each picker or editor. A form can leave out the fields that it doesn't need.
  */
 import type { Id } from './account'
-import type { RecordEntry, RecordRow, ArtistRef } from './catalogue'
+import type { RecordEntry, RecordRow, StarRef } from './catalogue'
 
 /**
  * Record that the user has selected. If the version is optional and the user has selected one, this is the version:
@@ -15,7 +15,7 @@ export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
 /** Version that the user has selected. */
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
 /** Artist with all names. The picker adds the portrait (`pic`). */
-export type ChosenArtist = ArtistRef & { pic?: string }
+export type ChosenArtist = StarRef & { pic?: string }
 /** Song of the selected version. */
 export interface ChosenSong {
   /** Position on the record, such as "A1". */

@@ -4,8 +4,8 @@ import type { RecordEntry } from './catalogue'
 import type { Listing } from './shop'
 
 /** State of a listing in the operator's review. */
-export const ListingReviewState = { waiting: 0, accepted: 1, refused: 2 } as const
-export const ListingSaleState = { onSale: 1, notOnSale: 2 } as const
+export const ExamineState = { waiting: 0, accepted: 1, refused: 2 } as const
+export const ShelfState = { onSale: 1, notOnSale: 2 } as const
 
 /** Price and stock of a listing. A listing has a single SKU, whose `properties` are "DEFAULT_SKU". */
 export interface ListedSku {
@@ -99,9 +99,9 @@ export interface StoredListing extends ListingFields {
 export interface ListingRow extends Listing {
   versionFieldMap?: RecordEntry['fieldMap']
   brief?: string
-  /** One of `ListingSaleState`. */
+  /** One of `ShelfState`. */
   state?: number
-  /** One of `ListingReviewState`. */
+  /** One of `ExamineState`. */
   isExamine?: number
   /** Reason for the rejection. */
   failedMsg?: string

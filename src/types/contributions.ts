@@ -12,7 +12,7 @@ export const ContentReviewState = { waiting: 1, accepted: 2, refused: 3 } as con
  * Field of a form template. The template for records, for example, lists the keys of their `fieldMap`. Forms fill in
  * the values and send back all fields of the template, even those that they don't show.
  */
-export interface FormTemplateField {
+export interface CmsContentField {
   /** The same for all fields of a template. */
   groupId: number
   fieldKey: string
@@ -37,14 +37,14 @@ export type RecordDraft = {
   pic: string
   /** Image URLs, comma-separated, cover first. */
   url: string
-  /** JSON text of a `ArtistRef[]`. */
+  /** JSON text of a `StarRef[]`. */
   star: string
   /** JSON text of the artists' ids. */
   starId: string
   /** Albums only: introduction, HTML. Versions use the field `version_information`. */
   libraryDetails?: string
   isAnonymous: Flag
-  fieldList: FormTemplateField[]
+  fieldList: CmsContentField[]
   /** `groupId` of the fields. */
   fieldGroup: number
 } & Proposal

@@ -21,7 +21,7 @@ export interface DistributionConfig {
   distributionValue?: Money
   /** Total or number that the user has reached so far. */
   userValue?: Money
-  /** Fields of the application form: `DistributorApplicationField` codes, comma-separated. */
+  /** Fields of the application form: `ApplicationField` codes, comma-separated. */
   distributionNeedParam?: Code
   /** Customer filters of the sales page: `SalesCustomerType` codes, comma-separated. */
   salesStatisticsMethod?: Code
@@ -31,7 +31,7 @@ export interface DistributionConfig {
   distributionSmallShopOpen?: Flag
 }
 
-export const DistributorApplicationField = {
+export const ApplicationField = {
   name: 1,
   phone: 2,
   idNumber: 3,
@@ -84,7 +84,7 @@ export interface DistributorInfo {
 }
 
 /** Number of customers whom the signed-in user has referred. */
-export interface ReferredCustomerCount {
+export interface PartnerCount {
   total?: number
   /** New customers of the current month. */
   monthTotal?: number
@@ -102,7 +102,7 @@ export type ReferredCustomerFilter = {
 }
 
 /** Customer whom a distributor, or one of the distributor's customers, has referred. */
-export interface ReferredCustomer {
+export interface TeamMember {
   avatar?: string
   nickName?: string
   phone?: string

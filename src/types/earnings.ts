@@ -43,7 +43,7 @@ export interface EarningsRecord {
 }
 
 /** Coupon that waives fees of a seller. */
-export interface FeeCoupon {
+export interface ExemptCoupon {
   id: number
   couponTitle: string
   /** Expiry date, formatted for display. */

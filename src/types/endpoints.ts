@@ -19,7 +19,7 @@ import type {
   RecordEntry,
   RecordRow,
   Artist,
-  RatingPart,
+  SysScore,
   VersionPrice,
   VersionSale,
   VideoDraft,
@@ -42,7 +42,7 @@ import type { AboutShop, ProgramCode, ServerConfig } from './config'
 import type {
   ArtistDraft,
   ArtistGroup,
-  FormTemplateField,
+  CmsContentField,
   ArticleTotals,
   EntryTotals,
   RecordReviewCounts,
@@ -57,14 +57,14 @@ import type {
   DistributionProduct,
   DistributorInfo,
   OwnProfile,
-  ReferredCustomerCount,
+  PartnerCount,
   ReferredCustomerFilter,
   SalesSummary,
   SettlementFilter,
   ShopServiceFee,
-  ReferredCustomer,
+  TeamMember,
 } from './distribution'
-import type { EarningsRecord, FeeCoupon } from './earnings'
+import type { EarningsRecord, ExemptCoupon } from './earnings'
 import type { Coupon, CouponState } from './coupon'
 import type { CertificationApplication, CertificationDraft } from './certification'
 import type { Endpoint } from './endpoint'
@@ -74,7 +74,7 @@ import type { LiveRecording, LiveRoom } from './live'
 import type {
   CommentResponse,
   InteractionDraft,
-  InteractionType,
+  FabulousType,
   MomentResponse,
   MomentDraft,
   MomentPageQuery,
@@ -121,8 +121,8 @@ import type { PurchaseChange, PurchaseDraft, PurchaseRequest } from './purchaseR
 import type {
   ChatAccess,
   ConsultationForm,
-  Patient,
-  PatientDraft,
+  DrugUser,
+  DrugUserDraft,
   HospitalPart,
   OrderDrug,
   PrescriptionCheck,
@@ -210,13 +210,13 @@ export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]
 /** Average scores of a catalogue entry. */
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
 /** Ratings of a catalogue entry. */
-export const library_commont_list = '/api/sysScore/record/list' as Endpoint<RatingPart[]>
+export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
 /** Reviews of an order by its buyer and its seller. */
-export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<RatingPart[], { orderId: Id }>
+export const sysScore_orderScore = '/api/sysScore/orderScore' as Endpoint<SysScore[], { orderId: Id }>
 /**
  * Ratings that a user has received for products, as a seller or as a buyer. The field `bindType` selects one of these.
  */
-export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: RatingPart[] }>
+export const user_reviews = '/api/sysScore/newGetList' as Endpoint<{ list?: SysScore[] }>
 export const user_review_statistics = '/api/sysScore/newStatisticsScore' as Endpoint<Partial<ReviewStatistics>>
 export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 
@@ -224,7 +224,7 @@ export const sysScore_list = '/api/sysScore/list' as Endpoint<unknown>
 /** Adds a version to one of the user's shelves, or removes it from there. */
 export const fabulous_save = '/api/v3/fabulous/saveV2' as Endpoint<
   null,
-  { momentsId: Id; state: 2; type: InteractionType }
+  { momentsId: Id; state: 2; type: FabulousType }
 >
 /** Sets whether other users can see a version on the user's shelf. `id` is the `fabulousId` of the `HaveWantRow`. */
 export const fabulous_update = '/api/v3/fabulous/update' as Endpoint<null, { id: Id; isOthersSo: Flag }>
@@ -331,9 +331,9 @@ export const news_calendar = '/api/v3/news/calendar' as Endpoint<CalendarDay[]>
 /** Returns the id of the group of fields that makes up the form template for artists. */
 export const field_group = '/api/getFieldGroup' as Endpoint<{ id: number }, { type: 1 }>
 /** Form template for artists. */
-export const field_group_type = '/api/getCmsContentField' as Endpoint<FormTemplateField[], { groupId: Id }>
+export const field_group_type = '/api/getCmsContentField' as Endpoint<CmsContentField[], { groupId: Id }>
 /** Form template for albums (`type` 2) or versions (`type` 3). */
-export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<FormTemplateField[], { type: 2 | 3 }>
+export const getCmsContentFieldV2 = '/api/getCmsContentFieldV2' as Endpoint<CmsContentField[], { type: 2 | 3 }>
 export const material_library_video = '/api/v3/material/library/video' as Endpoint<{ list?: MaterialVideo[] }>
 export const material_library_detail = '/api/v3/material/library/detail' as Endpoint<MaterialVideo, { code: string }>
 export const material_save = '/api/v3/material/save' as Endpoint<null, VideoDraft>
@@ -363,7 +363,7 @@ export const special_detail = '/api/special/detail' as Endpoint<SpecialTopic, { 
 export const browse_save = '/api/browse' as Endpoint<null, Visit>
 /** URL of a picture with a mini program code that opens a page. */
 export const program_code = '/api/program/codev' as Endpoint<string>
-export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: RatingPart[] }>
+export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
 /** Products in a small shop. `small_shop_activities` has the same path, but other request fields. */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
@@ -554,7 +554,7 @@ export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerProfile>
 export const seller_earnings = '/api/user/earnings' as Endpoint<SellerEarnings>
 export const seller_earningsList = '/api/user/earningsList' as Endpoint<{ list?: EarningsRecord[] }>
-export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<FeeCoupon[]>
+export const seller_user_exemptCoupon = '/api/user/exemptCoupon' as Endpoint<ExemptCoupon[]>
 export const seller_sellerUseCoupon = '/api/v3/sellerUseCoupon' as Endpoint<null, { orderId: Id; couponIds: number[] }>
 /** Whether the seller can still use fee coupons for the order. */
 export const seller_isUseCoupon = '/api/isUseCoupon' as Endpoint<boolean, { orderId: Id }>
@@ -686,11 +686,8 @@ export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<nu
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
 /** Number of customers whom the distributor has referred. */
-export const partner_count = '/api/distribution/partner/count' as Endpoint<ReferredCustomerCount>
-export const partner_list = '/api/distribution/partner' as Endpoint<
-  { list?: ReferredCustomer[] },
-  ReferredCustomerFilter
->
+export const partner_count = '/api/distribution/partner/count' as Endpoint<PartnerCount>
+export const partner_list = '/api/distribution/partner' as Endpoint<{ list?: TeamMember[] }, ReferredCustomerFilter>
 export const sales_summary = '/api/distribution/achievementCount' as Endpoint<SalesSummary>
 export const sales_list = '/api/distribution/distributionOrderList' as Endpoint<CommissionOrder[], { type?: number }>
 export const deal_list = '/api/distribution/income' as Endpoint<CommissionOrder[]>
@@ -773,9 +770,9 @@ export const hospital_info = '/api/userDrugPeople/getSaprelAndDoctor' as Endpoin
   saprel?: HospitalPart
 }>
 export const order_drugs = '/api/orderdurg/drugorder' as Endpoint<{ drugs?: OrderDrug[] }, { orderId: Id }>
-export const drug_user_list = '/api/userDrugPeople/list' as Endpoint<Patient[]>
-export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<Patient, { id: Id }>
-export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, PatientDraft>
+export const drug_user_list = '/api/userDrugPeople/list' as Endpoint<DrugUser[]>
+export const drug_user_get = '/api/userDrugPeople/get' as Endpoint<DrugUser, { id: Id }>
+export const drug_user_save = '/api/userDrugPeople/save' as Endpoint<null, DrugUserDraft>
 export const drug_user_delete = '/api/userDrugPeople/delete' as Endpoint<null, { id: Id }>
 export const consultation_form = '/api/userDrugPeople/updateODU' as Endpoint<null, ConsultationForm>
 /**

@@ -8,7 +8,7 @@ export type MomentType = (typeof MomentType)[keyof typeof MomentType]
 export type NoteType = typeof MomentType.articleNote | typeof MomentType.productNote
 
 /** What users do with moments, comments and catalogue versions. The server calls an interaction `fabulous`. */
-export const InteractionType = {
+export const FabulousType = {
   like: 2,
   comment: 3,
   collect: 5,
@@ -17,7 +17,7 @@ export const InteractionType = {
   /** Versions only. */
   want: 7,
 } as const
-export type InteractionType = (typeof InteractionType)[keyof typeof InteractionType]
+export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]
 
 /** `newest` and `latest` both return the newest moments first. `mixed` is the server's own order. */
 export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
@@ -170,8 +170,8 @@ export type CollectedQuery = {
   limit: number
   type?: MomentType
   orderType?: MomentSortOrder
-  /** `InteractionType.collect`. */
-  fabulousType?: InteractionType
+  /** `FabulousType.collect`. */
+  fabulousType?: FabulousType
   userId?: Id
 }
 
@@ -197,7 +197,7 @@ export type MomentDraft = {
 /** Comment, or a reply to one. */
 export interface MomentComment {
   id: number
-  type: InteractionType
+  type: FabulousType
   momentsId: number
   userId: Id
   userDTO: CommunityUser
@@ -249,7 +249,7 @@ export type Vote = {
 
 /** New interaction with a moment: a like, a collection or a comment. */
 export type InteractionDraft = {
-  type: InteractionType
+  type: FabulousType
   momentsId: Id
   /** Comment that the user likes or replies to. */
   pid?: Id

@@ -1,8 +1,8 @@
 /** Prescription medicine: patients, the consultation form, and the chat with the doctor. */
 import type { Flag, Id } from './account'
 
-/** Person for whom the user buys prescription medicine: the user, or a relative. */
-export interface Patient {
+/** Patient: person for whom the user buys prescription medicine, such as the user or a relative. */
+export interface DrugUser {
   id: Id
   name: string
   tel?: string
@@ -17,10 +17,10 @@ export interface Patient {
   label?: string
   isDefault?: Flag
 }
-export type PatientDraft = Omit<Patient, 'id'> & { id?: Id }
+export type DrugUserDraft = Omit<DrugUser, 'id'> & { id?: Id }
 
 /** Disease that the user can select in the consultation form. */
-export interface DiseaseOption {
+export interface DiseaseChip {
   name: string
   /** Missing if the user has typed the disease, or if it comes from a drug in the order. */
   id?: Id | ''
@@ -106,7 +106,7 @@ export interface QuestionnaireReport {
   orderId: Id
   doctorId: Id
   chats: TranscriptLine[]
-  diagnosis: DiseaseOption[]
+  diagnosis: DiseaseChip[]
   txtdrugs: OrderDrug[]
   state: typeof ConsultationStep.questionsAbandoned | typeof ConsultationStep.questionsAnswered
 }

@@ -94,7 +94,7 @@ export interface SellerEarnings {
 }
 
 /** Types of notices for sellers about the orders they have received. */
-export const SaleNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
+export const AuditNoticeType = { saleToShip: 25, saleToReceive: 26, saleInAfterSales: 27 } as const
 
 /** For each kind of catalogue entry: the types of notices about a change that is pending, accepted or rejected. */
 export const editNoticeTypesByEntry = { album: [9, 10, 11], version: [12, 13, 14], artist: [15, 16, 17] } as const

@@ -1,6 +1,6 @@
 import type { Certifications, Flag, Id, UserProfile } from './account'
 import type { RecordEntry, VersionPrice } from './catalogue'
-import { InteractionType } from './moments'
+import { FabulousType } from './moments'
 
 /** Public profile on the user's community and shop pages. */
 export interface UserDetail extends Pick<UserProfile, 'brief' | 'shopBrief' | 'interactImg' | 'shopImg' | 'params'> {
@@ -30,7 +30,7 @@ export interface PrivacySettings {
 }
 
 /** A user has two shelves: one lists the versions that the user has, the other one those that the user wants. */
-export const ShelfKind = { have: InteractionType.have, want: InteractionType.want } as const
+export const ShelfKind = { have: FabulousType.have, want: FabulousType.want } as const
 export type ShelfKind = (typeof ShelfKind)[keyof typeof ShelfKind]
 
 /** Version on a user's shelf, with its sale prices. */

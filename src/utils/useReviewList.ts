@@ -2,14 +2,14 @@ import { computed, ref } from 'vue'
 import { useResource, type Resource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { usePager, type PagingFields, type Rows } from '@/kit/pager'
+import { usePager, type PageForm, type Rows } from '@/kit/pager'
 import { loadUserData } from '@/kit/userData'
 import type { Id } from '@/types/account'
 
 /** Configuration of a list of the user's own contributions, with a tab for each review state. */
 export interface ReviewSource<Row, Filter, CountName extends string = string> {
   tabs: { name: string; filter: Filter; countName?: CountName }[]
-  load: (form: PagingFields, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
+  load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
   limit?: number
   loadCounts?: () => Promise<Outcome<Partial<Record<CountName, number>>>>
 }

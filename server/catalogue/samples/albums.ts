@@ -1,4 +1,4 @@
-import type { Credit, ReleaseLabel, Song, ArtistRef } from '../../../src/types/catalogue'
+import type { Credit, ReleaseLabel, Song, StarRef } from '../../../src/types/catalogue'
 import { ArtistReviewState, RecordReviewState } from '../../../src/types/contributions'
 import type { StoredRecord, StoredArtist } from '../catalogue'
 import { Dice } from '../../dice'
@@ -11,7 +11,7 @@ import { songsOf } from './songs'
 export interface AlbumSample extends SampleAlbum {
   id: number
   mainArtist?: SampleArtist
-  artists: ArtistRef[]
+  artists: StarRef[]
 }
 
 export const json = (value: unknown) => JSON.stringify(value)

@@ -1,4 +1,4 @@
-import type { ArtistRef } from '../../../src/types/catalogue'
+import type { StarRef } from '../../../src/types/catalogue'
 import { Dice } from '../../dice'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
@@ -20,7 +20,7 @@ const sampleArtists: SampleArtist[] = interleave([chineseArtists, englishArtists
 const FIRST_ARTIST_ID = 501
 const artistId = (name: string) => FIRST_ARTIST_ID + sampleArtists.findIndex((it) => it.name === name)
 
-function starRef(name: string): ArtistRef {
+function starRef(name: string): StarRef {
   const { chinese = '', english = '' } = sampleArtists.find((it) => it.name === name)!
   return { id: artistId(name), starName: name, artist_chinese_name: chinese, artist_english_name: english }
 }

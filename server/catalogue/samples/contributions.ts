@@ -1,4 +1,4 @@
-import type { ArtistRef } from '../../../src/types/catalogue'
+import type { StarRef } from '../../../src/types/catalogue'
 import type { Account } from '../../users/accounts'
 import type { People } from '../../users/samples/people'
 import type { Samples } from '../../world'
@@ -107,7 +107,7 @@ function addProposals<Entry extends ReviewedEntry>(
   }
 }
 
-const toArtistRef = ({ id, starName, fieldMap }: StoredArtist): ArtistRef => ({
+const toArtistRef = ({ id, starName, fieldMap }: StoredArtist): StarRef => ({
   id,
   starName,
   artist_chinese_name: fieldMap.artist_chinese_name,

@@ -1,8 +1,8 @@
-import { ListingReviewState } from '../../../src/types/consignment'
+import { ExamineState } from '../../../src/types/consignment'
 import type { People } from '../../users/samples/people'
 import type { World } from '../../world'
 
-const { waiting, accepted, refused } = ListingReviewState
+const { waiting, accepted, refused } = ExamineState
 
 /** States of listings that aren't on sale. */
 const listingStates = [

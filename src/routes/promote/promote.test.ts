@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { activePage, goBack, type Query } from '@/kit/pages'
-import { DistributorApplicationField, type CommissionOrder, type DistributionConfig } from '@/types/distribution'
+import { ApplicationField, type CommissionOrder, type DistributionConfig } from '@/types/distribution'
 import {
   distribution_apply,
   distribution_config,
@@ -31,7 +31,7 @@ const completeForm = {
   birthday: '1990-03-07',
   gender: 2,
 }
-const allFields = Object.values(DistributorApplicationField)
+const allFields = Object.values(ApplicationField)
 
 test.each([
   [{ title: '', phone: '' }, '请填写申请人姓名'],

@@ -1,7 +1,7 @@
 /** Differences between the lists of record and merchandise listings. */
 import { versionInfoText } from '@/catalogue/entryTexts'
 import { call } from '@/kit/http'
-import { ListingReviewState, type ListingRow, ListingSaleState } from '@/types/consignment'
+import { ExamineState, type ListingRow, ShelfState } from '@/types/consignment'
 import { supplier_product_list } from '@/types/endpoints'
 import { ListingKind } from '@/types/shop'
 import type { ReviewSource } from '@/utils/useReviewList'
@@ -26,10 +26,10 @@ export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
 }
 
 const tabs = [
-  { name: '在卖', filter: { state: ListingSaleState.onSale } },
-  { name: '待审核', filter: { isExamine: ListingReviewState.waiting } },
-  { name: '待上架', filter: { state: ListingSaleState.notOnSale, isExamine: ListingReviewState.accepted } },
-  { name: '审核失败', filter: { isExamine: ListingReviewState.refused } },
+  { name: '在卖', filter: { state: ShelfState.onSale } },
+  { name: '待审核', filter: { isExamine: ExamineState.waiting } },
+  { name: '待上架', filter: { state: ShelfState.notOnSale, isExamine: ExamineState.accepted } },
+  { name: '审核失败', filter: { isExamine: ExamineState.refused } },
 ]
 /** Index of the tab with listings in review. */
 export const REVIEW_TAB = 1
@@ -64,7 +64,7 @@ export const merchandiseListings: ListingSource = {
 type ListingState = { text: string; isBad?: true }
 /** Returns the state label of a listing, for lists that contain several states. */
 export function stateLabel({ isExamine, state }: ListingRow): ListingState {
-  if (isExamine === ListingReviewState.waiting) return { text: '待审核' }
-  if (isExamine === ListingReviewState.refused) return { text: '审核失败', isBad: true }
-  return { text: state === ListingSaleState.notOnSale ? '待上架' : '在卖' }
+  if (isExamine === ExamineState.waiting) return { text: '待审核' }
+  if (isExamine === ExamineState.refused) return { text: '审核失败', isBad: true }
+  return { text: state === ShelfState.notOnSale ? '待上架' : '在卖' }
 }

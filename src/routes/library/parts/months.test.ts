@@ -15,13 +15,13 @@ test.each([
 ])('places the first and the last day below their weekdays in a month that %s', (_, title, firstDay, lastDay) => {
   const months = groupByMonth(daysOf(Number(title.slice(0, 4))))
   expect(months).toHaveLength(12)
-  const { days } = months.find((it) => it.title === title)!
-  expect([days[0], days.at(-1)].map((it) => [it!.day, it!.column])).toEqual([firstDay, lastDay])
+  const { list } = months.find((it) => it.month === title)!
+  expect([list[0], list.at(-1)].map((it) => [it!.day, it!.column])).toEqual([firstDay, lastDay])
 })
 
 test('keeps days below their weekdays when the response lacks other days', () => {
   const [march] = groupByMonth(daysOf(2026).filter(({ dataTime }) => /-03-(0[2-9]|31)/.test(dataTime)))
-  expect(march!.days.map(({ day, column }) => [day, column]).slice(-2)).toEqual([
+  expect(march!.list.map(({ day, column }) => [day, column]).slice(-2)).toEqual([
     [9, 2],
     [31, 3],
   ])

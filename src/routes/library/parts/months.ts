@@ -6,10 +6,10 @@ interface MonthDay extends CalendarDay {
   /** Column in a week that starts on Sunday, from 1 to 7. */
   column: number
 }
-interface CalendarMonth {
+interface MonthBlock {
   /** Format "2024年03月". */
-  title: string
-  days: MonthDay[]
+  month: string
+  list: MonthDay[]
 }
 
 export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
@@ -18,15 +18,15 @@ export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(
  * Groups the days of a calendar by month, in the given order. Thanks to `column`, each day stays below its weekday even
  * if the response lacks some days.
  */
-export function groupByMonth(calendar: CalendarDay[]): CalendarMonth[] {
-  const months = new Map<string, CalendarMonth>()
+export function groupByMonth(calendar: CalendarDay[]): MonthBlock[] {
+  const months = new Map<string, MonthBlock>()
   for (const calendarDay of calendar) {
     if (!calendarDay.dataTime) continue
-    const title = monthTitle(calendarDay.dataTime)
-    const month = months.get(title) ?? { title, days: [] }
+    const month = monthTitle(calendarDay.dataTime)
+    const block = months.get(month) ?? { month, list: [] }
     const date = parseTimestamp(calendarDay.dataTime)
-    month.days.push({ ...calendarDay, day: date.getDate(), column: date.getDay() + 1 })
-    months.set(title, month)
+    block.list.push({ ...calendarDay, day: date.getDate(), column: date.getDay() + 1 })
+    months.set(month, block)
   }
   return [...months.values()]
 }

@@ -3,20 +3,20 @@ import { useResource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
-import { usePager, type PagingFields } from '@/kit/pager'
+import { usePager, type PageForm } from '@/kit/pager'
 import { signedInUserId } from '@/kit/signIn'
 import { sendAndVerify } from '@/sending/sendAndVerify'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import type { Code, Id } from '@/types/account'
 import { BehaviorCode } from '@/types/behavior'
-import { type RatingPart, RatingScoreType } from '@/types/catalogue'
+import { type SysScore, RatingScoreType } from '@/types/catalogue'
 import { behavior_save, library_commont_list, library_score, score_delete } from '@/types/endpoints'
 import type { CatalogueRatingType } from './ratingKinds'
 
 /** Sort order; an empty string sorts by date, latest first. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
 
-export const loadRatings = (pageFields: PagingFields, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
+export const loadRatings = (pageFields: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
   call('GET', library_commont_list, {
     ...pageFields,
     bindType,
@@ -50,15 +50,15 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
 
   /** False after a like whose result is unknown, as the list couldn't be reloaded. */
   let isListCurrent = true
-  const toggleLike = oneAtATime(async ({ id, isLike }: RatingPart) => {
-    const isApplied = (row: RatingPart) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
+  const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {
+    const isApplied = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
     async function checkApplied() {
       isListCurrent = await pager.refresh()
       return isListCurrent ? pager.pageList.value.some(isApplied) : undefined
     }
     if (!(await sendAndVerify(send, checkApplied, isListCurrent))) return
-    const withToggledLike = (row: RatingPart): RatingPart => {
+    const withToggledLike = (row: SysScore): SysScore => {
       if (row.id !== id || isApplied(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
     }
@@ -66,8 +66,8 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
   })
 
   const { removeRow } = useRowRemoval(pager)
-  const sendDeletion = ({ uniqueId }: RatingPart) => call('POST', score_delete, { uniqueId })
-  async function deleteRating(rating: RatingPart) {
+  const sendDeletion = ({ uniqueId }: SysScore) => call('POST', score_delete, { uniqueId })
+  async function deleteRating(rating: SysScore) {
     if (await showConfirm({ content: '删除后将不可恢复，确定删除吗？' })) await removeRow(rating, sendDeletion)
   }
 
@@ -80,7 +80,7 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
     state: pager.state,
     isEmpty: pager.isEmpty,
     loadMore: pager.loadMore,
-    isOwn: (row: RatingPart) => userId.value !== undefined && String(userId.value) === String(row.uid),
+    isOwn: (row: SysScore) => userId.value !== undefined && String(userId.value) === String(row.uid),
     reload,
     sortBy: pager.reloadWith,
     toggleLike,

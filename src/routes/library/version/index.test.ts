@@ -4,7 +4,7 @@ import { call } from '@/kit/http'
 import { toast } from '@/kit/toasts'
 import { activePage, goBack, mountedPages } from '@/kit/pages'
 import { fabulous_save, library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
-import { InteractionType } from '@/types/moments'
+import { FabulousType } from '@/types/moments'
 
 const PAGE = 'library/version/index'
 const SOLD_VERSION_ID = 102
@@ -21,7 +21,7 @@ test('"我拥有" and "我想要" require signing in, and toggle together with t
 
   // This user has already marked the version as wanted.
   signInUser('13900000001')
-  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: InteractionType.want })
+  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: FabulousType.want })
   goBack()
   await page.settled()
   expect([ownerCount(), wantCount()]).toEqual([initialOwnerCount, initialWantCount + 1])
@@ -50,7 +50,7 @@ test('"我拥有" and "我想要" stay selected if the server has saved them but
   await press('我想要')
   expect(toast.value?.message).toBe('已添加到我想要')
   // Selects "我拥有" on the server while the page still shows it as not selected.
-  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: InteractionType.have })
+  await call('POST', fabulous_save, { momentsId: SOLD_VERSION_ID, state: 2, type: FabulousType.have })
   server.network.isDown = true
   await press('我拥有')
   server.network.isDown = false

@@ -2,7 +2,7 @@
  * Helpers for order reviews. The buyer rates the products and the seller; with `type` 10, the seller rates the buyer.
  */
 import { containsValues } from '@/sending/sendForm'
-import { RatingBindType, type RatingPart, type RatingPartDraft, RatingScoreType } from '@/types/catalogue'
+import { RatingBindType, type SysScore, type RatingPartDraft, RatingScoreType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
 
 /** Labels for one to five stars in product ratings. */
@@ -32,7 +32,7 @@ export const specsOf = ({ propertiesList }: OrderProduct) => joinSpecs(propertie
 /**
  * Returns the rating that this side has given the other party. Once both have rated each other, `ratings` contains two.
  */
-export const findPartyRating = (ratings: RatingPart[], { bindType }: ReviewSide) =>
+export const findPartyRating = (ratings: SysScore[], { bindType }: ReviewSide) =>
   ratings.filter((rating) => rating.bindType === bindType).at(-1)
 
 /**
@@ -40,7 +40,7 @@ export const findPartyRating = (ratings: RatingPart[], { bindType }: ReviewSide)
  * of buyers and sellers under a different id.
  */
 export const containsRating = (
-  review: RatingPart[],
+  review: SysScore[],
   { bindId, bindType, score, evaluateText, buyShow }: RatingPartDraft,
 ) =>
   review.some(

@@ -7,7 +7,7 @@ import { call, type Outcome } from '@/kit/http'
 import type { Id } from '@/types/account'
 import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
-import type { FormTemplateField, RecordDraft } from '@/types/contributions'
+import type { CmsContentField, RecordDraft } from '@/types/contributions'
 import { library_info } from '@/types/endpoints'
 import type { Names } from './names'
 
@@ -17,7 +17,7 @@ export const createEntryLoader = (id?: Id) => async (): Promise<Outcome<RecordEn
 
 /** Data that a record or version form needs before it can be shown. */
 export interface InitialRecordData<Dictionaries> {
-  template: FormTemplateField[]
+  template: CmsContentField[]
   dictionaries: Dictionaries
   /** Null for a new entry. */
   entry: RecordEntry | null
@@ -41,12 +41,12 @@ export function useRecordBasics() {
     { template, entry }: Pick<InitialRecordData<object>, 'template' | 'entry'>,
     fields: FieldTable<Values>,
     values: Values,
-  ): FormTemplateField[] {
+  ): CmsContentField[] {
     const { chineseName, englishName } = names.value
     return fillTemplate(template, fields, { ...values, chineseName, englishName }, entry?.fieldMap)
   }
 
-  const createDraft = (urls: string[], filledFields: FormTemplateField[]): Omit<RecordDraft, 'isAnonymous'> => ({
+  const createDraft = (urls: string[], filledFields: CmsContentField[]): Omit<RecordDraft, 'isAnonymous'> => ({
     type: 2,
     title: names.value.name,
     pic: urls[0] ?? '',

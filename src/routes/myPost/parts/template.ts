@@ -1,9 +1,9 @@
 import { call, type Outcome } from '@/kit/http'
-import type { FormTemplateField } from '@/types/contributions'
+import type { CmsContentField } from '@/types/contributions'
 import { field_group, field_group_type, getCmsContentFieldV2 } from '@/types/endpoints'
 
 /** Treats an empty template as a failed request, because no entry could be saved with it. */
-const requireRows = (response: Outcome<FormTemplateField[]>): Outcome<FormTemplateField[]> =>
+const requireRows = (response: Outcome<CmsContentField[]>): Outcome<CmsContentField[]> =>
   response.ok && !response.data?.length ? { ok: false, reason: 'no-response' } : response
 
 /** Returns a loader for the field template of albums (2) or versions (3). */
@@ -12,7 +12,7 @@ export const createTemplateLoader = (type: 2 | 3) => async () =>
 
 export interface ArtistTemplate {
   groupId: number
-  rows: FormTemplateField[]
+  rows: CmsContentField[]
 }
 /** Loads the field template of artists. It belongs to a field group whose id is sent back with the form. */
 export async function fetchArtistTemplate(): Promise<Outcome<ArtistTemplate>> {

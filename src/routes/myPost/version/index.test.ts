@@ -7,7 +7,7 @@ import { parseFields } from '../../../catalogue/entryCodec'
 import { toast } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
 import { ignoreSecondTaps } from '../../../kit/secondTaps'
-import type { FormTemplateField } from '../../../types/contributions'
+import type { CmsContentField } from '../../../types/contributions'
 import { library_info, library_save } from '../../../types/endpoints'
 import { createVersionDictionaryLoader, hasAllData, versionFields } from './parts/versionFields'
 
@@ -41,7 +41,7 @@ test('changing the format from vinyl to CD clears the vinyl data, unless the she
   await press('确认', '.sheet[aria-label="修改说明"]')
   await press('提交修改')
   expect(toast.value?.message).toBe('修改成功')
-  const [draft] = connection.requestsTo(library_save) as unknown as { fields: { fieldList: FormTemplateField[] } }[]
+  const [draft] = connection.requestsTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
   const fieldsBefore = (await callServer('GET', library_info, { id: 201 })).fieldMap!
   expect(toFieldMap(draft!.fields.fieldList)).toMatchObject({
     album_properties: expect.stringContaining('CD唱片') as string,

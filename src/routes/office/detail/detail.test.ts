@@ -14,12 +14,12 @@ import {
   moments_list,
   moments_save,
 } from '@/types/endpoints'
-import { InteractionType, MomentType } from '@/types/moments'
+import { FabulousType, MomentType } from '@/types/moments'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
-const type = InteractionType.comment
+const type = FabulousType.comment
 
 const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 

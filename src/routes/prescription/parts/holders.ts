@@ -1,9 +1,9 @@
 import type { Id } from '@/types/account'
-import type { ChatAccess, DiseaseOption, Patient, OnlineDoctor, OrderDrug, TranscriptLine } from '@/types/pharmacy'
+import type { ChatAccess, DiseaseChip, DrugUser, OnlineDoctor, OrderDrug, TranscriptLine } from '@/types/pharmacy'
 
 /** Exposed fields of the page for which the user selects a patient. */
 export interface DrugUserHolder {
-  drugUsers: Patient | undefined
+  drugUsers: DrugUser | undefined
   /** Whether the user has selected the patient. Otherwise it is the first one in the list. */
   choice: boolean
 }
@@ -14,7 +14,7 @@ export interface DrugUserHolder {
  */
 export interface ConsultationHolder {
   consultation:
-    | { orderId: Id; uId: Id; diagnosis: DiseaseOption[]; txtdrugs: OrderDrug[]; doctor: OnlineDoctor }
+    | { orderId: Id; uId: Id; diagnosis: DiseaseChip[]; txtdrugs: OrderDrug[]; doctor: OnlineDoctor }
     | undefined
 }
 

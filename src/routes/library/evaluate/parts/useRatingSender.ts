@@ -4,12 +4,12 @@ import { signedInUserId } from '@/kit/signIn'
 import { sendForm } from '@/sending/sendForm'
 import { useDraftLookup } from '@/sending/useDraftLookup'
 import type { Id } from '@/types/account'
-import type { RatingDraft, RatingPart } from '@/types/catalogue'
+import type { RatingDraft, SysScore } from '@/types/catalogue'
 import { score_delete, score_save } from '@/types/endpoints'
 import { loadRatings } from '../../parts/useRatings'
 
 /** Fields that identify a rating. In anonymous ratings, the server returns the `uid` to their author only. */
-type RatingContent = Pick<RatingPart, 'uid' | 'evaluateText' | 'musicScore'>
+type RatingContent = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
 
 /**
  * Submits a rating without creating duplicates. If an earlier attempt with different content has arrived after all, the

@@ -1,14 +1,14 @@
 import { computed, reactive, ref } from 'vue'
 import { useResource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
-import { usePager, type PagingFields } from '@/kit/pager'
+import { usePager, type PageForm } from '@/kit/pager'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
 /** Paginated list with a tab for each item of a dictionary. Contains only the rows of the current tab. */
 export function usePickerList<Row>(
   dictType: DictType,
-  loadRows: (pageFields: PagingFields, tab?: DictEntry) => Promise<Outcome<Row[]>>,
+  loadRows: (pageFields: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
   isAvailable: (item: DictEntry) => boolean = () => true,
 ) {
   const dictionary = useResource(() => loadDictionary(dictType, 0), [])

@@ -1,4 +1,4 @@
-import { InteractionType } from '@/types/moments'
+import { FabulousType } from '@/types/moments'
 import type { Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
@@ -10,14 +10,14 @@ import { fabulous_save } from '@/types/endpoints'
 /** Marks that a user can set on a version: "have" for owned and "want" for wanted versions. */
 const marks = {
   have: {
-    type: InteractionType.have,
+    type: FabulousType.have,
     flagField: 'isHave',
     countField: 'haveNo',
     addedMessage: '已添加到我已拥有',
     removedMessage: '已取消添加到我已拥有',
   },
   want: {
-    type: InteractionType.want,
+    type: FabulousType.want,
     flagField: 'isWant',
     countField: 'wantNo',
     addedMessage: '已添加到我想要',

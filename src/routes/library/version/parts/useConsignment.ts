@@ -3,7 +3,7 @@ import { artistsOf } from '@/catalogue/recordNames'
 import { callOrNotify } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { openPage, usePage } from '@/kit/pages'
-import type { RecordEntry, ArtistRef } from '@/types/catalogue'
+import type { RecordEntry, StarRef } from '@/types/catalogue'
 import { library_info } from '@/types/endpoints'
 
 /** Version in the format that the consignment form expects. */
@@ -17,7 +17,7 @@ export function useConsignment() {
   const { isActive } = usePage()
   const recordObj = shallowRef<RecordEntry>()
   const recordVersionObj = shallowRef<ConsignedVersion>()
-  const starObjList = shallowRef<ArtistRef[]>([])
+  const starObjList = shallowRef<StarRef[]>([])
 
   const openConsignmentForm = oneAtATime(async (version: RecordEntry) => {
     const album = await callOrNotify('GET', library_info, { id: version.pid }, { showLoading: false })

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
-import { ListingReviewState, ListingSaleState } from '@/types/consignment'
+import { ExamineState, ShelfState } from '@/types/consignment'
 import { library_info, recordLibrary_versionPrice, shop_products } from '@/types/endpoints'
 
 const PRODUCT_COUNT = 3
@@ -15,8 +15,8 @@ export function useVersion(id: string) {
       call('GET', shop_products, {
         page: 1,
         limit: PRODUCT_COUNT,
-        isExamine: ListingReviewState.accepted,
-        state: ListingSaleState.onSale,
+        isExamine: ExamineState.accepted,
+        state: ShelfState.onSale,
         recordLibraryId: id,
       }),
     [],

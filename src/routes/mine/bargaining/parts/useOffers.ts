@@ -5,7 +5,7 @@ import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { findRow } from '@/kit/findRow'
-import { usePager, type PagingFields } from '@/kit/pager'
+import { usePager, type PageForm } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { endpointWithId } from '@/types/endpoint'
 import {
@@ -47,7 +47,7 @@ export function useOffers() {
   /** The offer that the user answers in the bottom sheet; undefined while the sheet is closed. */
   const bargainItem = shallowRef<OfferSubject>()
 
-  const fetchOffers = (pageFields: PagingFields, filter: Omit<OfferFilter, keyof PagingFields>) =>
+  const fetchOffers = (pageFields: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
     call('GET', bargaining_list, { ...pageFields, ...filter })
   const currentFilter = computed(() => {
     const { isAgree, isDeleted } = tabList[tabIndex.value]!

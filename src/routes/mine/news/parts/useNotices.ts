@@ -1,13 +1,13 @@
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
-import { type PagingFields, type Rows, usePager } from '@/kit/pager'
+import { type PageForm, type Rows, usePager } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { fabulous_delMsg } from '@/types/endpoints'
 
 /** List of notices that the user can clear one by one. `onClear` runs after a notice has been cleared. */
 export function useNotices<Notice extends { id: number }>(
-  load: (pageFields: PagingFields) => Promise<Outcome<Rows<Notice>>>,
+  load: (pageFields: PageForm) => Promise<Outcome<Rows<Notice>>>,
   onClear: () => void,
 ) {
   const pager = usePager<Notice>(10, load)

@@ -10,7 +10,7 @@ import {
 import { combineRequests } from '@/kit/combineRequests'
 import type { ArtistFieldRow, DictEntry, Artist } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
-import type { FormTemplateField } from '@/types/contributions'
+import type { CmsContentField } from '@/types/contributions'
 import { createDictionaryLoader } from '@/utils/dictionaries'
 import { listFromJson } from '@/utils/json'
 
@@ -95,7 +95,7 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
  * rows that are unchanged, followed by the rows changed in the form.
  */
 export function createArtistRows(
-  template: FormTemplateField[],
+  template: CmsContentField[],
   dictionaries: ArtistDictionaries,
   values: ArtistValues,
   entry: Pick<Artist, 'fieldMap' | 'fieldList'> | null,

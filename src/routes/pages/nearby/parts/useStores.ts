@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { call } from '@/kit/http'
 import { onShow } from '@/kit/lifecycle'
-import { usePager, type PagingFields } from '@/kit/pager'
+import { usePager, type PageForm } from '@/kit/pager'
 import type { Place, Position } from '@/kit/phone/shell'
 import { getStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
@@ -38,7 +38,7 @@ export function useStores() {
   const regionName = computed(() => filter.value.region ?? district.value)
   const isLocationUnknown = ref(false)
 
-  async function load(pageFields: PagingFields, { region: _regionName, ...filterFields }: Filter) {
+  async function load(pageFields: PageForm, { region: _regionName, ...filterFields }: Filter) {
     const response = await call('GET', merchant_search, { ...pageFields, ...filterFields, isBusiness: 1 })
     if (response.ok && !getStorage('defaultMerchant')) void fetchDefaultStore()
     return response

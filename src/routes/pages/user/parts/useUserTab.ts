@@ -13,7 +13,7 @@ import {
   wallet_summary,
 } from '@/types/endpoints'
 import { offerNoticeTypes } from '@/types/offers'
-import { SaleNoticeType } from '@/types/userCentre'
+import { AuditNoticeType } from '@/types/userCentre'
 import { countUnreadNotices, editNoticeTypes, waitForMarkAsRead } from '@/users/notices'
 import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 
@@ -21,7 +21,7 @@ import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 const noticeTypes = {
   offers: Object.values(offerNoticeTypes).flat(),
   purchases: [21, 22, 23, 24],
-  sales: Object.values(SaleNoticeType),
+  sales: Object.values(AuditNoticeType),
 }
 
 /** Counts the unread comments, catalogue edits and messages. If a later request fails, returns the count so far. */

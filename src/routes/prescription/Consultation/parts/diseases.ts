@@ -1,23 +1,23 @@
 /** Disease options of the consultation form, and validation of the order's drugs. */
 import { getStorage, setStorage } from '@/kit/storage'
-import type { DiseaseOption, OrderDrug } from '@/types/pharmacy'
+import type { DiseaseChip, OrderDrug } from '@/types/pharmacy'
 
 export const MAX_DISEASES = 2
 
-const uniqueByName = (chips: DiseaseOption[]) =>
+const uniqueByName = (chips: DiseaseChip[]) =>
   chips.filter(({ name }, index) => chips.findIndex((it) => it.name === name) === index)
 const labelledDiseases = ({ label }: OrderDrug) =>
-  label ? label.split(',').map((name): DiseaseOption => ({ name, id: '' })) : []
+  label ? label.split(',').map((name): DiseaseChip => ({ name, id: '' })) : []
 
 const typedDiseases = () => getStorage('diagnosis') || []
-export const rememberDisease = (disease: DiseaseOption) =>
+export const rememberDisease = (disease: DiseaseChip) =>
   setStorage('diagnosis', [...typedDiseases(), { ...disease, active: false }])
 
 /**
  * Returns the disease options. `mode` is the operator's setting for the diseases on the drugs' labels: 0 ignores them,
  * 1 lists them first, 2 shows only them and the user's own entries, or nothing if no drug has any.
  */
-export function diseasesFor(mode: number, commonDiseases: DiseaseOption[], drugs: OrderDrug[]): DiseaseOption[] {
+export function diseasesFor(mode: number, commonDiseases: DiseaseChip[], drugs: OrderDrug[]): DiseaseChip[] {
   const labels = drugs.map(labelledDiseases)
   if (mode === 2) return labels.flat().length ? uniqueByName([...typedDiseases(), ...labels.flat()]) : []
   return uniqueByName([...(mode === 1 ? labels.reverse().flat() : []), ...commonDiseases, ...typedDiseases()])

@@ -8,7 +8,7 @@ import { openPage, usePage } from '@/kit/pages'
 import { asRetryable } from '@/kit/combineRequests'
 import { useSubmit } from '@/sending/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
-import { ConsultationStep, type DiseaseOption, type Patient, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
+import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
 import { config } from '@/utils/config'
 import { fromJson, listFromJson } from '@/utils/json'
 import type { ConsultationHolder } from '../../parts/holders'
@@ -21,9 +21,9 @@ const MAX_DRUG_USERS = 1000
 /** State of the consultation form, which the hospital needs before a doctor can prescribe the drugs of an order. */
 export function useConsultation(orderId: string) {
   const { leave, whenActive } = usePage()
-  const drugUsers = ref<Patient>()
+  const drugUsers = ref<DrugUser>()
   const choice = ref(false)
-  const chips = ref<DiseaseOption[]>([])
+  const chips = ref<DiseaseChip[]>([])
   const isRevisit = ref(true)
   const vouchers = usePictures(MAX_PICTURES, { successMessage: '上传成功' })
   const consultation = shallowRef<ConsultationHolder['consultation']>()
@@ -35,7 +35,7 @@ export function useConsultation(orderId: string) {
    * the disease list is unavailable.
    */
   async function fetchConsultationData(): Promise<
-    Outcome<{ doctor?: OnlineDoctor; commonDiseases: DiseaseOption[]; orderDrugs: OrderDrug[] }>
+    Outcome<{ doctor?: OnlineDoctor; commonDiseases: DiseaseChip[]; orderDrugs: OrderDrug[] }>
   > {
     const hospitalResponse = asRetryable(await call('POST', hospital_info))
     if (!hospitalResponse.ok) return hospitalResponse
@@ -86,7 +86,7 @@ export function useConsultation(orderId: string) {
   const unfinishedRequest = computed(() => [consultationData, patients].find(({ loadState }) => loadState))
   const retry = () => [consultationData, patients].forEach((it) => it.loadState && void it.load())
 
-  function toggleDisease(chip: DiseaseOption) {
+  function toggleDisease(chip: DiseaseChip) {
     if (!chip.active && diagnosis.value.length >= MAX_DISEASES) return void msg('选择不能超过两个')
     chip.active = !chip.active
   }
@@ -98,7 +98,7 @@ export function useConsultation(orderId: string) {
       msg(isListed ? '该病症已存在，请选择' : '请输入病症')
       return false
     }
-    const disease: DiseaseOption = { name, id: '', active: diagnosis.value.length < MAX_DISEASES }
+    const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MAX_DISEASES }
     rememberDisease(disease)
     chips.value.push(disease)
     return true

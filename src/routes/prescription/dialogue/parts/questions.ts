@@ -1,5 +1,5 @@
 /** Questions before the consultation, and the messages written in the buyer's name. */
-import { type Patient, MessageKind, type OnlineDoctor, type TranscriptLine } from '@/types/pharmacy'
+import { type DrugUser, MessageKind, type OnlineDoctor, type TranscriptLine } from '@/types/pharmacy'
 import type { ConsultationHolder } from '../../parts/holders'
 
 type ConsultationData = NonNullable<ConsultationHolder['consultation']>
@@ -69,7 +69,7 @@ export function questionsAbout({ diagnosis, txtdrugs }: ConsultationData): Quest
 export function openingLines(
   { diagnosis, txtdrugs }: ConsultationData,
   doctor: OnlineDoctor,
-  person: Patient,
+  person: DrugUser,
 ): TranscriptLine[] {
   const sex = Number(person.sex) === 1 ? '男' : '女'
   const patientText = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')

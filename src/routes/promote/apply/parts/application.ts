@@ -1,5 +1,5 @@
 import type { Id } from '@/types/account'
-import { type DistributorApplication, DistributorApplicationField, type OwnProfile } from '@/types/distribution'
+import { type DistributorApplication, ApplicationField, type OwnProfile } from '@/types/distribution'
 import { isIdCard, isMobile } from '@/utils/texts'
 
 export interface ApplicationForm {
@@ -11,11 +11,11 @@ export interface ApplicationForm {
   /** 1: male, 2: female. */
   gender: number
 }
-const { name, phone, idNumber, recommender, birthday, gender } = DistributorApplicationField
+const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
 
-/** Returns the `DistributorApplicationField` codes that the programme requires. */
+/** Returns the `ApplicationField` codes that the programme requires. */
 export const requiredFieldCodes = (fieldCodes: Id = '') =>
-  Object.values(DistributorApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
+  Object.values(ApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
 
 /** Returns the id of the user's recommender, if any. A recommender can't be changed. */
 export const recommenderOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)

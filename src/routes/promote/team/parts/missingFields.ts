@@ -1,6 +1,6 @@
-import { DistributorApplicationField, type DistributionConfig, type OwnProfile } from '@/types/distribution'
+import { ApplicationField, type DistributionConfig, type OwnProfile } from '@/types/distribution'
 
-const { name, phone, birthday, gender } = DistributorApplicationField
+const { name, phone, birthday, gender } = ApplicationField
 
 export const PHONE_FIELD_NAME = '电话'
 

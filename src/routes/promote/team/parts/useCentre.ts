@@ -2,7 +2,7 @@ import { useResource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { openPage, redirectTab, switchTab, usePage } from '@/kit/pages'
-import { type DistributorInfo, type OwnProfile, type ReferredCustomerCount } from '@/types/distribution'
+import { type DistributorInfo, type OwnProfile, type PartnerCount } from '@/types/distribution'
 import { distribution_config, distribution_info, distribution_join, partner_count, user_info } from '@/types/endpoints'
 import { PHONE_FIELD_NAME, missingFieldNames } from './missingFields'
 
@@ -10,7 +10,7 @@ interface Centre {
   profile: OwnProfile
   info: DistributorInfo
   /** Absent if the request failed. */
-  count?: ReferredCustomerCount
+  count?: PartnerCount
   /** Names of the required profile fields that are empty. */
   missing: string[]
 }

@@ -7,7 +7,7 @@ import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_
 import { APPRAISAL_GENRE, OrderState, ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
 import type { SoldParcel } from '@/types/sales'
-import { SaleNoticeType } from '@/types/userCentre'
+import { AuditNoticeType } from '@/types/userCentre'
 
 const soldOrderCard = (order: Order): OrderCard => ({
   ...orderCard(order),
@@ -74,7 +74,7 @@ const afterSalesTab = (name: string, refundStates?: number, noticeType?: number)
 /** Status codes of the after-sales tabs. The buyer's list uses different ones. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 
-const { saleToShip, saleToReceive, saleInAfterSales } = SaleNoticeType
+const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
 export const saleCentres: { name: string; tabs: SaleTab[] }[] = [
   {
