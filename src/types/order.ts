@@ -78,7 +78,7 @@ export interface OrderSummary {
   expressFee: Money
   /**
    * Discount by coupons. For a points order, the number of points. For an order that pays for a `PurchaseRequest`, the
-   * service fee.
+   * part of the service fee that a coupon has waived.
    */
   discountMoney?: Money
   isAppraisal: AppraisalType

@@ -3,8 +3,8 @@ import type { Order } from '@/types/order'
 import { toCents, formatMoney, formatCents } from '@/utils/money'
 
 /**
- * Returns the operator's fee for buying a record on behalf of the user, in cents. It is part of `order.money`, and some
- * orders also contain it as `discountMoney`.
+ * Returns the operator's fee for buying a record on behalf of the user, in cents. It is part of `order.money`. If a
+ * coupon has waived it, `discountMoney` contains it too.
  */
 const serviceFee = (order: Order) =>
   toCents(order.discountMoney) || toCents(order.money) - toCents(order.products?.[0]?.salePrice)
