@@ -5,6 +5,7 @@ import { dialogs } from '@/kit/dialogs'
 import { toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { UNCONFIRMED_MESSAGE } from '@/sending/sendAndVerify'
+import { ArtistReviewState, RecordReviewState } from '@/types/contributions'
 import {
   library_count,
   library_info,
@@ -27,33 +28,39 @@ async function openSignedIn(path: string, query?: { type: number }) {
 const answerDialog = (isYes: boolean) => dialogs[0]!.answer(isYes)
 
 const lists = [
+  // `pid` 0 stands for albums, -1 for versions.
   {
     path: 'myPost/posted/index',
     endpoint: library_list,
-    ownerFilter: { pid: '0', userId: String(id) },
-    states: ['2', '3'],
+    listFilter: { pid: '0', userId: String(id) },
+    reviewStates: RecordReviewState,
   },
   {
     path: 'myPost/versionList/index',
     endpoint: library_list,
-    ownerFilter: { pid: '-1', userId: String(id) },
-    states: ['2', '3'],
+    listFilter: { pid: '-1', userId: String(id) },
+    reviewStates: RecordReviewState,
   },
-  { path: 'myPost/artistList/index', endpoint: singer_list, ownerFilter: { uid: String(id) }, states: ['0', '2'] },
+  {
+    path: 'myPost/artistList/index',
+    endpoint: singer_list,
+    listFilter: { uid: String(id) },
+    reviewStates: ArtistReviewState,
+  },
 ]
 test.each(lists)(
-  '$path requests the entries of the selected tab: one review state, or the proposed changes',
-  async ({ path, endpoint, ownerFilter, states }) => {
+  '$path requests the entries of the selected tab: those in its review state, or the proposed changes',
+  async ({ path, endpoint, listFilter, reviewStates }) => {
     const { press, requestsTo, readText } = await openSignedIn(path)
     await press(/发布审核失败/)
     expect(readText()).toContain('原因：')
     await press('修改中')
     for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(readText()).toContain(word)
-    const form = { page: '1', limit: '10', ...ownerFilter }
+    const commonFields = { page: '1', limit: '10', ...listFilter }
     expect(requestsTo(endpoint).map(({ fields }) => fields)).toEqual([
-      { ...form, state: states[0] },
-      { ...form, state: states[1] },
-      { ...form, isUpdate: '1' },
+      { ...commonFields, state: String(reviewStates.waiting) },
+      { ...commonFields, state: String(reviewStates.refused) },
+      { ...commonFields, isUpdate: '1' },
     ])
   },
 )
@@ -61,42 +68,48 @@ test.each(lists)(
 test.each([
   ['myPost/posted/index', recordLibrary_delete, recordLibrary_conceal],
   ['myPost/artistList/index', singer_delete, star_conceal],
-])('%s deletes a rejected entry or a proposed change after confirmation', async (path, deletion, withdrawal) => {
-  const { press, rendered, readText, requestsTo } = await openSignedIn(path)
-  const countBefore = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
-  await press(/发布审核失败/)
-  await press('删除')
-  answerDialog(false)
-  await rendered()
-  expect(requestsTo(deletion)).toEqual([])
-  await press('删除')
-  answerDialog(true)
-  await rendered()
-  expect(readText()).toContain(`发布审核失败(${countBefore - 1})`)
+])(
+  '%s deletes a rejected entry or a proposed change after confirmation',
+  async (path, deletionEndpoint, withdrawalEndpoint) => {
+    const { press, rendered, readText, requestsTo } = await openSignedIn(path)
+    const countBefore = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
+    await press(/发布审核失败/)
+    await press('删除')
+    answerDialog(false)
+    await rendered()
+    expect(requestsTo(deletionEndpoint)).toEqual([])
+    await press('删除')
+    answerDialog(true)
+    await rendered()
+    expect(readText()).toContain(`发布审核失败(${countBefore - 1})`)
 
-  await press('修改中')
-  const proposalCount = readText().match(/删除/g)!.length
-  await press('删除')
-  answerDialog(true)
-  await rendered()
-  expect(toast.value?.message).toBe('删除成功')
-  expect(readText().match(/删除/g)).toHaveLength(proposalCount - 1)
-  expect(requestsTo(withdrawal)).toHaveLength(1)
-})
+    await press('修改中')
+    const proposalCount = readText().match(/删除/g)!.length
+    await press('删除')
+    answerDialog(true)
+    await rendered()
+    expect(toast.value?.message).toBe('删除成功')
+    expect(readText().match(/删除/g)).toHaveLength(proposalCount - 1)
+    expect(requestsTo(withdrawalEndpoint)).toHaveLength(1)
+  },
+)
 
 test.each([
-  ['myPost/posted/index', library_info, 2, '该唱片正在审核中，无法编辑'],
-  ['myPost/versionList/index', library_info, 2, '该唱片版本正在审核中，无法编辑'],
-  ['myPost/artistList/index', singer_info, 0, '该艺人正在审核中，无法编辑'],
-])('%s blocks editing an accepted entry while a change to it is under review', async (path, info, state, message) => {
-  const { press, network, readText, requestsTo } = await openSignedIn(path)
-  network.responses[info] = { state }
-  await press(/已入库/)
-  expect(readText()).not.toContain('删除')
-  await press('编辑')
-  expect(toast.value?.message).toBe(message)
-  expect([activePage.value?.route, requestsTo(info)]).toEqual([path, expect.any(Array)])
-})
+  ['myPost/posted/index', library_info, RecordReviewState.waiting, '该唱片正在审核中，无法编辑'],
+  ['myPost/versionList/index', library_info, RecordReviewState.waiting, '该唱片版本正在审核中，无法编辑'],
+  ['myPost/artistList/index', singer_info, ArtistReviewState.waiting, '该艺人正在审核中，无法编辑'],
+])(
+  '%s blocks editing an accepted entry while a change to it is under review',
+  async (path, infoEndpoint, state, message) => {
+    const { press, network, readText } = await openSignedIn(path)
+    network.responses[infoEndpoint] = { state }
+    await press(/已入库/)
+    expect(readText()).not.toContain('删除')
+    await press('编辑')
+    expect(toast.value?.message).toBe(message)
+    expect(activePage.value?.route).toBe(path)
+  },
+)
 
 test('when a tab fails to load, shows an error instead of the rows of the previous tab', async () => {
   const { press, network, readText, rendered } = await openSignedIn('myPost/posted/index')
@@ -112,22 +125,26 @@ test('when a tab fails to load, shows an error instead of the rows of the previo
   expect(readText()).toContain('编辑')
 })
 
-test("doesn't report a failed deletion as successful after switching to a tab without the entry", async () => {
+test("doesn't report a failed deletion as successful if the user has switched to another tab meanwhile", async () => {
   const { tap, press, network, rendered, requestsTo } = await openSignedIn('myPost/posted/index')
   await press(/发布审核失败/)
-  let respond = (_response: Response) => {}
-  network.responses[recordLibrary_delete] = new Promise<Response>((resolve) => (respond = resolve))
+  let respondToDeletion = (_response: Response) => {}
+  network.responses[recordLibrary_delete] = new Promise<Response>((resolve) => (respondToDeletion = resolve))
   await press('删除')
   answerDialog(true)
   await vi.waitUntil(() => requestsTo(recordLibrary_delete).length > 0)
   void tap('修改中')
-  respond(new Response('', { status: 502 }))
+  respondToDeletion(new Response('', { status: 502 }))
   await rendered()
   expect(toast.value?.message).toBe(UNCONFIRMED_MESSAGE)
 })
 
+/** Value of the search page's parameter `type`; 2 searches for versions. */
+const ALBUM_SEARCH = 1
 test('the search finds entries in all review states; accepted ones have no delete button', async () => {
-  const { app, rendered, press, readText, requestsTo } = await openSignedIn('myPost/postedSearch/index', { type: 1 })
+  const { app, rendered, press, readText, requestsTo } = await openSignedIn('myPost/postedSearch/index', {
+    type: ALBUM_SEARCH,
+  })
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
     await app.find('.page:not(.covered) form').trigger('submit')

@@ -8,7 +8,8 @@ import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ChosenRecord } from '@/types/catalogueForms'
 import { news_info, news_list, news_save, upload_file } from '@/types/endpoints'
-import type { GoodsCategory } from '@/types/news'
+import { ContentReviewState } from '@/types/contributions'
+import { type GoodsCategory, NewsKind, WantedType } from '@/types/news'
 
 const { id: uid } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openForm(query: Query) {
@@ -22,18 +23,19 @@ async function openForm(query: Query) {
     Object.assign(activePage.value!.exposed!, fields)
     await page.rendered()
   }
-  const finish = () => page.press('完成')
+  const submit = () => page.press('完成')
   const savedDrafts = () => page.requestsTo(news_save).map(({ fields }) => fields)
-  return { ...page, title, body, pick, finish, savedDrafts }
+  return { ...page, title, body, pick, submit, savedDrafts }
 }
-const lpCategory = { cateName: 'LP', categoryId: 3 }
+/** One of the categories of the exploration section, which are article types of their own. */
+const EXPLORATION_TYPE = 5
 
 test('selecting a record fills in title and cover; a title that the user types afterwards is kept', async () => {
-  const { title, body, pick, finish, savedDrafts, press, rendered } = await openForm({
-    type: 1,
+  const { title, body, pick, submit, savedDrafts, press, rendered } = await openForm({
+    type: NewsKind.calendar,
     dateTime: '2027-02-03',
   })
-  await finish()
+  await submit()
   expect(toast.value?.message).toBe('请选择唱片')
   const fieldMap = { chineseName: '潮汐', englishName: 'Tide' }
   await pick({ recordObj: { id: 5, title: 'Marée', pic: '/a.jpg', fieldMap }, isUpdateTitle: true })
@@ -47,10 +49,10 @@ test('selecting a record fills in title and cover; a title that the user types a
   expect(title().element.value).toBe('Marée LP')
   await title().setValue('我的标题')
   body().innerHTML = '<p>第一次听</p>'
-  await finish()
+  await submit()
   expect(savedDrafts()).toEqual([
     {
-      type: 1,
+      type: NewsKind.calendar,
       title: '我的标题',
       pic: '/a.jpg',
       details: expect.stringContaining('第一次听'),
@@ -62,7 +64,7 @@ test('selecting a record fills in title and cover; a title that the user types a
 })
 
 test('waits for the upload of a new cover before saving an article', async () => {
-  const { network, title, body, press, tap, savedDrafts, rendered } = await openForm({ type: 5 })
+  const { network, title, body, press, tap, savedDrafts, rendered } = await openForm({ type: EXPLORATION_TYPE })
   await title().setValue('三城')
   body().innerHTML = '<p>三城</p>'
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'cover.png', { type: 'image/png' })])
@@ -81,76 +83,82 @@ test('waits for the upload of a new cover before saving an article', async () =>
 })
 
 test('requires a category, title and text for music news, and sends only the selected categories', async () => {
-  const { title, body, press, finish, savedDrafts } = await openForm({ type: 40 })
-  const expectMessage = async (text: string) => {
-    await finish()
+  const { title, body, press, submit, savedDrafts } = await openForm({ type: NewsKind.musicNews })
+  const expectErrorOnSubmit = async (text: string) => {
+    await submit()
     expect(toast.value?.message).toBe(text)
   }
-  await expectMessage('请至少选择一种资讯分类')
+  await expectErrorOnSubmit('请至少选择一种资讯分类')
   await press('语种')
-  await expectMessage('请选择语种')
+  await expectErrorOnSubmit('请选择语种')
   await press('语种')
   await press('音乐类型')
-  await expectMessage('请选择音乐类型')
+  await expectErrorOnSubmit('请选择音乐类型')
   await press(/请选择音乐类型/)
   await press('摇滚/Rock')
-  await expectMessage('请输入标题')
+  await expectErrorOnSubmit('请输入标题')
   await title().setValue('巡演')
-  await expectMessage('请输入内容')
+  await expectErrorOnSubmit('请输入内容')
   body().innerHTML = '<p>三城</p>'
-  await finish()
-  const [sent] = savedDrafts()
-  expect(Object.keys(sent!).sort()).toEqual(['details', 'isAnonymous', 'musicType', 'title', 'type'])
+  await submit()
+  const [savedDraft] = savedDrafts()
+  expect(Object.keys(savedDraft!).sort()).toEqual(['details', 'isAnonymous', 'musicType', 'title', 'type'])
 })
 
-test('saves a wanted post once after a dropped response, with the latest changes', async () => {
-  const { app, title, body, pick, finish, network, savedDrafts } = await openForm({ type: 42, purchaseType: 2 })
-  await pick({ params: lpCategory })
+test('submitting a wanted post again after a dropped response creates no duplicate, and saves the latest changes', async () => {
+  const { app, title, body, pick, submit, network, savedDrafts } = await openForm({
+    type: NewsKind.wanted,
+    purchaseType: WantedType.merchandise,
+  })
+  const goodsCategory = { cateName: '唱臂', categoryId: 3 }
+  await pick({ params: goodsCategory })
   await title().setValue('找一只唱臂')
   const price = app.find('input[aria-label=期望价格]')
   await price.setValue(' ')
-  await finish()
+  await submit()
   expect(toast.value?.message).toBe('请填写你的期望价格')
   await price.setValue('300')
   body().innerHTML = '<p>九寸</p>'
 
   // The request reaches the server, but the response is dropped.
   network.droppedPath = 'all'
-  await finish()
+  await submit()
   expect(toast.value?.message).toContain('网络异常')
   network.droppedPath = undefined
 
   await title().setValue('找一只九寸唱臂')
-  await finish()
+  await submit()
   expect(toast.value?.message).toBe('发布成功')
   expect(savedDrafts().at(-1)).toMatchObject({
     id: expect.any(Number),
-    productCategory: JSON.stringify(lpCategory),
-    state: 2,
+    productCategory: JSON.stringify(goodsCategory),
+    state: ContentReviewState.accepted,
   })
-  const response = await call('GET', news_list, { type: 42, uid, page: 1, limit: 50 })
+  const response = await call('GET', news_list, { type: NewsKind.wanted, uid, page: 1, limit: 50 })
   const titles = response.ok ? response.data?.map((it) => it.title) : []
+  // The second title is a sample post of the same user.
   expect(titles?.filter((it) => it.startsWith('找一只'))).toEqual(['找一只九寸唱臂', '找一只旧的木唱片箱'])
 })
 
-test('shows no form while an article fails to load; saving it without edits sends it unchanged', async () => {
-  const { network, readText, press, rendered, savedDrafts, finish } = await openForm({ type: 5 })
+test('shows no form if the article fails to load; after a retry, submitting it without edits sends it unchanged', async () => {
+  const { network, readText, press, rendered, savedDrafts, submit } = await openForm({ type: EXPLORATION_TYPE })
   network.responses[news_info] = new Response('', { status: 502 })
+  // Too long for a number.
   const id = '1780000000000000123'
-  openPage('myPost/article/index', { type: 5, id, isEdit: true })
+  openPage('myPost/article/index', { type: EXPLORATION_TYPE, id, isEdit: true })
   await rendered()
   expect(readText()).not.toContain('标题')
-  const stored = {
+  const storedArticle = {
     id,
     title: '旧文',
     pic: '/b.jpg',
     details: '<p>正文</p>',
-    type: 5,
+    type: EXPLORATION_TYPE,
     releaseTime: '2026-01-02',
     isAnonymous: 1,
   }
-  network.responses[news_info] = stored
+  network.responses[news_info] = storedArticle
   await press(/重试/)
-  await finish()
-  expect(savedDrafts()).toEqual([{ ...stored, details: expect.stringContaining('正文') }])
+  await submit()
+  expect(savedDrafts()).toEqual([{ ...storedArticle, details: expect.stringContaining('正文') }])
 })

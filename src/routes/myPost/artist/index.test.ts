@@ -11,14 +11,15 @@ test('saves a cleared name as empty, and discards a name changed in a cancelled 
     isEdit: true,
     isUpdateEdit: true,
   })
-  const name = (label: string) => app.find(`input[placeholder="请填写${label}"]`)
+  const nameInput = (label: string) => app.find(`input[placeholder="请填写${label}"]`)
   await press(/艺人名称/)
-  await name('艺人原名').setValue('别的名字')
+  await nameInput('艺人原名').setValue('别的名字')
   await press('取消')
   await press(/艺人名称/)
-  await name('艺人法定名称或本名').setValue('')
+  await nameInput('艺人法定名称或本名').setValue('')
   await press('确认')
 
+  // The first tap opens the sheet for describing the change.
   await press('提交修改')
   await app.find('textarea').setValue('本名有误')
   await press('确认')

@@ -1,4 +1,4 @@
-/** Saves catalogue entries of all kinds: new entries, corrections of the user's own, and proposed changes. */
+/** Saves records, versions and artists: new entries, edits of the user's own, and proposed changes to accepted ones. */
 import { reactive } from 'vue'
 import type { Pictures } from '@/forms/formPictures'
 import { call, callOrNotify } from '@/kit/http'
@@ -10,6 +10,9 @@ import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
 import type { SavedEntry, SaveKind } from './saveKinds'
 
+/** Limit for the pictures of an entry. */
+export const MAX_PICTURE_COUNT = 15
+
 /** Request fields that all kinds of entries share. */
 interface CommonFields {
   id?: Id
@@ -20,7 +23,7 @@ interface CommonFields {
 
 /** Description of a proposed change. It must be confirmed before the proposal is sent. */
 export interface ChangeNote {
-  show: boolean
+  isSheetOpen: boolean
   text: string
   isConfirmed: boolean
 }
@@ -29,13 +32,13 @@ interface EntryForm<Draft> {
   pictures: Pictures
   /** Returns the message for the first missing field. */
   missingFieldMessage: () => string | undefined
-  createDraft: (pictures: string[], commonFields: CommonFields) => Draft
+  createDraft: (pictureUrls: string[], commonFields: CommonFields) => Draft
 }
 
 export interface SaveQuery {
-  /** Entry to edit; missing for a new one. */
+  /** Id of the entry to edit; missing for a new entry. */
   id?: string
-  /** Set if the entry is already in the catalogue. The edit is then a proposal. */
+  /** Set if the entry has already been accepted. Changes to it are proposals, which the operator reviews. */
   isUpdateEdit?: string
 }
 
@@ -50,10 +53,11 @@ export function useContribution<Draft extends { pic: string }>(
   let loadedEntry: SavedEntry | undefined
   /** Whether the author of the entry and the editor of the proposal stay anonymous. */
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })
-  const note = reactive<ChangeNote>({ show: false, text: '', isConfirmed: false })
+  const note = reactive<ChangeNote>({ isSheetOpen: false, text: '', isConfirmed: false })
 
   const isLastChangedByUser = (entry?: SavedEntry) => String(entry?.updator) === String(signedInUserId())
 
+  /** Restores the choice of anonymity when a form loads the entry to edit. */
   function restore(entry: SavedEntry) {
     loadedEntry = entry
     anonymity.author = entry.isAnonymous ?? 0
@@ -68,8 +72,8 @@ export function useContribution<Draft extends { pic: string }>(
   })
 
   /**
-   * Whether to hold back the proposal because another one is waiting for review, or because the check failed. Entries
-   * that have never been changed aren't checked.
+   * Returns true, after showing a message, if another proposal is waiting for review or if the request that checks this
+   * fails. Entries that have never been changed aren't checked.
    */
   async function isProposalBlocked(): Promise<boolean> {
     if (!isProposal || !loadedEntry?.updator) return false
@@ -79,8 +83,8 @@ export function useContribution<Draft extends { pic: string }>(
   }
 
   /**
-   * Looks for the entry or proposal that a request without a response has saved. New entries are recognized by their
-   * cover, proposals by the review state.
+   * Looks for the entry or proposal that an earlier request has saved, although its response was dropped. New entries are
+   * recognized by their cover, proposals by the review state. Resolves to undefined if the lookup fails.
    */
   async function findSavedEntry(draft: Draft): Promise<SavedEntry | false | undefined> {
     if (!id) {
@@ -92,31 +96,27 @@ export function useContribution<Draft extends { pic: string }>(
     const response = await call('GET', kind.infoEndpoint, { id })
     if (!response.ok) return undefined
     const entry = response.data
-    return (
-      entry?.state === kind.inReviewState &&
-      loadedEntry?.state !== kind.inReviewState &&
-      isLastChangedByUser(entry) &&
-      entry
-    )
+    const isReviewNew = entry?.state === kind.inReviewState && loadedEntry?.state !== kind.inReviewState
+    return isReviewNew && isLastChangedByUser(entry) && entry
   }
 
   const sender = useEntrySender(kind.saveEndpoint, findSavedEntry, isProposal)
 
-  function showSuccess(newId?: Id) {
+  function closeWithSuccess(newId?: Id) {
     if (!id) return replace(...kind.successPage(newId))
     msg('修改成功')
     leave()
   }
 
-  const save = useSubmit(async (sending) => {
+  const save = useSubmit(async (context) => {
     // After a dropped response, the proposal under review may be the one that is being sent again.
     if (!sender.isOutcomeUnknown() && (await isProposalBlocked())) return
     const missingFieldMessage = form.missingFieldMessage()
     if (missingFieldMessage) return void msg(missingFieldMessage)
-    if (isProposal && !note.isConfirmed) return void (note.show = true)
-    const pictures = await form.pictures.waitForUploads(sending)
-    const saved = pictures && (await sender.send(form.createDraft(pictures, commonFields())))
-    if (saved) showSuccess(saved.id)
+    if (isProposal && !note.isConfirmed) return void (note.isSheetOpen = true)
+    const pictureUrls = await form.pictures.waitForUploads(context)
+    const savedEntry = pictureUrls && (await sender.send(form.createDraft(pictureUrls, commonFields())))
+    if (savedEntry) closeWithSuccess(savedEntry.id)
   })
 
   return { isNew: !id, isProposal, anonymity, note, restore, save }

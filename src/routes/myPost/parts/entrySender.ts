@@ -6,9 +6,9 @@ import type { Endpoint } from '@/types/endpoint'
 import type { DeletionPayload, SavedEntry } from './saveKinds'
 
 /**
- * Sends a catalogue entry without creating duplicates on retry. `findSavedEntry` looks for the entry that an earlier
- * request without a response has saved; the current input then updates it. Proposals can't be updated during the
- * review: if an earlier one was saved, the user reads that the current one wasn't sent, and the form closes.
+ * Sends a catalogue entry without creating duplicates on retry. `findSavedEntry` looks for an entry that an earlier
+ * request has saved, although its response was dropped. That entry is updated with the current input. Proposals can't be
+ * updated during their review: the user reads that the current one wasn't sent, and the form closes.
  */
 export function useEntrySender<Draft extends object>(
   endpoint: Endpoint<Id | null, Draft | DeletionPayload>,

@@ -8,7 +8,7 @@ import {
   recordTitle,
   type EntryTitle,
 } from '@/catalogue/recordNames'
-import { firstItemNames, type RowFact } from '@/catalogue/rowFacts'
+import { factIcons, firstItemNames, type RowFact } from '@/catalogue/rowFacts'
 import { call } from '@/kit/http'
 import type { Link } from '@/kit/pages'
 import type { RecordEntry, Artist } from '@/types/catalogue'
@@ -31,8 +31,13 @@ import type { ReviewSource } from '@/utils/useReviewList'
 
 export type Entry = Pick<RecordEntry | Artist, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
 
-/** Filters by review state, proposed changes or search text. */
-type EntryFilter = { state?: number; isUpdate?: 1; search?: string }
+type EntryFilter = {
+  /** Review state. */
+  state?: number
+  /** 1: only entries with proposed changes. */
+  isUpdate?: 1
+  search?: string
+}
 
 export interface ListKind<Row extends Entry, CountName extends string = string> extends ReviewSource<
   Row,
@@ -47,6 +52,7 @@ export interface ListKind<Row extends Entry, CountName extends string = string> 
   isPerson?: boolean
   /** Page that shows an accepted entry. */
   entryRoute: string
+  /** How the form opens for an accepted entry. Its `formRoute` is also used for other entries and for new ones. */
   correction: CorrectionOptions
   /** Deletes an entry that hasn't been accepted. */
   removal: Removal
@@ -65,6 +71,7 @@ const createWithdrawal = (send: Removal['send']): Removal => ({
   successMessage: '删除成功',
 })
 
+/** Settings that albums (`pid` 0) and versions (`pid` -1) share. */
 function recordListKind(pid: 0 | -1) {
   const createRemoval = (send: Removal['send']): Removal => ({
     confirmation: { title: '温馨提示', content: '删除后将不能恢复，确认删除吗？', confirmText: '确认' },
@@ -87,6 +94,7 @@ function recordListKind(pid: 0 | -1) {
     withdrawal: createWithdrawal((id) => call('POST', recordLibrary_conceal, { id }, { showLoading: true })),
   } satisfies Partial<ListKind<RecordEntry, keyof RecordReviewCounts>>
 }
+/** Settings for the search page of albums and versions. Its parameter `type` is 1 for albums and 2 for versions. */
 const recordSearch = {
   to: 'myPost/postedSearch/index',
   searchesOnClear: true,
@@ -98,8 +106,8 @@ export const albumListKind: ListKind<RecordEntry, keyof RecordReviewCounts> = {
   ...recordListKind(0),
   title: recordTitle,
   facts: (record) => [
-    { icon: 'ysj', text: bilingualArtistText(record) },
-    { icon: 'fxsj', text: record.fieldMap?.Issue_date },
+    { icon: factIcons.artist, text: bilingualArtistText(record) },
+    { icon: factIcons.releaseDate, text: record.fieldMap?.Issue_date },
   ],
   entryRoute: 'library/detail/index',
   correction: {
@@ -143,8 +151,8 @@ export const artistListKind: ListKind<Artist, keyof ReviewCounts> = {
   loadCounts: () => call('GET', singer_count),
   title: artistTitle,
   facts: ({ fieldMap }) => [
-    { icon: 'yuz', text: firstItemNames(fieldMap?.languages, 1) },
-    { icon: 'yylx', text: firstItemNames(fieldMap?.music_type, 1, formatBothNames) },
+    { icon: factIcons.language, text: firstItemNames(fieldMap?.languages, 1) },
+    { icon: factIcons.genre, text: firstItemNames(fieldMap?.music_type, 1, formatBothNames) },
   ],
   isPerson: true,
   entryRoute: 'library/artistDetail/index',

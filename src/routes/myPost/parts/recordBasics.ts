@@ -9,9 +9,10 @@ import type { RecordEntry } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { CmsContentField, RecordDraft } from '@/types/contributions'
 import { library_info } from '@/types/endpoints'
+import { MAX_PICTURE_COUNT } from './contribution'
 import type { Names } from './names'
 
-/** Returns a loader for an entry. Without an id, it resolves with null. */
+/** Returns a loader for a record or version. Without an id, the loader resolves with null. */
 export const createEntryLoader = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
   id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
@@ -27,7 +28,7 @@ export interface InitialRecordData<Dictionaries> {
 export function useRecordBasics() {
   const names = ref<Names>({ name: '', chineseName: '', englishName: '' })
   const starObjList = ref<ChosenArtist[]>([])
-  const pictures = usePictures(15)
+  const pictures = usePictures(MAX_PICTURE_COUNT)
 
   function restore(entry: RecordEntry) {
     const { chineseName = '', englishName = '' } = entry.fieldMap ?? {}
@@ -47,6 +48,7 @@ export function useRecordBasics() {
   }
 
   const createDraft = (urls: string[], filledFields: CmsContentField[]): Omit<RecordDraft, 'isAnonymous'> => ({
+    // The same for albums and versions.
     type: 2,
     title: names.value.name,
     pic: urls[0] ?? '',

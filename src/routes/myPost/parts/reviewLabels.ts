@@ -11,13 +11,13 @@ interface ReviewedEntry {
 }
 type ReviewStates = Record<'waiting' | 'accepted' | 'refused', number>
 
-/** For tabs with a single review state: shows only the reason of a refusal. */
-export const reasonLabel = ({ state, failedMsg }: ReviewedEntry, { refused }: ReviewStates): ReviewLabel | undefined =>
+/** For tabs with a single review state. Entries have no label there, except for the reason of a refusal. */
+export const refusalLabel = ({ state, failedMsg }: ReviewedEntry, { refused }: ReviewStates): ReviewLabel | undefined =>
   state === refused && failedMsg ? { label: '原因：', tone: 'bad', reason: failedMsg } : undefined
 
 /**
- * For proposed changes. A refused proposal may be listed with the state of its entry, which stays accepted, so
- * `failedMsg` takes precedence.
+ * For the tab with proposed changes. The server may return a refused proposal with the state of its entry, which is still
+ * accepted. A `failedMsg` therefore means that the proposal was refused, unless it is waiting for another review.
  */
 export function proposalLabel(
   { state, failedMsg }: ReviewedEntry,
@@ -28,7 +28,7 @@ export function proposalLabel(
   return state === refused ? { label: '已驳回', tone: 'bad' } : { label: '提交完成等待审核' }
 }
 
-/** For search results, where all review states are mixed. */
+/** For search results, which contain entries in all review states. */
 export function stateLabel(entry: ReviewedEntry, { waiting, accepted }: ReviewStates): ReviewLabel {
   if (entry.state === waiting) return { label: '待入库' }
   if (entry.state === accepted) return { label: '已入库', tone: 'on' }

@@ -16,6 +16,7 @@ export interface SavedEntry {
   isAnonymous?: Flag
   isUpdateAnonymous?: Flag
 }
+/** The endpoint that saves a record or version can also delete it. */
 export type DeletionPayload = { id: Id; isDeleted: 1 }
 
 export interface SaveKind<Draft extends { pic: string }> {
@@ -33,31 +34,25 @@ export interface SaveKind<Draft extends { pic: string }> {
 
 const firstPage = { page: 1, limit: 10 }
 
-/** `pid` 0 lists albums, -1 lists versions. */
-const recordSaveKind = (
-  name: string,
-  pid: 0 | -1,
-  successParameter: 'isRelease' | 'isVersion',
-): SaveKind<RecordDraft> => ({
+/** `pid` is 0 for albums and -1 for versions. `successQuery` tells the success page which of them was saved. */
+const recordSaveKind = (name: string, pid: 0 | -1, successQuery: Query): SaveKind<RecordDraft> => ({
   saveEndpoint: library_save,
   infoEndpoint: library_info,
   inReviewState: RecordReviewState.waiting,
   inReviewMessage: `该${name}正在审核中，无法提交修改`,
   loadOwnEntries: ({ title }) =>
     call('GET', library_list, { ...firstPage, pid, userId: signedInUserId(), search: title }),
-  successPage: (id) => [
-    'library/addSuccess/addSuccess',
-    { id, [successParameter]: successParameter === 'isRelease' ? 'true' : '1' },
-  ],
+  successPage: (id) => ['library/addSuccess/addSuccess', { id, ...successQuery }],
 })
 
-export const albumSaveKind = recordSaveKind('唱片', 0, 'isRelease')
-export const versionSaveKind = recordSaveKind('唱片版本', -1, 'isVersion')
+export const albumSaveKind = recordSaveKind('唱片', 0, { isRelease: 'true' })
+export const versionSaveKind = recordSaveKind('唱片版本', -1, { isVersion: '1' })
 export const artistSaveKind: SaveKind<ArtistDraft> = {
   saveEndpoint: singer_save,
   infoEndpoint: singer_info,
   inReviewState: ArtistReviewState.waiting,
   inReviewMessage: '该艺术家正在审核中，无法提交修改',
   loadOwnEntries: ({ starName }) => call('GET', singer_list, { ...firstPage, uid: signedInUserId(), search: starName }),
+  // Type 2 stands for artists.
   successPage: () => ['myPost/success/index', { type: 2 }],
 }

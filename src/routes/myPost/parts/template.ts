@@ -2,11 +2,14 @@ import { call, type Outcome } from '@/kit/http'
 import type { CmsContentField } from '@/types/contributions'
 import { field_group, field_group_type, getCmsContentFieldV2 } from '@/types/endpoints'
 
+/** Values of `type` in the requests for field templates. */
+export const TemplateType = { artist: 1, album: 2, version: 3 } as const
+
 /** Treats an empty template as a failed request, because no entry could be saved with it. */
 const requireRows = (response: Outcome<CmsContentField[]>): Outcome<CmsContentField[]> =>
   response.ok && !response.data?.length ? { ok: false, reason: 'no-response' } : response
 
-/** Returns a loader for the field template of albums (2) or versions (3). */
+/** Returns a loader for the field template of albums or versions. */
 export const createTemplateLoader = (type: 2 | 3) => async () =>
   requireRows(await call('GET', getCmsContentFieldV2, { type }))
 
@@ -16,7 +19,7 @@ export interface ArtistTemplate {
 }
 /** Loads the field template of artists. It belongs to a field group whose id is sent back with the form. */
 export async function fetchArtistTemplate(): Promise<Outcome<ArtistTemplate>> {
-  const response = await call('GET', field_group, { type: 1 })
+  const response = await call('GET', field_group, { type: TemplateType.artist })
   if (!response.ok) return response
   const groupId = response.data?.id
   if (!groupId) return { ok: false, reason: 'no-response' }

@@ -6,8 +6,9 @@ import type { Id } from '@/types/account'
 import type { Entry, ListKind } from './listKinds'
 import { useRemoval } from './useRemoval'
 
+/** Editing and deleting for a list of the user's own catalogue entries. */
 export function useEntryActions<Row extends Entry>(
-  { states, correction, withdrawal, ...kind }: ListKind<Row>,
+  { states, correction, removal, withdrawal }: ListKind<Row>,
   list: ReloadableList<Row>,
 ) {
   const openEditorIfAllowed = useOpenCorrection(correction)
@@ -18,8 +19,8 @@ export function useEntryActions<Row extends Entry>(
 
   return {
     /**
-     * Accepted entries can only be changed by a proposal, and not while an earlier one is under review. All others are
-     * edited directly.
+     * Opens the form for an entry. Changes to an accepted entry are proposals, so its form doesn't open while an earlier
+     * proposal is under review.
      */
     edit({ id, state }: Row) {
       if (state !== states.accepted) return openPage(correction.formRoute, { id })
@@ -30,7 +31,7 @@ export function useEntryActions<Row extends Entry>(
     /** Entries that are accepted or were edited by other users can't be deleted. */
     canRemove: ({ state, updator, userId }: Row) =>
       state !== states.accepted && (!updator || String(updator) === String(userId)),
-    remove: (entry: Row) => remove(entry, kind.removal),
+    remove: (entry: Row) => remove(entry, removal),
     withdraw: (entry: Row) => remove(entry, withdrawal),
   }
 }

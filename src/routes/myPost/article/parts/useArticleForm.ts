@@ -12,6 +12,7 @@ import { type GoodsCategory, type News, type NewsDraft, NewsKind, WantedType } f
 import { today } from '@/utils/dates'
 import { createDictionaryLoader } from '@/utils/dictionaries'
 import { fromJson } from '@/utils/json'
+import { isExplorationType } from '../../parts/explorationTypes'
 
 export interface ArticleQuery {
   /** One of `NewsKind`, or 2 to 13 for a category of the exploration section. */
@@ -28,27 +29,27 @@ export interface ArticleQuery {
 interface InitialData {
   /** Null for a new article. */
   article: News | null
-  explorations: DictEntry[]
+  explorationCategories: DictEntry[]
   languages: DictEntry[]
   musicTypes: DictEntry[]
 }
 
-/** Category of music news. If it is ticked, an item must be selected. */
+/** Language or genre of music news. If its checkbox is ticked, the user must select an item. */
 export interface CategoryChoice {
-  isOn: boolean
+  isTicked: boolean
   item?: DictEntry
 }
 
-/** The categories of the exploration section are article types of their own. */
-export const isExplorationType = (kind: number) => kind > NewsKind.calendar && kind < NewsKind.musicNews
 export const goodsName = (purchaseType: number) => (purchaseType === WantedType.record ? '唱片' : '周边')
 
+/** HTML that the editor returns if the user has typed nothing. */
 const EMPTY_BODIES = ['', '<p><br></p>']
-const loadNoEntries = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
-const itemJson = ({ id, dictName, dictValue, remark }: DictEntry) => JSON.stringify({ id, dictName, dictValue, remark })
-const categoryChoiceOf = (json?: string): CategoryChoice => {
+const loadNoItems = async (): Promise<Outcome<DictEntry[]>> => ({ ok: true, data: [] })
+const toItemJson = ({ id, dictName, dictValue, remark }: DictEntry) =>
+  JSON.stringify({ id, dictName, dictValue, remark })
+const parseCategoryChoice = (json?: string): CategoryChoice => {
   const item = fromJson<DictEntry>(json)
-  return { isOn: item !== undefined, item }
+  return { isTicked: item !== undefined, item }
 }
 
 export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
@@ -58,9 +59,11 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     combineRequests<InitialData>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-        explorations: isExplorationType(initialKind) ? createDictionaryLoader('deep_exploration') : loadNoEntries,
-        languages: isMusicNews ? createDictionaryLoader('language_other') : loadNoEntries,
-        musicTypes: isMusicNews ? createDictionaryLoader('music_type') : loadNoEntries,
+        explorationCategories: isExplorationType(initialKind)
+          ? createDictionaryLoader('deep_exploration')
+          : loadNoItems,
+        languages: isMusicNews ? createDictionaryLoader('language_other') : loadNoItems,
+        musicTypes: isMusicNews ? createDictionaryLoader('music_type') : loadNoItems,
       },
       'article',
     ),
@@ -74,13 +77,14 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     isAnonymous: 0 as Flag,
     purchaseType: Number(purchaseType) || WantedType.record,
     idealPrice: '',
-    language: categoryChoiceOf(),
-    music: categoryChoiceOf(),
-    /** JSON of the ranking that a summary is about: `rankId` and `rankTitle`. */
-    ranking: rankId && JSON.stringify({ rankId, rankTitle }),
+    language: parseCategoryChoice(),
+    musicType: parseCategoryChoice(),
+    /** Ranking summaries only: `rankId` and `rankTitle` of the ranking. */
+    rankingJson: rankId && JSON.stringify({ rankId, rankTitle }),
   })
-  // Set by the picker pages.
+  /** Set by the record picker. */
   const recordObj = ref<ChosenRecord>()
+  /** Wanted posts only: category of the wanted goods. Set by the category picker. */
   const params = ref<Partial<GoodsCategory>>({})
 
   function restore({ article }: InitialData) {
@@ -92,9 +96,9 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     form.isAnonymous = article.isAnonymous ?? 0
     form.purchaseType = Number(purchaseType) || article.purchaseType || WantedType.record
     form.idealPrice = article.idealPrice ?? ''
-    form.language = categoryChoiceOf(article.languages)
-    form.music = categoryChoiceOf(article.musicType)
-    form.ranking ||= article.params
+    form.language = parseCategoryChoice(article.languages)
+    form.musicType = parseCategoryChoice(article.musicType)
+    form.rankingJson ||= article.params
     recordObj.value = article.recordLibrary ?? undefined
     params.value = fromJson<GoodsCategory>(article.productCategory) ?? {}
   }
@@ -110,13 +114,13 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
 
   /** Returns the message for the first missing field. */
   function missingFieldMessage(details: string): string | undefined {
-    const { language, music } = form
+    const { language, musicType } = form
     const isWanted = form.kind === NewsKind.wanted
     return firstErrorMessage(
       [needsRecord() && !recordObj.value, '请选择唱片'],
-      [isMusicNews && !language.isOn && !music.isOn, '请至少选择一种资讯分类'],
-      [isMusicNews && language.isOn && !language.item, '请选择语种'],
-      [isMusicNews && music.isOn && !music.item, '请选择音乐类型'],
+      [isMusicNews && !language.isTicked && !musicType.isTicked, '请至少选择一种资讯分类'],
+      [isMusicNews && language.isTicked && !language.item, '请选择语种'],
+      [isMusicNews && musicType.isTicked && !musicType.item, '请选择音乐类型'],
       [isWanted && !params.value.categoryId, `请选择求购${goodsName(form.purchaseType)}分类`],
       [isWanted && !form.idealPrice, '请填写你的期望价格'],
       [!form.title.trim(), '请输入标题'],
@@ -126,18 +130,18 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
 
   /** Fields that only some article types have. */
   function typeSpecificFields(): Partial<NewsDraft> {
-    const { kind, language, music, releaseTime, idealPrice, ranking } = form
+    const { kind, language, musicType, releaseTime, idealPrice, rankingJson } = form
     if (kind === NewsKind.musicNews)
       return {
-        ...(language.isOn && language.item && { languages: itemJson(language.item) }),
-        ...(music.isOn && music.item && { musicType: itemJson(music.item) }),
+        ...(language.isTicked && language.item && { languages: toItemJson(language.item) }),
+        ...(musicType.isTicked && musicType.item && { musicType: toItemJson(musicType.item) }),
       }
     if (kind === NewsKind.wanted) {
       const { cateName, categoryId } = params.value
       const productCategory = JSON.stringify({ cateName, categoryId })
       return { state: ContentReviewState.accepted, purchaseType: form.purchaseType, productCategory, idealPrice }
     }
-    return ranking ? { params: ranking } : { releaseTime }
+    return rankingJson ? { params: rankingJson } : { releaseTime }
   }
   const createDraft = (details: string): NewsDraft => ({
     ...(id && { id: initialData.data?.article?.id ?? id }),

@@ -24,9 +24,9 @@ test('reads every sample artist into the form and writes it back unchanged', asy
   }
 })
 
-test('sends unchanged fields first, then each changed field once; a cleared name is sent as an empty text', async () => {
+test('sends the unchanged fields of an artist before the changed ones, and a cleared name as an empty text', async () => {
   const { template, dictionaries } = await loadFormData()
-  const row = (fieldKey: string, fieldValue: string) => ({
+  const storedRow = (fieldKey: string, fieldValue: string) => ({
     fieldKey,
     fieldValue,
     fieldName: '',
@@ -34,12 +34,13 @@ test('sends unchanged fields first, then each changed field once; a cleared name
     type: 1,
   })
   const fieldMap = { artist_real_name: '林舞', social_media: '[{"value0":3,"value1":"@lin"}]', nationality: '{"id":1}' }
-  const fieldList = Object.entries(fieldMap).map(([key, value]) => row(key, value))
+  const fieldList = Object.entries(fieldMap).map(([key, value]) => storedRow(key, value))
   const values = parseFields(artistFields(dictionaries), fieldMap)
   values.artist_real_name = ''
+  // The icon (`value2`) isn't saved.
   values.social_media.push({ value0: 4, value1: 'lin', value2: '/icon.svg' })
   expect(createArtistRows(template, dictionaries, values, { fieldMap, fieldList })).toEqual([
-    row('nationality', '{"id":1}'),
+    storedRow('nationality', '{"id":1}'),
     expect.objectContaining({ fieldKey: 'artist_real_name', fieldName: '艺人法定名称或本名', fieldValue: '' }),
     expect.objectContaining({
       fieldKey: 'social_media',

@@ -58,13 +58,14 @@ export interface ArtistValues extends OtherNames {
   music_style: DictEntry[]
   sex?: DictEntry
   region: DictEntry[]
-  /** Name (`value0`) and URL (`value1`) of each site. */
+  /** `value0` is the name of a site, `value1` its URL. */
   official_website: TextPair[]
   social_media: SocialMediaAccount[]
+  /** Groups that the artist belongs to, and other stage names. */
   associated_information: ChosenArtist[]
 }
 
-/** List field. `toStored` reduces each item to the properties that are saved. */
+/** Field with a list of items. `toStored` reduces each item to the properties that are saved. */
 const listField = <Item>(toStored: (item: Item) => Partial<Item>): EntryField<Item[]> => ({
   parse: listFromJson,
   serialize: (items) => items.map(toStored),
@@ -76,6 +77,7 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
   artist_english_name: plainTextField,
   other_translated_names: plainTextField,
   artist_real_name: plainTextField,
+  // Languages are stored with the same properties as genres.
   languages: listField(toStoredGenre),
   music_type: listField(toStoredGenre),
   music_style: listField(toStoredGenre),
@@ -91,8 +93,8 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
 })
 
 /**
- * Returns the field rows for saving an artist. Unlike records, artists don't send the whole template: only the stored
- * rows that are unchanged, followed by the rows changed in the form.
+ * Returns the field rows for saving an artist. Unlike the record form, the artist form doesn't send the whole template:
+ * only the stored rows that are unchanged, followed by the rows that the user has changed.
  */
 export function createArtistRows(
   template: CmsContentField[],
@@ -100,11 +102,13 @@ export function createArtistRows(
   values: ArtistValues,
   entry: Pick<Artist, 'fieldMap' | 'fieldList'> | null,
 ): ArtistFieldRow[] {
-  const changed = changedValues(artistFields(dictionaries), values, entry?.fieldMap)
-  const unchangedRows = (entry?.fieldList ?? []).filter(({ fieldKey }) => !changed.has(fieldKey))
-  const changedRows = Array.from(changed, ([fieldKey, fieldValue = '']): ArtistFieldRow => {
-    const { fieldValue: name = '', fieldType = '', type = '' } = template.find((it) => it.fieldKey === fieldKey) ?? {}
-    return { fieldKey, fieldName: String(name), fieldValue, fieldType, type }
+  const changedFields = changedValues(artistFields(dictionaries), values, entry?.fieldMap)
+  const unchangedRows = (entry?.fieldList ?? []).filter(({ fieldKey }) => !changedFields.has(fieldKey))
+  const changedRows = Array.from(changedFields, ([fieldKey, fieldValue = '']): ArtistFieldRow => {
+    // In the template of artists, `fieldValue` is the field's display name.
+    const templateField = template.find((it) => it.fieldKey === fieldKey)
+    const { fieldValue: fieldName = '', fieldType = '', type = '' } = templateField ?? {}
+    return { fieldKey, fieldName: String(fieldName), fieldValue, fieldType, type }
   })
   return [
     ...unchangedRows.map(({ fieldKey, fieldName, fieldValue, fieldType, type }) => ({

@@ -10,7 +10,7 @@ import type { Artist } from '@/types/catalogue'
 import type { ChosenArtist } from '@/types/catalogueForms'
 import type { ArtistDraft } from '@/types/contributions'
 import { singer_info } from '@/types/endpoints'
-import { type SaveQuery, useContribution } from '../../parts/contribution'
+import { MAX_PICTURE_COUNT, type SaveQuery, useContribution } from '../../parts/contribution'
 import { artistSaveKind } from '../../parts/saveKinds'
 import { fetchArtistTemplate, type ArtistTemplate } from '../../parts/template'
 import {
@@ -42,7 +42,7 @@ export function useArtistForm(query: SaveQuery) {
     ),
   )
   const starName = ref('')
-  const pictures = usePictures(15)
+  const pictures = usePictures(MAX_PICTURE_COUNT)
   const brief = ref('')
   /** Groups that the artist belongs to, and other stage names. */
   const starObjList = ref<ChosenArtist[]>([])

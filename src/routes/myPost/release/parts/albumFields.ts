@@ -25,6 +25,7 @@ export interface AlbumDictionaries {
   music_type: DictEntry[]
   music_style: DictEntry[]
 }
+/** 0 loads all levels of a dictionary instead of the first one. */
 export const createAlbumDictionaryLoader = () =>
   combineRequests<AlbumDictionaries>({
     record_years: createDictionaryLoader('record_years', 0),

@@ -6,14 +6,14 @@ import { combineRequests } from '@/kit/combineRequests'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { createEntryLoader, type InitialRecordData, useRecordBasics } from '../../parts/recordBasics'
 import { albumSaveKind } from '../../parts/saveKinds'
-import { createTemplateLoader } from '../../parts/template'
+import { createTemplateLoader, TemplateType } from '../../parts/template'
 import { type AlbumDictionaries, albumFields, type AlbumValues, createAlbumDictionaryLoader } from './albumFields'
 
 export function useAlbumForm(query: SaveQuery) {
   const initialData = useResource(
     combineRequests<InitialRecordData<AlbumDictionaries>>(
       {
-        template: createTemplateLoader(2),
+        template: createTemplateLoader(TemplateType.album),
         dictionaries: createAlbumDictionaryLoader(),
         entry: createEntryLoader(query.id),
       },

@@ -10,7 +10,7 @@ import type { ChosenRecord } from '@/types/catalogueForms'
 import { type SaveQuery, useContribution } from '../../parts/contribution'
 import { versionSaveKind } from '../../parts/saveKinds'
 import { createEntryLoader, type InitialRecordData, useRecordBasics } from '../../parts/recordBasics'
-import { createTemplateLoader } from '../../parts/template'
+import { createTemplateLoader, TemplateType } from '../../parts/template'
 import {
   createVersionDictionaryLoader,
   isOfficial,
@@ -24,14 +24,14 @@ interface InitialData extends InitialRecordData<VersionDictionaries> {
   album: RecordEntry | null
 }
 
-/** Answer to whether a version is an official release. */
+/** Whether a version is an official release. */
 export type YesOrNo = 'Yes' | 'No'
 
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const initialData = useResource(
     combineRequests<InitialData>(
       {
-        template: createTemplateLoader(3),
+        template: createTemplateLoader(TemplateType.version),
         dictionaries: createVersionDictionaryLoader(),
         entry: createEntryLoader(query.id),
         album: createEntryLoader(query.recordId),
@@ -46,11 +46,11 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   const officiallyIssued = ref<YesOrNo>()
   const values = ref<VersionValues>()
 
-  /** Tracks copied from the selected album, kept to detect edits by the user. */
-  let copiedTracks: { albumId?: Id; songs: string } | undefined
-  function copyTracks(target: VersionValues, songs: Track[]) {
-    target.song_List = songs
-    copiedTracks = { albumId: recordObj.value?.id, songs: JSON.stringify(songs) }
+  /** Album whose tracks were copied to the form, and the JSON text of these tracks, to detect edits by the user. */
+  let copiedTracks: { albumId?: Id; json: string } | undefined
+  function copyTracks(target: VersionValues, tracks: Track[]) {
+    target.song_List = tracks
+    copiedTracks = { albumId: recordObj.value?.id, json: JSON.stringify(tracks) }
   }
 
   function restore({ dictionaries, entry, album }: InitialData) {
@@ -116,13 +116,13 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
    */
   const musicList = computed({
     get: () => values.value?.song_List,
-    set(songs: Track[] | undefined) {
+    set(tracks: Track[] | undefined) {
       const currentValues = values.value
-      if (!currentValues || !songs) return
+      if (!currentValues || !tracks) return
       const hasOwnTracks =
-        currentValues.song_List.length > 0 && JSON.stringify(currentValues.song_List) !== copiedTracks?.songs
+        currentValues.song_List.length > 0 && JSON.stringify(currentValues.song_List) !== copiedTracks?.json
       if (!hasOwnTracks || (copiedTracks && copiedTracks.albumId !== recordObj.value?.id))
-        copyTracks(currentValues, songs)
+        copyTracks(currentValues, tracks)
     },
   })
 

@@ -21,6 +21,7 @@ export interface VersionDictionaries {
   channels: DictEntry[]
   record_quantity_unit: DictEntry[]
 }
+/** 0 loads all levels of a dictionary instead of the first one. */
 export const createVersionDictionaryLoader = () =>
   combineRequests<VersionDictionaries>({
     officially_issued: createDictionaryLoader('officially_issued', 0),
@@ -38,7 +39,7 @@ export interface Weight {
   unit: string
 }
 
-/** Optional fields are undefined until they are filled in; no value is sent for them. */
+/** Values of the version form. Optional ones are undefined until the user fills them in, and aren't sent until then. */
 export interface VersionValues {
   chineseName: string
   englishName: string
@@ -119,16 +120,16 @@ export const versionFields = (dictionaries: VersionDictionaries): FieldTable<Ver
   song_List: tracksField,
 })
 
-/** "非正式发行" (unofficial) contains "正式发行" (official). */
+/** Whether a release type is official. "非正式发行" (unofficial) also contains "正式发行" (official). */
 export const isOfficial = ({ dictName }: DictEntry) => dictName.includes('正式发行') && !dictName.includes('非正式发行')
 
 export const isVinyl = ({ album_properties }: VersionValues) =>
   album_properties.some(({ dictName }) => dictName.includes('黑胶'))
 
-/** Whether all data for the version's format is filled in. `channels` is optional. */
+/** Whether the version data sheet is complete. Vinyl has additional fields; `channels` is always optional. */
 export function hasAllData(version: VersionValues): boolean {
   const { album_properties, record_library_label, record_size, record_speed } = version
-  const requiredData = [
+  const commonData = [
     album_properties.length,
     record_library_label.length,
     version.record_quantity,
@@ -139,5 +140,5 @@ export function hasAllData(version: VersionValues): boolean {
     version.manufacturing_code,
   ]
   const vinylData = [record_size.length, record_speed.length, version.record_weight.amount]
-  return [...requiredData, ...(isVinyl(version) ? vinylData : [])].every(Boolean)
+  return [...commonData, ...(isVinyl(version) ? vinylData : [])].every(Boolean)
 }
