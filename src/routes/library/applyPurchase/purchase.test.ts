@@ -44,7 +44,10 @@ test.each([
 ])(
   'returns the id of the order that can still be paid, and the amount due, for a purchase request with %s',
   (_, it, hasCoupon, order, sum) => {
-    expect([payableOrderId(it), Number(totalToPay(it, hasCoupon, false)).toFixed(2)]).toEqual([order, sum])
+    expect([payableOrderId(it), Number(totalToPay(it, { hasCoupon, isFeeWaived: false })).toFixed(2)]).toEqual([
+      order,
+      sum,
+    ])
   },
 )
 

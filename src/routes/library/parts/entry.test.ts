@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { tracksOf } from './entry'
 
-test('keeps track numbers and durations as stored, and leaves out missing names', () => {
+test('lists the tracks of a record, with empty texts for missing track numbers and durations', () => {
   const song_List = JSON.stringify([
     { value0: 'A1', value1: '雾号', value2: '4:40', value3: '', value4: 'Foghorn' },
     { value1: '晚安' },

@@ -1,15 +1,18 @@
 import type { RecordEntry, Song } from '@/types/catalogue'
+import { nonEmptyTexts } from '@/catalogue/entryTexts'
 import { listFromJson } from '@/utils/json'
 
-/** A fact about an entry, with the name of its icon on the picture server. */
+/** A fact about an entry, shown with an icon. */
 export interface Fact {
+  /** Name of an icon on the picture server. */
   icon: string
   text: string
 }
 
+/** Fields of an entry that contain its creator and its last editor. */
 export type Contributors = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
-/** Track for display in a track list. */
+/** Track of a record, as displayed in a track list. */
 export interface ListedTrack {
   /** Track number, often a code such as "A1"; may be empty. */
   number: string
@@ -24,6 +27,6 @@ export const tracksOf = ({ fieldMap }: Pick<RecordEntry, 'fieldMap'>): ListedTra
   listFromJson<Song>(fieldMap?.song_List).map(({ value0 = '', value1 = '', value2 = '', value3, value4 }) => ({
     number: String(value0),
     name: value1,
-    otherNames: [value3, value4].flatMap((it) => it || []),
+    otherNames: nonEmptyTexts([value3, value4]),
     duration: value2,
   }))

@@ -3,5 +3,6 @@ import { ContentReviewState } from '@/types/contributions'
 import type { UntypedFields } from '@/types/endpoint'
 import { news_list } from '@/types/endpoints'
 
-export const loadPublishedArticles = (fields: UntypedFields) =>
-  call('GET', news_list, { ...fields, state: ContentReviewState.accepted })
+/** Loads the articles that match the request fields and that the operator has accepted. */
+export const loadPublishedArticles = (requestFields: UntypedFields) =>
+  call('GET', news_list, { ...requestFields, state: ContentReviewState.accepted })

@@ -2,8 +2,9 @@ import type { CalendarDay } from '@/types/news'
 import { parseTimestamp } from '@/utils/dates'
 
 interface MonthDay extends CalendarDay {
+  /** Day of the month. */
   day: number
-  /** Column in a week that starts on Sunday, from 1 to 7. */
+  /** Column of the weekday in the calendar: 1 for Sunday to 7 for Saturday. */
   column: number
 }
 interface MonthBlock {
@@ -12,12 +13,10 @@ interface MonthBlock {
   list: MonthDay[]
 }
 
+/** Returns "2024年03月" for "2024-03-05". */
 export const monthTitle = (date: string) => `${date.slice(0, 4)}年${date.slice(5, 7)}月`
 
-/**
- * Groups the days of a calendar by month, in the given order. Thanks to `column`, each day stays below its weekday even
- * if the response lacks some days.
- */
+/** Groups the days of a calendar by month, in the given order. The response may lack some days. */
 export function groupByMonth(calendar: CalendarDay[]): MonthBlock[] {
   const months = new Map<string, MonthBlock>()
   for (const calendarDay of calendar) {

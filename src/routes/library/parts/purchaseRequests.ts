@@ -1,4 +1,4 @@
-/** Loads, cancels and prices purchase requests, in which users ask the operator to buy a record for them. */
+/** Functions for purchase requests, in which users ask the operator to buy a record for them. */
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
@@ -16,7 +16,8 @@ import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
 import { sendStep } from '@/sending/sendStep'
 
-export const requestTabs = [
+/** Tabs of the list of purchase requests. `noticeType` is the type of the notices about the requests in a tab. */
+export const purchaseRequestTabs = [
   { name: '未处理', state: PurchaseRequestState.sent, noticeType: 21 },
   { name: '已处理', state: PurchaseRequestState.answered, noticeType: 22 },
   { name: '代购中', state: PurchaseRequestState.toPay, noticeType: 23 },
@@ -38,7 +39,7 @@ export async function findPurchaseRequest({
   id: Id
   state?: PurchaseRequestState
 }): Promise<Outcome<PurchaseRequest>> {
-  const otherStates = requestTabs.map((tab) => tab.state).filter((it) => it !== state)
+  const otherStates = purchaseRequestTabs.map((tab) => tab.state).filter((it) => it !== state)
   for (const searchedState of [state, ...otherStates]) {
     const response = await findRow(
       PAGE_SIZE,
@@ -51,30 +52,30 @@ export async function findPurchaseRequest({
 }
 
 /**
- * Sends the user's decision: to accept or reject the operator's response, or to cancel. Returns whether the server has
- * applied it, now or in an earlier attempt. The lists may lack cancelled purchase requests.
+ * Accepts or rejects the operator's reply, or cancels the purchase request. Resolves to true if the server has applied
+ * the change, even in an earlier attempt.
  */
 export const updatePurchaseRequest = (change: PurchaseChange) =>
   sendStep(libraryPurchase_update, change, async () => {
     const response = await findPurchaseRequest(change)
     if (!response.ok) return undefined
-    return response.data
-      ? containsValues(response.data, change)
-      : 'state' in change && change.state === PurchaseRequestState.cancelled
+    if (response.data) return containsValues(response.data, change)
+    // Cancelled purchase requests may be missing from all lists.
+    return 'state' in change && change.state === PurchaseRequestState.cancelled
   })
 
-/** Checks the order, as it may already be paid while the purchase request is still in the state `toPay`. */
+/** Whether the order is paid. The purchase request may still be in the state `toPay`. */
 export const isPaid = ({ orderId, orderDTO }: PurchaseRequest) =>
   Boolean(orderId) && isOrderPaid(Number(orderDTO?.orderState))
 
 /** An order can be paid for ten minutes. */
 const PAYMENT_WINDOW_MS = 600_000
 
-/** Id of the purchase request's order if it can still be paid. Otherwise, paying creates a new order. */
+/** Id of the purchase request's order if that can still be paid. Otherwise, the user pays with a new order. */
 export function payableOrderId({ orderId, orderDTO }: PurchaseRequest): PurchaseRequest['orderId'] {
   if (!orderId || orderDTO?.orderState === OrderState.cancelled) return undefined
-  const age = Math.abs(serverNow().getTime() - parseTimestamp(orderDTO?.createDate ?? '').getTime())
-  return age < PAYMENT_WINDOW_MS || getLatestOpenPaymentId('order', orderId) ? orderId : undefined
+  const ageMs = Math.abs(serverNow().getTime() - parseTimestamp(orderDTO?.createDate ?? '').getTime())
+  return ageMs < PAYMENT_WINDOW_MS || getLatestOpenPaymentId('order', orderId) ? orderId : undefined
 }
 
 /** Cancels a purchase request and its order. Asks for confirmation if the order may already have been paid. */
@@ -89,21 +90,29 @@ export async function cancelPurchaseRequest(
     if (!response.ok) return msg(NETWORK_ERROR)
     latestRequest = response.data ?? request
   }
-  const cancel = async (confirmation?: DialogOptions) =>
-    (!confirmation || (await showConfirm(confirmation))) &&
-    updatePurchaseRequest({ id: request.id, state: PurchaseRequestState.cancelled })
+  async function cancel(confirmation?: DialogOptions) {
+    if (confirmation && !(await showConfirm(confirmation))) return false
+    return updatePurchaseRequest({ id: request.id, state: PurchaseRequestState.cancelled })
+  }
   const payableId = payableOrderId(latestRequest)
   const isCancelled = await (payableId ? cancelUnpaid(payableId, cancel) : cancel())
   if (isCancelled) msg('已取消')
   return isCancelled
 }
 
+interface FeeReductions {
+  /** The user has a coupon that covers the whole service fee. */
+  hasCoupon: boolean
+  /** The operator charges no service fees at present. */
+  isFeeWaived: boolean
+}
 /**
- * Total to pay: price and fee. A coupon covers the whole fee, and with `isFeeWaived` the operator charges none. If an
- * order already exists and can still be paid, the discount of that order applies instead of the coupon.
+ * Price of the record and service fee. If an order exists and can still be paid, the discount of that order applies
+ * instead of the coupon.
  */
-export function totalToPay(request: PurchaseRequest, hasCoupon: boolean, isFeeWaived: boolean): string {
+export function totalToPay(request: PurchaseRequest, { hasCoupon, isFeeWaived }: FeeReductions): string {
   const fee = isFeeWaived ? 0 : toCents(request.purchaseOnBehalf)
-  const discount = payableOrderId(request) ? toCents(request.orderDTO?.discountMoney) : hasCoupon ? fee : 0
+  const couponDiscount = hasCoupon ? fee : 0
+  const discount = payableOrderId(request) ? toCents(request.orderDTO?.discountMoney) : couponDiscount
   return formatCents(Math.max(0, toCents(request.idealPrice) + fee - discount))
 }

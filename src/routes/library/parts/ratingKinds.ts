@@ -1,9 +1,9 @@
 import { RatingBindType } from '@/types/catalogue'
 
-/** Types of catalogue ratings: music of a record, press ratings of a record, and versions. */
+/** Types of catalogue ratings: records rated by users or by the press, and versions rated by users. */
 export type CatalogueRatingType = (typeof RatingBindType)['music' | 'press' | 'version']
 
-/** Label of the average score and names of the response fields, by rating type. */
+/** For each type, the label of the average score and the names of the response fields. */
 export const ratingKinds = {
   [RatingBindType.music]: {
     averageLabel: '音乐性总评分',

@@ -16,10 +16,12 @@ import type { CatalogueRatingType } from './ratingKinds'
 /** Sort order; an empty string sorts by date, latest first. */
 export type RatingSort = '' | 'timeAsc' | 'thumbsAsc' | 'thumbsDesc'
 
+/** Loads the texts of the ratings of an entry, each with the score that its author has given. */
 export const loadRatings = (pageFields: PageForm, bindType: Code, recordLibraryId: Id, sort: RatingSort = '') =>
   call('GET', library_commont_list, {
     ...pageFields,
     bindType,
+    // The server expects the same `sourceType`, `isOpen` and `state` in all requests for catalogue ratings.
     sourceType: 6,
     scoreType: RatingScoreType.catalogueText,
     isOpen: 1,
@@ -29,16 +31,17 @@ export const loadRatings = (pageFields: PageForm, bindType: Code, recordLibraryI
   })
 
 /** Ratings of an entry: average score, list, and actions for liking and deleting a rating. */
-export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, limit: number, isPaginated = true) {
+export function useRatings(
+  bindType: CatalogueRatingType,
+  recordLibraryId: Id,
+  { limit, isPaginated = true }: { limit: number; isPaginated?: boolean },
+) {
   const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
   const pager = usePager(
     limit,
-    (pageFields, shownSort) => loadRatings(pageFields, bindType, recordLibraryId, shownSort),
-    {
-      isPaginated,
-      query: sort,
-    },
+    (pageFields, requestedSort) => loadRatings(pageFields, bindType, recordLibraryId, requestedSort),
+    { isPaginated, query: sort },
   )
   const userId = ref<Id>()
 
@@ -48,18 +51,18 @@ export function useRatings(bindType: CatalogueRatingType, recordLibraryId: Id, l
     void pager.refresh()
   }
 
-  /** False after a like whose result is unknown, as the list couldn't be reloaded. */
+  /** False after a like whose result is unknown: neither its response nor the reloaded list has arrived. */
   let isListCurrent = true
   const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {
-    const isApplied = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
+    const hasToggledLike = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)
     const send = () => call('POST', behavior_save, { ...BehaviorCode.likeRating, bindId: id })
-    async function checkApplied() {
+    async function isApplied() {
       isListCurrent = await pager.refresh()
-      return isListCurrent ? pager.pageList.value.some(isApplied) : undefined
+      return isListCurrent ? pager.pageList.value.some(hasToggledLike) : undefined
     }
-    if (!(await sendAndVerify(send, checkApplied, isListCurrent))) return
+    if (!(await sendAndVerify(send, isApplied, isListCurrent))) return
     const withToggledLike = (row: SysScore): SysScore => {
-      if (row.id !== id || isApplied(row)) return row
+      if (row.id !== id || hasToggledLike(row)) return row
       return { ...row, isLike: !isLike, numberLikes: Number(row.numberLikes ?? 0) + (isLike ? -1 : 1) }
     }
     pager.pageList.value = pager.pageList.value.map(withToggledLike)

@@ -6,10 +6,10 @@ test.each([
   ['a Sunday', '2024/03/10', '2024-03-04', '2024-03-10'],
   ['the first day of a year', '2025/01/01', '2024-12-30', '2025-01-05'],
   ['a day at the end of February', '2024/02/28', '2024-02-26', '2024-03-03'],
-])('returns the week from Monday to Sunday for %s', (_, today, first, last) => {
-  const days = weekOf(new Date(today))
+])('returns the days from Monday to Sunday of the week that contains %s', (_, anyDay, monday, sunday) => {
+  const days = weekOf(new Date(anyDay))
   expect([days[0], days[6]]).toEqual([
-    { name: '星期一', date: first, day: first.slice(-2) },
-    { name: '星期日', date: last, day: last.slice(-2) },
+    { weekday: '星期一', date: monday, dayOfMonth: monday.slice(-2) },
+    { weekday: '星期日', date: sunday, dayOfMonth: sunday.slice(-2) },
   ])
 })

@@ -29,8 +29,8 @@ export function useRecord(id: string) {
     const response = await loadVideos({ page: 1, limit: VIDEO_COUNT, sortRules: 'top', recordLibraryId: id })
     return response.ok ? { ok: true, data: response.data?.list } : response
   }, [])
-  const musicRatings = useRatings(RatingBindType.music, id, RATING_COUNT, false)
-  const pressRatings = useRatings(RatingBindType.press, id, RATING_COUNT, false)
+  const musicRatings = useRatings(RatingBindType.music, id, { limit: RATING_COUNT, isPaginated: false })
+  const pressRatings = useRatings(RatingBindType.press, id, { limit: RATING_COUNT, isPaginated: false })
 
   async function load() {
     if (!(await entry.load())) return

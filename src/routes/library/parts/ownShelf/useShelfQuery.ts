@@ -5,16 +5,14 @@ import { useDictionary } from '@/utils/dictionaries'
 import { formatBothNames } from '@/catalogue/entryTexts'
 import { selectedFilterId, dictFilter, yearFilter } from '@/catalogue/listFilters'
 
+/** Fields in which the user can search. The ids are also the indexes in this array. */
 export const searchTypes = [
   { id: 0, name: '全部' },
   { id: 1, name: '艺人名' },
   { id: 2, name: '唱片名' },
 ] as const
 
-/**
- * Search text, filters and sort order for the list of the user's owned or wanted records, and the request parameters
- * built from them.
- */
+/** Search, filters and sort order of the list of records that the user owns or wants. */
 export function useShelfQuery() {
   const selectTypeList = ref<CatalogueFilter[]>([])
   const query = reactive({
@@ -29,11 +27,15 @@ export function useShelfQuery() {
       }),
       dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
     ],
-    /** Sorts by score: ascending at first, then alternating. */
-    toggleScoreSort: () => void (query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'),
+    /** Sorts by score: the first call in ascending order, each further call in the opposite order. */
+    toggleScoreSort() {
+      query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'
+    },
     requestFields(): Omit<ShelfQuery, 'page' | 'limit' | 'type'> {
-      const selectedId = (type: string) => selectedFilterId(selectTypeList.value, type) || undefined
+      /** Undefined for "全部/Alls" (id 0), so that the field isn't sent. */
+      const selectedId = (filterType: string) => selectedFilterId(selectTypeList.value, filterType) || undefined
       return {
+        // Sorted by artist, unless the user sorts by score.
         ...(query.scoreSort ? { scoreSort: query.scoreSort } : { starSort: 'asc' }),
         ...(query.searchTitle && { searchName: query.searchTitle, searchType: query.searchType }),
         libraryYear: selectedId('Issue_date')?.toString(),

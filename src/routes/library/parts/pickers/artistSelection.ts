@@ -8,17 +8,17 @@ import type { ArtistForm, ChosenArtist, CreditForm } from '@/types/catalogueForm
 const MAX_ARTISTS = 3
 
 type WithId = Pick<ChosenArtist, 'id'>
-const isSame = (one: WithId) => (other: WithId) => String(one.id) === String(other.id)
-const idsOf = (artists: WithId[] = []) => artists.map(({ id }) => id).join('、')
+const isSameArtist = (artist: WithId, otherArtist: WithId) => String(artist.id) === String(otherArtist.id)
+const joinIds = (artists: WithId[] = []) => artists.map(({ id }) => id).join('、')
 
 interface ArtistSelectionOptions {
   /** Allows only one artist instead of up to three. */
   isRadio: boolean
-  /** Writes the artists into the line `creditIndex` of the form's credits instead of into `starObjList`. */
+  /** The artists are for a line of the form's credits, instead of for its field `starObjList`. */
   isCredit: boolean
-  /** Position of the form in the page stack: 1 if the form opened this page, 2 if the picker is in between. */
+  /** How many pages below this one the form is: 1 if it opened this page, 2 if the artist picker is in between. */
   depth?: number
-  /** On the search page: the artists already selected in the picker that opened it. */
+  /** On the search page: the selection of the artist picker that opened it. Both pages share the list. */
   checkList?: Ref<ChosenArtist[]>
 }
 
@@ -30,33 +30,37 @@ export function useArtistSelection({ isRadio, isCredit, depth, checkList: initia
   )
   const checkList = initialList ?? shallowRef<ChosenArtist[]>(isCredit ? [] : [...(form?.starObjList ?? [])])
 
-  const isPicked = (artist: Artist) => checkList.value.some(isSame(artist))
+  const isPicked = (artist: Artist) => checkList.value.some((it) => isSameArtist(it, artist))
 
+  /** Selects an artist, or deselects a selected one. */
   function checkItem(artist: Artist, visibleArtists: Artist[]) {
-    const otherArtists = checkList.value.filter((it) => !isSame(artist)(it))
+    const otherArtists = checkList.value.filter((it) => !isSameArtist(it, artist))
     const pickedArtist = { ...toArtistRef(artist), pic: artist.pic }
-    // With `isRadio`, the form may still contain several artists. Unticking one then also removes those that aren't in
-    // the visible list, as the user can't untick them.
-    if (isPicked(artist))
-      checkList.value = isRadio ? otherArtists.filter((it) => visibleArtists.some(isSame(it))) : otherArtists
+    const isVisible = (it: ChosenArtist) => visibleArtists.some((visibleArtist) => isSameArtist(visibleArtist, it))
+    // Even with `isRadio`, the form may already contain several artists. Deselecting one then also removes those that
+    // aren't in the visible list, where the user can't deselect them.
+    if (isPicked(artist)) checkList.value = isRadio ? otherArtists.filter(isVisible) : otherArtists
     else if (isRadio) checkList.value = [pickedArtist]
     else if (otherArtists.length >= MAX_ARTISTS) msg(`最多只能选择${MAX_ARTISTS}个`)
     else checkList.value = [...otherArtists, pickedArtist]
   }
 
-  function fillCredit() {
+  function writeBackCredit() {
     const credit = form?.creditList?.[form.creditIndex ?? -1]
     if (credit) credit.value = checkList.value.map(({ starName, id }) => `${starName}/${id}`)
     writeBackToPrevPage({ isUpdateCredit: true })
   }
 
+  /** Writes the selected artists into the form and returns to it. */
   function okCheck() {
     if (checkList.value.length === 0) return msg('请选择艺术家')
-    if (isCredit) return fillCredit()
-    const isChanged = idsOf(form?.starObjList) !== idsOf(checkList.value)
+    if (isCredit) return writeBackCredit()
+    const isChanged = joinIds(form?.starObjList) !== joinIds(checkList.value)
+    // If the artists have changed, the form's record is by other artists, and is removed.
     writeBackToPrevPage({ starObjList: checkList.value, ...(isChanged && { recordObj: undefined }) })
   }
 
+  /** Removes all artists from the form and returns to it. */
   const noCheck = () => writeBackToPrevPage({ starObjList: [] })
 
   return { form, checkList, isPicked, checkItem, okCheck, noCheck }

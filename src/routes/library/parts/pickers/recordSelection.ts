@@ -7,7 +7,7 @@ import { msg } from '@/kit/toasts'
 import type { RecordRow } from '@/types/catalogue'
 import type { ChosenRecord, ChosenVersion, RecordForm } from '@/types/catalogueForms'
 
-/** Query parameters of the record picker and its search page; "1" switches one on. */
+/** Query parameters of the record picker and its search page. "1" means yes. */
 export interface RecordPickerQuery {
   /** The form takes only a record, without a version. */
   isCheckRecord?: string
@@ -16,22 +16,22 @@ export interface RecordPickerQuery {
   /** Hides the buttons for adding a record or a version to the catalogue. */
   isHideVersionBtn?: string
   /**
-   * On the search page: a form has opened it directly, without the picker. On the picker: offers only records of the
-   * form's artists.
+   * In the record picker: lists only records by the form's artists. On the search page: the form has opened the page
+   * directly, without the record picker.
    */
   isSearch?: string
-  /** On the search page: even a search by text finds only records of the form's artists. */
+  /** On the search page: even a search by text finds only records by the form's artists. */
   isVersion?: string
 }
 
-/** Record and version selected for a form. They are matched by id, so that they stay ticked when the list reloads. */
+/** Record and version selected for a form. Compared by id, so that they stay selected when the list reloads. */
 export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 'search') {
   const hasVersions = query.isCheckRecord !== '1'
   const isVersionOptional = query.isCheckRecordVersion === '1'
   const needsVersion = hasVersions && !isVersionOptional
   const isSearch = query.isSearch === '1'
 
-  // A search page opened from the picker closes the picker as well.
+  // If the record picker opened the search page, it is between this page and the form, and is closed as well.
   const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', page === 'search' && !isSearch ? 2 : 1)
   const initialRecord = form?.recordObj
   const recordObj = shallowRef(initialRecord)
@@ -40,12 +40,14 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
   const formArtists = form?.starObjList ?? []
   const starObjList = shallowRef(formArtists)
 
+  /** Whether the record, or one of its versions, is selected. */
   const isPicked = ({ id }: RecordRow) => {
-    const chosenRecord = recordObj.value
-    return id === (chosenRecord && isVersion(chosenRecord) ? chosenRecord.pid : chosenRecord?.id)
+    const pickedRecord = recordObj.value
+    return id === (pickedRecord && isVersion(pickedRecord) ? pickedRecord.pid : pickedRecord?.id)
   }
   const isPickedVersion = ({ id }: ChosenVersion) => id === (recordVersionObj.value ?? recordObj.value)?.id
 
+  /** Selects a record, with its first version if the form needs one. Deselects a record that is already selected. */
   function checkItem(row: RecordRow) {
     const pickedRecord = isPicked(row) ? undefined : row
     recordObj.value = pickedRecord
@@ -55,15 +57,15 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
 
   function checkVersion(row: RecordRow, version: ChosenVersion) {
     const isDeselected = isVersionOptional && isPickedVersion(version)
-    // `recordObj` may contain a version that came with the form.
+    // Needed even if the record is selected: `recordObj` may still be a version that the form contained.
     recordObj.value = row
     recordVersionObj.value = isDeselected ? undefined : version
     starObjList.value = artistsOf(row)
   }
 
   /**
-   * Converts a version for forms with a single field for records and versions. Only the picker with `isSearch` sets
-   * `pid`.
+   * Converts a version for forms that store either a record or a version in `recordObj`. Only the record picker with
+   * `isSearch` adds the id of the version's record, `pid`.
    */
   const toChosenRecord = ({ name = '', id, fieldMap }: ChosenVersion, record: ChosenRecord): ChosenRecord => ({
     title: name,
@@ -72,6 +74,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
     pid: page === 'picker' && isSearch ? record.id : undefined,
   })
 
+  /** Writes the selection into the form and returns to it. */
   function okCheck() {
     const [record, version] = [recordObj.value, recordVersionObj.value]
     if (!record) return msg('请选择唱片')
@@ -85,7 +88,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
     })
   }
 
-  /** Removes the record and the artists from the form. Without a record, the form keeps its artists. */
+  /** Returns to the form, and removes its record and artists. If no record was selected, the form keeps its artists. */
   function noCheck() {
     writeBackToPrevPage(recordObj.value || initialRecord ? { recordObj: undefined, starObjList: [] } : {})
   }
@@ -93,8 +96,9 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
   const isLimitedToArtists = page === 'picker' ? isSearch : isVersionOptional || query.isVersion === '1'
   return {
     form,
-    /** Ids of the form's artists if the list is limited to their records. Doesn't change while the page is open. */
+    /** Ids of the form's artists, if the list contains only their records. */
     artistIds: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
+    /** Names of the form's artists. */
     artistsText: formArtists.map(({ starName }) => starName).join('、'),
     hasVersions,
     isPicked,

@@ -5,23 +5,26 @@ import { usePager, type PageForm } from '@/kit/pager'
 import type { DictEntry, DictType } from '@/types/catalogue'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** Paginated list with a tab for each item of a dictionary. Contains only the rows of the current tab. */
+/** Option of `loadDictionary`: loads the items of all levels instead of only the first. */
+const ALL_LEVELS = 0
+
+/** Paginated list for a picker, with a tab for each item of a dictionary, such as genres. */
 export function usePickerList<Row>(
   dictType: DictType,
   loadRows: (pageFields: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
-  isAvailable: (item: DictEntry) => boolean = () => true,
+  /** Whether a dictionary item gets a tab. */
+  hasTab: (item: DictEntry) => boolean = () => true,
 ) {
-  const dictionary = useResource(() => loadDictionary(dictType, 0), [])
-  const tabs = computed(() => dictionary.data?.filter(isAvailable) ?? [])
+  const dictionary = useResource(() => loadDictionary(dictType, ALL_LEVELS), [])
+  const tabs = computed(() => dictionary.data?.filter(hasTab) ?? [])
   const tabIndex = ref(0)
   const { pageList, state, isEmpty, reloadWith, reload, loadMore } = usePager(
     10,
     (pageFields, index) => loadRows(pageFields, tabs.value[index]),
-    {
-      query: tabIndex,
-    },
+    { query: tabIndex },
   )
 
+  /** Loads the tabs, and then the rows of the selected tab. */
   async function loadTabs() {
     if (await dictionary.load()) void reload()
   }
@@ -34,7 +37,7 @@ export function usePickerList<Row>(
     pageList,
     state,
     isEmpty,
-    loadMore: loadMore,
+    loadMore,
   })
 }
 
