@@ -7,16 +7,19 @@ test.each([
   ['用户协议', { title: '用户协议', isXieyi: 'true' }, protocol],
   ['申请成为合伙人协议', { title: '隐私政策', isGroup: 'true', isYinsi: 'true' }, config_get],
   ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
-])('shows %s with its title, and a retry button when loading fails', async (title, query, path) => {
-  const connection = connect()
-  const html = `<p>${title}的正文</p>`
-  connection.network.responses[path] = path === config_get ? { Head_Agreement: html } : html
-  connection.network.isDown = true
-  const { app, readText } = await openAppWith(connection, 'mine/page/page', query)
-  expect(readText()).toContain('加载失败')
-  connection.network.isDown = false
-  await app.find('.page:not(.covered) [role=alert] button').trigger('click')
-  await connection.settled()
-  expect(app.find('.page:not(.covered) h1').text()).toBe(title)
-  expect(readText()).toContain(`${title}的正文`)
-})
+])(
+  'the page of the agreement %s ignores other titles in the link, and can be reloaded after a network failure',
+  async (title, query, path) => {
+    const connection = connect()
+    const html = `<p>${title}的正文</p>`
+    connection.network.responses[path] = path === config_get ? { Head_Agreement: html } : html
+    connection.network.isDown = true
+    const { app, readText } = await openAppWith(connection, 'mine/page/page', query)
+    expect(readText()).toContain('加载失败')
+    connection.network.isDown = false
+    await app.find('.page:not(.covered) [role=alert] button').trigger('click')
+    await connection.settled()
+    expect(app.find('.page:not(.covered) h1').text()).toBe(title)
+    expect(readText()).toContain(`${title}的正文`)
+  },
+)

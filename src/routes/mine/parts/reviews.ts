@@ -1,13 +1,12 @@
-/**
- * Helpers for order reviews. The buyer rates the products and the seller; with `type` 10, the seller rates the buyer.
- */
+/** Helpers for order reviews: the buyer rates the products and the seller, and the seller rates the buyer. */
 import { containsValues } from '@/sending/sendForm'
 import { RatingBindType, type SysScore, type RatingPartDraft, RatingScoreType } from '@/types/catalogue'
 import type { OrderProduct } from '@/types/order'
 
-/** Labels for one to five stars in product ratings. */
+/** Labels of product ratings; the index is the number of stars. */
 export const scoreLabels = ['', '非常差', '差', '一般', '好', '非常好']
 
+/** Returns who writes the review. `type` is a query parameter of the review pages: 10 if the seller rates the buyer. */
 export const reviewSideOf = (type?: string) =>
   Number(type) === RatingBindType.buyer
     ? ({
@@ -24,26 +23,24 @@ export const reviewSideOf = (type?: string) =>
       } as const)
 export type ReviewSide = ReturnType<typeof reviewSideOf>
 
-/** Joins the chosen specifications, such as "黑胶 LP 海盐蓝". Leaves out the placeholder of products without variants. */
+/** Joins the specifications of a product, such as "黑胶 LP 海盐蓝". "DEFAULT_SKU" stands for a product without variants. */
 export const joinSpecs = (values: (string | undefined)[] = []) =>
   values.filter((it) => it && it !== 'DEFAULT_SKU').join(' ')
 export const specsOf = ({ propertiesList }: OrderProduct) => joinSpecs(propertiesList?.map(({ value }) => value))
 
-/**
- * Returns the rating that this side has given the other party. Once both have rated each other, `ratings` contains two.
- */
+/** Finds the rating that this side has given the other party. `ratings` may also contain the one it has received. */
 export const findPartyRating = (ratings: SysScore[], { bindType }: ReviewSide) =>
   ratings.filter((rating) => rating.bindType === bindType).at(-1)
 
 /**
- * Whether a stored review contains this rating. Compares `bindId` only for products, because the server stores ratings
- * of buyers and sellers under a different id.
+ * Whether the server has stored this rating. Compares `bindId` only for products, because the server stores ratings of
+ * buyers and sellers under a different id.
  */
 export const containsRating = (
-  review: SysScore[],
+  storedRatings: SysScore[],
   { bindId, bindType, score, evaluateText, buyShow }: RatingPartDraft,
 ) =>
-  review.some(
+  storedRatings.some(
     ({ product, ...part }) =>
       containsValues(part, { bindType, score, evaluateText, buyShow }) &&
       (!product?.id || containsValues(product.id, bindId)),

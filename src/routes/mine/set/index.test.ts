@@ -6,13 +6,16 @@ import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info } from '@/types/endpoints'
 
+const SELLER_MOBILE = '13800000002'
+const createExpiredSessionResponse = () => Response.json({ code: 10020, msg: '登录已过期' })
+
 let connection: ReturnType<typeof connect>
 beforeEach(() => {
   connection = connect()
   signInUser()
 })
 
-async function open(mobile?: string) {
+async function openSettings(mobile?: string) {
   signInUser(mobile)
   const page = await openAppWith(connection, 'mine/set/index')
   const confirm = async () => {
@@ -22,9 +25,9 @@ async function open(mobile?: string) {
   return { ...page, confirm }
 }
 
-test("doesn't open a new seller application when the existing one fails to load", async () => {
+test("doesn't open an empty application form if the seller's existing application fails to load", async () => {
   connection.network.responses[api_merchant_settled_info] = new Response('', { status: 504 })
-  const settings = await open('13800000002')
+  const settings = await openSettings(SELLER_MOBILE)
   for (const row of ['商家信息', '分账信息']) await settings.press(new RegExp(row))
   expect(activePage.value?.route).toBe('mine/set/index')
   expect(settings.readText()).toContain('加载失败，点击重试')
@@ -36,9 +39,9 @@ test("doesn't open a new seller application when the existing one fails to load"
 
 test.each([
   ['the server confirms the request', undefined],
-  ['the session has already expired', Response.json({ code: 10020, msg: '登录已过期' })],
+  ['the session has already expired', createExpiredSessionResponse()],
 ])('signing out clears all data of the user when %s', async (_, response) => {
-  const settings = await open()
+  const settings = await openSettings()
   setStorage('officeList', [])
   setStorage('orderCoupon', [])
   if (response) connection.network.responses[logout] = response
@@ -51,7 +54,7 @@ test.each([
 })
 
 test('keeps the user signed in when the sign-out request fails', async () => {
-  const settings = await open()
+  const settings = await openSettings()
   connection.network.isDown = true
   await settings.press('退出登录')
   await settings.confirm()
@@ -59,8 +62,8 @@ test('keeps the user signed in when the sign-out request fails', async () => {
   expect(getStorage('userInfo')).toBeTruthy()
 })
 
-test('treats an expired session as success when deleting an account again after a network failure', async () => {
-  const settings = await open()
+test('reports an account as deleted if the session has expired on the second attempt after a network failure', async () => {
+  const settings = await openSettings()
   const deleteAccount = async () => {
     await settings.press(/注销账号/)
     await settings.confirm()
@@ -69,7 +72,7 @@ test('treats an expired session as success when deleting an account again after 
   await deleteAccount()
   expect(getStorage('userInfo')).toBeTruthy()
   connection.network.isDown = false
-  connection.network.responses[cancellation] = Response.json({ code: 10020, msg: '登录已过期' })
+  connection.network.responses[cancellation] = createExpiredSessionResponse()
   await deleteAccount()
   expect(toast.value?.message).toBe('账号已注销')
   await vi.waitFor(() => expect(activePage.value?.route).toBe('pages/home/index'), 3000)

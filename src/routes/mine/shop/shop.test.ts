@@ -8,11 +8,12 @@ import { ShareChannel } from '@/types/payment'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 
 const ROUTE = 'mine/shop/shop'
-const shop = { merchantId: 1, shopId: 12 }
-const OWNER = '13800000005'
-const GROUP_PURCHASE = { acid: 102, id: 51 }
+const SHOP_QUERY = { merchantId: 1, shopId: 12 }
+const EMPTY_SHOP_QUERY = { merchantId: 1, shopId: 13 }
+const OWNER_MOBILE = '13800000005'
+const COMMUNITY_GROUP_QUERY = { acid: 102, id: 51 }
 
-const openShop = async (query: Query = shop) => {
+const openShop = async (query: Query = SHOP_QUERY) => {
   const page = await openApp(ROUTE, query)
   const listQueries = (type: OrderType) =>
     page
@@ -23,19 +24,19 @@ const openShop = async (query: Query = shop) => {
   return { ...page, listQueries, links }
 }
 
-test("links each product to the page for its type of sale, in most cases with the shop's id", async () => {
+test("links each product to the page for its type of sale, with the shop's id except for community groups", async () => {
   const { listQueries, links } = await openShop()
   expect(listQueries(OrderType.flashSale)[0]).toEqual({
     page: '1',
     limit: '3',
-    type: '3',
+    type: String(OrderType.flashSale),
     merchantId: '1',
     shopId: '12',
   })
   expect(listQueries(OrderType.communityGroup)[0]).toEqual({
     page: '1',
     limit: '3',
-    type: '2',
+    type: String(OrderType.communityGroup),
     merchantId: '1',
     sid: '12',
   })
@@ -59,7 +60,7 @@ test.each([1, 2, 3])(
         list: [{ ...runningActivity, id: 12, productId: 7, productName: '山间小站', money: 168 }],
       },
     }
-    const { app, readText } = await openAppWith(connection, ROUTE, shop)
+    const { app, readText } = await openAppWith(connection, ROUTE, SHOP_QUERY)
     for (const route of ['group', 'bargain'])
       expect(app.find(`[href="#/activity/${route}/detail/detail?acid=12&id=7&merchantId=1&shopId=12"]`).text()).toBe(
         '山间小站',
@@ -68,10 +69,10 @@ test.each([1, 2, 3])(
   },
 )
 
-test('the owner can add products to the shop from their product pages', async () => {
+test('the owner can add activity products to the shop from their product pages', async () => {
   const connection = connect()
-  signInUser(OWNER, { listShopBase: [{ id: 12, merchant_id: 1 }] })
-  const page = await openAppWith(connection, 'product/groupDetail/groupDetail', GROUP_PURCHASE)
+  signInUser(OWNER_MOBILE, { listShopBase: [{ id: 12, merchant_id: 1 }] })
+  const page = await openAppWith(connection, 'product/groupDetail/groupDetail', COMMUNITY_GROUP_QUERY)
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.readText()).toContain('￥118.00')
@@ -96,9 +97,13 @@ test('shows the flash sales of each day, and keeps the day tabs when a day has n
 
 test('sets and removes a reminder only on the tapped row', async () => {
   const connection = connect()
-  signInUser('13900000077')
-  const { press, app } = await openAppWith(connection, ROUTE, shop)
-  /** Only the reminders for group purchases: the number of upcoming flash sales depends on the time of day. */
+  const NEW_USER_MOBILE = '13900000077'
+  signInUser(NEW_USER_MOBILE)
+  const { press, app } = await openAppWith(connection, ROUTE, SHOP_QUERY)
+  /**
+   * Texts of the buttons in the two rows of community groups. Leaves out the flash sales, because the number of upcoming
+   * ones depends on the time of day.
+   */
   const labels = () =>
     app
       .findAll('.remind')
@@ -111,25 +116,26 @@ test('sets and removes a reminder only on the tapped row', async () => {
 })
 
 test('shows an empty state for an empty shop, but not if a request failed', async () => {
-  const { readText } = await openShop({ merchantId: 1, shopId: 13 })
+  const { readText } = await openShop(EMPTY_SHOP_QUERY)
   expect(readText()).toMatch(/第二面小铺.*小店橱窗，空空如也~.*去逛逛/s)
 
   const connection = connect()
   connection.network.responses[small_shop_activities] = Response.json({ code: 500, msg: '系统繁忙' })
-  const failedPage = await openAppWith(connection, ROUTE, { merchantId: 1, shopId: 13 })
+  const failedPage = await openAppWith(connection, ROUTE, EMPTY_SHOP_QUERY)
   expect(failedPage.readText()).not.toContain('空空如也')
   delete connection.network.responses[small_shop_activities]
   await failedPage.press('重试')
   expect(failedPage.readText()).toContain('空空如也')
 })
 
+const [PREVIOUS_REFERRER_ID, SHARER_ID] = ['301', '348']
 test.each([
-  ['a signed-in user', { isShare: true, userId: 348 }, '348'],
-  ['a visitor, keeping the previous referrer', { isShare: true }, '301'],
-])('stores the right referrer when opened from a card shared by %s', async (_, shareQuery, referrer) => {
+  ['a signed-in user stores them as the referrer', { isShare: true, userId: SHARER_ID }, SHARER_ID],
+  ['a visitor keeps the previous referrer', { isShare: true }, PREVIOUS_REFERRER_ID],
+])('opening a card shared by %s', async (_, shareQuery, referrer) => {
   const connection = connect()
-  setStorage('pidCode', '301')
-  await openAppWith(connection, ROUTE, { ...shop, ...shareQuery })
+  setStorage('pidCode', PREVIOUS_REFERRER_ID)
+  await openAppWith(connection, ROUTE, { ...SHOP_QUERY, ...shareQuery })
   expect(getStorage('pidCode')).toBe(referrer)
   expect(activePage.value!.createShareCard!(ShareChannel.chat)).toMatchObject({
     title: '为你推荐阿森的地下室',

@@ -24,10 +24,10 @@ beforeEach(() => {
   signInUser()
   connection.network.responses[user_info] = storedProfile
 })
-const open = () => openAppWith(connection, 'mine/userinfo/userinfo')
+const openProfile = () => openAppWith(connection, 'mine/userinfo/userinfo')
 
 test("saves fields that aren't in the form unchanged, and decodes HTML entities in the saved music types", async () => {
-  const page = await open()
+  const page = await openProfile()
   const name = page.app.find<HTMLInputElement>('.page:not(.covered) input')
   await name.setValue(' ')
   await page.press('确定')
@@ -45,23 +45,26 @@ test("saves fields that aren't in the form unchanged, and decodes HTML entities 
   expect(activePage.value?.route).not.toBe('mine/userinfo/userinfo')
 })
 
-test("waits for the picture upload before saving, and doesn't save if it fails", async () => {
-  const page = await open()
+test("waits for the avatar upload before saving, and doesn't save if the upload fails", async () => {
+  const page = await openProfile()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['picture'], 'me.png', { type: 'image/png' })])
-  const uploadAndSave = async () => {
-    let finishUpload: (answer: unknown) => void
-    connection.network.responses[upload_file] = new Promise((resolve) => (finishUpload = resolve))
+  /** Taps 确定 while the upload is in flight. Returns the function that responds to the upload. */
+  const startUploadAndSave = async () => {
+    let respondToUpload: (response: unknown) => void
+    connection.network.responses[upload_file] = new Promise((resolve) => (respondToUpload = resolve))
     void page.tap(/头像/)
     await vi.waitFor(() => expect(connection.requestsTo(upload_file)).not.toEqual([]))
     void page.tap('确定')
-    return finishUpload!
+    return respondToUpload!
   }
-  ;(await uploadAndSave())(new Response('', { status: 500 }))
+  const respondToFirstUpload = await startUploadAndSave()
+  respondToFirstUpload(new Response('', { status: 500 }))
   await page.rendered()
   expect(toast.value?.message).toBe('文件上传失败')
   expect(connection.requestsTo(user_save)).toEqual([])
   connection.sentRequests.splice(0)
-  ;(await uploadAndSave())({ src: '/new.png' })
+  const respondToSecondUpload = await startUploadAndSave()
+  respondToSecondUpload({ src: '/new.png' })
   await page.rendered()
   expect(connection.requestsTo(user_save)[0]!.fields.avatar).toBe('/new.png')
 })
@@ -69,7 +72,7 @@ test("waits for the picture upload before saving, and doesn't save if it fails",
 test('shows a phone number bound on another page after returning to the form', async () => {
   connection.network.responses[user_info] = { ...storedProfile, mobile: '' }
   updateUser({ mobile: '' })
-  const page = await open()
+  const page = await openProfile()
   expect(page.readText()).toContain('立即获取')
   // Opens the binding page directly, so that only `onShow` can update the form, not its own callback.
   openPage('topic/bind/index')
@@ -80,8 +83,8 @@ test('shows a phone number bound on another page after returning to the form', a
   expect(page.readText()).toContain('13900000009')
 })
 
-test('reloads the profile when binding a phone number switches to its existing account', async () => {
-  const page = await open()
+test('loads the profile of the other account after the user has bound a phone number that belongs to it', async () => {
+  const page = await openProfile()
   openPage('topic/bind/index')
   await page.rendered()
   saveAccount({ id: 77, mobile: '13900000009', token: 'user-13900000009' })
@@ -94,7 +97,7 @@ test('reloads the profile when binding a phone number switches to its existing a
 
 test("shows no form when the profile fails to load, so that saving can't overwrite it", async () => {
   connection.network.responses[user_info] = new Response('', { status: 504 })
-  const page = await open()
+  const page = await openProfile()
   expect(page.readText()).not.toContain('确定')
   connection.network.responses[user_info] = storedProfile
   await page.press('重试')

@@ -19,25 +19,28 @@ test.each([
     { level: 99, levelGrade: 9, expireTime: '2020-01-01 00:00:00' },
     ['银', '金', '黑'],
   ],
-  ['a user without membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
-])('offers the right member levels for %s', async (_, status, levelTitles) => {
-  connection.network.responses[member_status] = status
-  const page = await openAppWith(connection, 'mine/vip/vip')
-  expect(page.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(levelTitles)
-})
+  ['no membership', { level: 0, levelGrade: 0 }, ['银', '金', '黑']],
+])(
+  'with %s, offers the current and higher levels, or all if there is no current one',
+  async (_, status, levelTitles) => {
+    connection.network.responses[member_status] = status
+    const page = await openAppWith(connection, 'mine/vip/vip')
+    expect(page.app.findAll('.level').map((it) => it.attributes('aria-label'))).toEqual(levelTitles)
+  },
+)
 
-test('ignores plans that arrive after another level was selected', async () => {
+test('shows and sells the plans of the selected level, even if those of another level arrive later', async () => {
   connection.network.responses[member_status] = {}
-  const centre = await openAppWith(connection, 'mine/vip/vip')
+  const page = await openAppWith(connection, 'mine/vip/vip')
   let resolvePlans: (plans: object[]) => void
   connection.network.responses[member_plans] = new Promise((resolve) => (resolvePlans = resolve))
-  await centre.tap('立即开通')
+  await page.tap('立即开通')
   connection.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
-  await centre.tap('金', '.van-popup')
+  await page.tap('金', '.van-popup')
   resolvePlans!([{ id: 1, day: 30, price: 5 }])
-  await centre.rendered()
-  expect(centre.readText()).toContain('立即支付68元')
-  await centre.press('立即支付68元')
+  await page.rendered()
+  expect(page.readText()).toContain('立即支付68元')
+  await page.press('立即支付68元')
   expect(connection.requestsTo(membership_buy).map(({ fields }) => fields)).toEqual([{ strategyId: '3' }])
 })
 
@@ -46,10 +49,10 @@ test("a second tap on the pay button while the sheet closes doesn't buy again", 
   connection.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
   const centre = await openAppWith(connection, 'mine/vip/vip')
   await centre.press('立即开通')
-  const pay = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!
-  await pay.trigger('click')
+  const payButton = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!
+  await payButton.trigger('click')
   await connection.settled()
-  await pay.trigger('click')
+  await payButton.trigger('click')
   await connection.settled()
   expect(connection.requestsTo(membership_buy)).toHaveLength(1)
 })

@@ -31,6 +31,6 @@ export async function loadSubjectRows(
   request: Promise<Outcome<{ list?: HotEntry[] }>>,
   toRow: (entry: HotEntry) => SubjectRow,
 ): Promise<Outcome<SubjectRow[]>> {
-  const answer = await request
-  return answer.ok ? { ok: true, data: (answer.data?.list ?? []).map(toRow) } : answer
+  const response = await request
+  return response.ok ? { ok: true, data: (response.data?.list ?? []).map(toRow) } : response
 }

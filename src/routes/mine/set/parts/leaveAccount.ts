@@ -24,7 +24,7 @@ export function useLeaveAccount() {
     isRestarting.value = true
   })
 
-  /** A response was dropped, so the account may be deleted. In that case the next attempt returns `signed-out`. */
+  /** True if a request got no response. If the account was deleted, the next attempt fails as `signed-out`. */
   let mayBeDeleted = false
   const deleteAccount = oneAtATime(async () => {
     const content =

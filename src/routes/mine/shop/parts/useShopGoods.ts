@@ -1,4 +1,4 @@
-import { reactive, ref } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { countdownToMidnight } from '@/activities/countdown'
 import { activityTypes } from '@/activities/activityTypes'
 import { flashSaleDayNames } from '@/activities/flashSaleDays'
@@ -13,21 +13,22 @@ import type { Product } from '@/types/shop'
 import type { StoreIds } from '@/utils/storeIds'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
-/** Number of products per section. */
 const PRODUCTS_PER_SECTION = 3
+/** Value of `dayType`, which numbers the days from today. */
 const TODAY = 1
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
-const isToday = ({ startTime, nowTime }: ActivityProduct) => !(startTime?.slice(0, 10) > nowTime?.slice(0, 10))
+const startsByToday = ({ startTime, nowTime }: ActivityProduct) => !(startTime?.slice(0, 10) > nowTime?.slice(0, 10))
 
+/** Products of a small shop: one short list for each kind of activity, and one for products without an activity. */
 export function useShopGoods({ merchantId, shopId }: StoreIds) {
-  const form = { page: 1, limit: PRODUCTS_PER_SECTION, merchantId }
+  const commonFields = { page: 1, limit: PRODUCTS_PER_SECTION, merchantId }
 
   async function fetchActivities(type: ActivityType, dayType?: number): Promise<Outcome<ActivityProduct[]>> {
-    const shop = type === communityGroup ? { sid: shopId } : { shopId }
+    const shopField = type === communityGroup ? { sid: shopId } : { shopId }
     const response = await call('GET', small_shop_activities, {
-      ...form,
-      ...shop,
+      ...commonFields,
+      ...shopField,
       type: orderTypeByActivity[type],
       dayType,
     })
@@ -36,18 +37,19 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     return { ok: true, data: rows.map((row) => ({ ...row, productName: row.productName ?? row.title ?? '' })) }
   }
 
-  const useSection = (type: ActivityType, options: Parameters<typeof useActivityList>[1] = {}) =>
+  const useActivitySection = (type: ActivityType, options: Parameters<typeof useActivityList>[1] = {}) =>
     reactive(
       useActivityList(type, {
         merchantId,
         fetchList: () => fetchActivities(type),
+        // Small shops show the same messages for all kinds of activities.
         reminderMessages: activityTypes[communityGroup].reminderMessages,
         isInSmallShop: true,
         ...options,
       }),
     )
 
-  /** Selected day; empty until the user selects one. */
+  /** Empty until the user selects a day. */
   const selectedDay = ref<{ dayType?: number }>({})
   const tabNames = ref<string[]>([])
   const countdown = ref(countdownToMidnight())
@@ -62,9 +64,9 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
     if (dayType) return response
     // The first request covers all days, to find out whether there are any flash sales. Only today's are displayed.
     hasFlashSales.value = rowsIn(response.data).length > 0
-    return rowsIn(response.data).every(isToday) ? response : fetchActivities(flashSale, TODAY)
+    return rowsIn(response.data).every(startsByToday) ? response : fetchActivities(flashSale, TODAY)
   }
-  const flashSales = useSection(flashSale, {
+  const flashSales = useActivitySection(flashSale, {
     filter: selectedDay,
     fetchList: ({ dayType }) => fetchFlashSales(dayType),
   })
@@ -73,7 +75,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
   const picks = reactive(
     usePager<Product>(
       PRODUCTS_PER_SECTION,
-      () => call('GET', small_shop_products, { ...form, shopId, type: OrderType.ordinary }),
+      () => call('GET', small_shop_products, { ...commonFields, shopId, type: OrderType.ordinary }),
       {
         isPaginated: false,
       },
@@ -81,11 +83,18 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
   )
 
   return {
-    groups: useSection(communityGroup),
+    communityGroups: useActivitySection(communityGroup),
     flashSales,
-    saleDays: reactive({ day: selectedDay, names: tabNames, countdown, hasFlashSales, select: selectDay }),
-    teams: useSection(team),
-    bargains: useSection(bargain),
+    saleDays: reactive({
+      selectedIndex: computed(() => (selectedDay.value.dayType ?? TODAY) - 1),
+      names: tabNames,
+      countdown,
+      hasFlashSales,
+      select: selectDay,
+    }),
+    teams: useActivitySection(team),
+    bargains: useActivitySection(bargain),
+    /** Products without an activity. */
     picks,
   }
 }

@@ -39,16 +39,16 @@ export function useProfileForm(profile: UserProfile) {
   })
   const avatar = usePicture(toRef(form, 'avatar'), { loadingMessage: '头像上传中', successMessage: '图片上传成功' })
 
-  /** The last id is the most specific region: cities without districts have only two. */
+  /** Stores the id of the most specific region: the district, or the city if it has no districts. */
   function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
     form.areaAdd = data.join('')
     form.district = ids.at(-1) ?? ''
   }
 
-  const save = useSubmit(async (sending) => {
+  const save = useSubmit(async (context) => {
     const nickName = form.nickName.trim()
     if (!nickName) return void msg('请输入昵称')
-    if (!(await avatar.waitForUploads(sending))) return
+    if (!(await avatar.waitForUploads(context))) return
     const { tastes, ...fields } = form
     const { cardNo, address, interactImg, shopImg } = profile
     const hideLoading = loadIng('保存中')

@@ -6,20 +6,21 @@ import { member_levels, member_plans, member_status } from '@/types/endpoints'
 import type { MemberLevel, MemberPlan } from '@/types/userCentre'
 import { hasExpired } from '@/users/membership'
 
-/** Plans stored by level, so that a late response can't appear under another one. */
+/** Plans of each level, by `MemberLevel.level`, so that a late response can't appear under another level. */
 function usePlans() {
-  const byLevel = shallowReactive(new Map<number, MemberPlan[]>())
-  const failedLevels = shallowReactive(new Set<number>())
+  const byGrade = shallowReactive(new Map<number, MemberPlan[]>())
+  const failedGrades = shallowReactive(new Set<number>())
   async function load(grade: number) {
-    failedLevels.delete(grade)
+    failedGrades.delete(grade)
     const response = await runRequest(() => call('GET', member_plans, { level: grade }))
-    if (response.ok) byLevel.set(grade, response.data ?? [])
-    else failedLevels.add(grade)
+    if (response.ok) byGrade.set(grade, response.data ?? [])
+    else failedGrades.add(grade)
   }
-  return { byLevel, failedLevels, load }
+  return { byGrade, failedGrades, load }
 }
 export type Plans = ReturnType<typeof usePlans>
 
+/** Membership of the signed-in user, and the levels and plans that they can buy. */
 export function useLevels() {
   const status = useResource(() => call('GET', member_status), {})
   const levels = useResource(() => call('GET', member_levels), [])
@@ -33,19 +34,20 @@ export function useLevels() {
     const allLevels = levels.data ?? []
     return allLevels.slice(Math.max(0, allLevels.findIndex(isCurrentLevel)))
   })
+  /** Index of the card that the user has scrolled to. */
   const scrolledIndex = ref(0)
   /** Clamped, because the list gets shorter after an upgrade. */
   const levelIndex = computed(() => Math.max(0, Math.min(scrolledIndex.value, availableLevels.value.length - 1)))
   const shownLevel = computed(() => availableLevels.value[levelIndex.value])
-  const loadShownPlans = () => shownLevel.value && void plans.load(shownLevel.value.level)
+  const loadPlansOfShownLevel = () => shownLevel.value && void plans.load(shownLevel.value.level)
 
   return {
     status,
     levels,
     /** Loading state of both requests: with only one loaded, a card could change under the user's finger. */
     loadState: computed(() => {
-      const reasons = [status.loadState, levels.loadState]
-      return reasons.find((it) => it === 'failed') ?? reasons.find(Boolean)
+      const loadStates = [status.loadState, levels.loadState]
+      return loadStates.find((it) => it === 'failed') ?? loadStates.find(Boolean)
     }),
     plans,
     isExpired,
@@ -56,12 +58,12 @@ export function useLevels() {
     showLevel(index: number) {
       if (index === levelIndex.value) return
       scrolledIndex.value = index
-      loadShownPlans()
+      loadPlansOfShownLevel()
     },
     async load() {
       const isSignedIn = Boolean(getStorage('userInfo'))
       await Promise.all([status.load(), isSignedIn && levels.load()])
-      loadShownPlans()
+      loadPlansOfShownLevel()
     },
   }
 }

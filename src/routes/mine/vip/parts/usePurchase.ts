@@ -15,13 +15,14 @@ import type { MemberPlan } from '@/types/userCentre'
  * requests the payment state from the server.
  */
 export function usePurchase(onPurchased: () => void) {
+  /** `status` tells the mini program that the payment is for a membership. */
   let purchase: { status: number; price: MemberPlan['price'] }
   const payment = usePayment(
     {
       kind: 'membership',
-      async startPayment(id, markAsOpen) {
+      async startPayment(id, setOpen) {
         if (!openMiniProgram(id, purchase.price, purchase.status)) return 'none'
-        markAsOpen(true)
+        setOpen(true)
         return 'away'
       },
       checker: withoutIndicator(memberChecker),
@@ -38,8 +39,8 @@ export function usePurchase(onPurchased: () => void) {
   )
 
   const buy = oneAtATime(async ({ id: strategyId, price }: MemberPlan) => {
-    await payment.pay(async (warning) => {
-      if (warning && !(await showConfirm(warning))) return undefined
+    await payment.pay(async (question) => {
+      if (question && !(await showConfirm(question))) return undefined
       const scene = getStorage('scene') || undefined
       const response = await callOrNotify('POST', membership_buy, { strategyId, scene })
       if (!response.ok || !response.data) return undefined

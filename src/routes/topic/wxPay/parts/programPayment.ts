@@ -14,10 +14,10 @@ export function programPayment(id: Id, payType?: string): Payable {
   const checker = isMemberPayment(payType) ? memberChecker : programChecker
   return {
     kind,
-    async startPayment(_, setPending) {
+    async startPayment(_, setOpen) {
       if (await checker.checkOnce(id)) return 'paid'
       const openId = await payerId().catch(() => undefined)
-      if (openId) return createProgramMethod(openId, payType)(id, setPending)
+      if (openId) return createProgramMethod(openId, payType)(id, setOpen)
       msg('支付失败')
       return 'none'
     },

@@ -31,12 +31,13 @@ const totalCount = (count: number | string = 0) => ({ name: '总参与', count: 
 
 async function mapResponse<From, To>(
   request: Promise<Outcome<From>>,
-  convert: (found: From) => To,
+  convert: (data: From) => To,
 ): Promise<Outcome<To>> {
-  const answer = await request
-  return answer.ok ? { ok: true, data: answer.data && convert(answer.data) } : answer
+  const response = await request
+  return response.ok ? { ok: true, data: response.data && convert(response.data) } : response
 }
 
+/** Header and participant counts of the topic, artist or record that the page is about. */
 export function useSubject({ topicId, starId, libraryId, person, isHot }: SubjectQuery) {
   const showsRecentOnly = isHot === '1'
   /** The server returns no participant count for an artist or record, so the ranking passes it in the link. */
@@ -78,14 +79,14 @@ export function useSubject({ topicId, starId, libraryId, person, isHot }: Subjec
   const subject = useResource(loadHeader)
 
   /** Topics are reloaded because their participant counts change; artists and records are loaded once. */
-  const load = () => void ((topicId || !subject.data) && subject.load())
+  function load() {
+    if (topicId || !subject.data) void subject.load()
+  }
   return {
     subject,
     header: computed(() => subject.data),
     counts: computed(() => subject.data?.counts ?? participantCounts),
-    /**
-     * The subject doesn't exist or has been deleted. The page then shows no feed, unless the header was loaded before.
-     */
+    /** Whether the topic, artist or record doesn't exist (any more). */
     isUnavailable: computed(() => subject.failureReason === 'refused' || subject.failureReason === 'none'),
     load,
   }

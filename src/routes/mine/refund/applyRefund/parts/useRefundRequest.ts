@@ -13,19 +13,23 @@ import { ensureConfig, isFlagOn } from '@/utils/config'
 import { formatCents } from '@/utils/money'
 import { refund as requestMessagePermission } from '@/utils/requestmessage'
 import {
-  selectAll,
-  newlyRequested,
+  selectAllLines,
+  countNewlyRequested,
   refundedPoints,
   refundParcels,
-  type RefundSelection,
+  type SelectedLine,
   refundInCents,
-} from './refundedGoods'
+} from './refundableGoods'
 import { useRefundSelection } from './useRefundSelection'
 
 const MAX_PROOFS = 3
-const READING_MS = 2000
+/** Time to read the success message before the page closes. */
+const SUCCESS_MESSAGE_MS = 2000
 
-/** State of the buyer's after-sales request. Submits it only once, even after a dropped response. */
+/**
+ * State of the form for a new after-sales request, which is submitted only once, even after a dropped response.
+ * `isrefund` is one of `RefundType`.
+ */
 export function useRefundRequest(id: string, isrefund: string) {
   const { page, leaveAfter } = usePage()
   const isReturn = Number(isrefund) === RefundType.goods
@@ -33,7 +37,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     await ensureConfig()
     return call('GET', order_detail, { id })
   })
-  /** Whether single items can be refunded, with or without a return; otherwise only the whole order. */
+  /** Whether the buyer can select items of the order. Otherwise the request covers the whole order. */
   const canSelectItems = computed(() => isFlagOn('is_open_multiple_refund'))
   const selection = useRefundSelection(() => order.data)
   const form = reactive({
@@ -48,8 +52,8 @@ export function useRefundRequest(id: string, isrefund: string) {
     order.data ? refundInCents(order.data, canSelectItems.value ? selection.selectedLines : undefined) : 0,
   )
   const refundPoints = computed(() => {
-    const isChosen = canSelectItems.value && selection.selectedLines.length > 0
-    return order.data ? refundedPoints(isChosen ? selection.selectedLines : selectAll(order.data)) : 0
+    const hasSelection = canSelectItems.value && selection.selectedLines.length > 0
+    return order.data ? refundedPoints(hasSelection ? selection.selectedLines : selectAllLines(order.data)) : 0
   })
 
   function missingFieldMessage(): string | undefined {
@@ -70,10 +74,10 @@ export function useRefundRequest(id: string, isrefund: string) {
   })
 
   /**
-   * Whether the server has received the request: the order has a new one of this type, with at least the chosen
-   * quantities.
+   * Checks whether the server has received the after-sales request: the order has a new one of this type, with at least
+   * the selected quantities. Resolves to undefined if the order fails to load.
    */
-  async function checkArrival(orderBefore: Order, selectedLines: RefundSelection[]): Promise<boolean | undefined> {
+  async function checkArrival(orderBefore: Order, selectedLines: SelectedLine[]): Promise<boolean | undefined> {
     const response = await call('GET', order_detail, { id })
     const currentOrder = response.ok ? response.data : undefined
     if (!currentOrder) return undefined
@@ -81,31 +85,31 @@ export function useRefundRequest(id: string, isrefund: string) {
     const isNew = (it: OrderRefund) =>
       !earlierIds.has(String(it.id)) && Number(it.refundType ?? isrefund) === Number(isrefund)
     if (!currentOrder.orderRefundList?.some(isNew)) return false
-    const newQuantities = newlyRequested(orderBefore, currentOrder)
+    // Empty if the response lacks the quantities.
+    const newQuantities = countNewlyRequested(orderBefore, currentOrder)
     return (
       newQuantities.size === 0 ||
       selectedLines.every(({ key, refundQuantity }) => (newQuantities.get(key) ?? 0) >= refundQuantity)
     )
   }
 
-  const submit = useSubmit(async (sending) => {
+  const submit = useSubmit(async (context) => {
     const orderBefore = order.data
     const message = missingFieldMessage()
     if (!orderBefore || message) return void msg(message)
-    const pictureUrls = await proofs.waitForUploads(sending)
+    const pictureUrls = await proofs.waitForUploads(context)
     if (!pictureUrls) return
     await requestMessagePermission()
-    const title = '正在申请'
-    const request = { ...createDraft(), imgUrl: pictureUrls.join(',') }
+    const draft = { ...createDraft(), imgUrl: pictureUrls.join(',') }
     const selectedLines = canSelectItems.value ? selection.selectedLines : []
-    const outcome = await sendForm(refund_save, request, {
+    const outcome = await sendForm(refund_save, draft, {
       page,
       key: id,
       findOnServer: () => checkArrival(orderBefore, selectedLines),
-      title,
+      title: '正在申请',
     })
     if (!outcome.ok && outcome.reason !== 'earlier-draft-kept') return
-    await leaveAfter(outcome.ok ? '售后申请提交成功' : undefined, READING_MS)
+    await leaveAfter(outcome.ok ? '售后申请提交成功' : undefined, SUCCESS_MESSAGE_MS)
   })
 
   void order.load()

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import type { Order } from '@/types/order'
-import { refundableLines, type RefundableLine } from './refundedGoods'
+import { refundableLines, type RefundableLine } from './refundableGoods'
 
 /** State of the product selection in the after-sales form. */
 export function useRefundSelection(order: () => Order | undefined) {
@@ -11,14 +11,14 @@ export function useRefundSelection(order: () => Order | undefined) {
     const currentOrder = order()
     return currentOrder ? refundableLines(currentOrder) : []
   })
-  /** A single line is selected by default. */
+  /** If only one line can be refunded, it is selected by default. */
   const isSelected = ({ key }: RefundableLine) => selections.get(key) ?? lines.value.length === 1
   const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantities.get(key) ?? 1)
   const isAllSelected = computed(() => lines.value.every(isSelected))
 
   function toggleAll() {
-    const isOn = !isAllSelected.value
-    for (const { key } of lines.value) selections.set(key, isOn)
+    const shouldSelect = !isAllSelected.value
+    for (const { key } of lines.value) selections.set(key, shouldSelect)
   }
 
   return reactive({

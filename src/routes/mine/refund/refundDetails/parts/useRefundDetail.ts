@@ -9,11 +9,13 @@ import { sendStep } from '@/sending/sendStep'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
 
-const READING_MS = 2000
+/** Time to read the success message before the page closes. */
+const SUCCESS_MESSAGE_MS = 2000
 const { refused, approved, failed, cancelled } = RefundState
 
 const isReturn = ({ refundType }: OrderRefund) => refundType === RefundType.goods
 
+/** Returns the button for the buyer's next step in an approved return: selecting the return method, or shipping. */
 function nextActionOf(refund: OrderRefund) {
   if (!isReturn(refund) || refundStateOf(refund) !== approved) return undefined
   const query = { id: refund.id, isrefund: refund.refundType }
@@ -23,19 +25,24 @@ function nextActionOf(refund: OrderRefund) {
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
 
-/** Data and actions for the details of an after-sales request. `isrefund` replaces a missing `refundType`. */
+/**
+ * Data and actions of the details page for an after-sales request. `isrefund`, one of `RefundType`, is used if the
+ * response lacks `refundType`.
+ */
 export function useRefundDetail(id: string, isrefund?: string) {
   const { page, leaveAfter } = usePage()
-  const record = useResource(() => call('GET', refund_detail, { id }))
+  const refundResource = useResource(() => call('GET', refund_detail, { id }))
   const reasons = useResource(() => call('GET', refund_reasons))
   const returnAddresses = useResource(() => call('GET', return_address, { returnId: id }), [])
+  /** While the response is loading, the row of the list that has opened the page. */
   const refund = computed(() => {
-    const previewRow = record.loadState === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
-    const currentRefund = record.data ?? previewRow
+    const previewRow =
+      refundResource.loadState === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
+    const currentRefund = refundResource.data ?? previewRow
     return currentRefund && { ...currentRefund, refundType: currentRefund.refundType ?? Number(isrefund) }
   })
 
-  /** Text of the refund reason. Both lists may use the same codes, so the one for this type of request comes first. */
+  /** Text of the buyer's reason. Refunds and returns may use the same codes, so the list for this type comes first. */
   const reason = computed(() => {
     if (!refund.value) return undefined
     const { refund: refundReasons = [], reason: returnReasons = [] } = reasons.data ?? {}
@@ -53,17 +60,19 @@ export function useRefundDetail(id: string, isrefund?: string) {
 
   async function load() {
     if (!reasons.data) void reasons.load()
-    await record.load()
+    await refundResource.load()
     if (refund.value && hasReturnAddress(refund.value)) void returnAddresses.load()
   }
 
   const hasCancelled = ref(false)
-  const checkCancelled = async () => ((await record.load()) ? refundStateOf(record.data!) === cancelled : undefined)
+  /** Resolves to undefined if the request fails to load. */
+  const checkCancelled = async () =>
+    (await refundResource.load()) ? refundStateOf(refundResource.data!) === cancelled : undefined
   const cancel = oneAtATime(async () => {
     const isConfirmed = await showConfirm({ content: '您确定要取消售后申请吗？' })
     if (!isConfirmed || !(await sendStep(refund_cancel, { refundId: id }, checkCancelled, { method: 'GET' }))) return
     hasCancelled.value = true
-    await leaveAfter('售后申请取消成功', READING_MS)
+    await leaveAfter('售后申请取消成功', SUCCESS_MESSAGE_MS)
   })
   const canCancel = computed(() => {
     const state = refund.value && refundStateOf(refund.value)
@@ -72,7 +81,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
 
   return {
     refund,
-    record,
+    refundResource,
     reason,
     address,
     nextAction: computed(() => refund.value && nextActionOf(refund.value)),

@@ -1,4 +1,4 @@
-/** Determines which products of an order can be refunded, with or without returning them, and the amount. */
+/** Determines which products of an order can still be refunded, and how much the buyer gets back for them. */
 import { hasEndedWithoutRefund } from '@/orders/orderPhases'
 import { refundStateOf } from '@/orders/refundCases'
 import { totalPrice, calculateRefund } from '@/orders/calculateRefund'
@@ -16,7 +16,8 @@ export interface RefundableLine {
   /** Number of items that can still be refunded. */
   limit: number
 }
-export interface RefundSelection extends RefundableLine {
+/** Order line that the buyer includes in the after-sales request. */
+export interface SelectedLine extends RefundableLine {
   refundQuantity: number
 }
 
@@ -34,35 +35,40 @@ export const refundableLines = ({ deliverList = [] }: Order): RefundableLine[] =
       })),
     )
     .filter(({ limit }) => limit > 0)
-/** Returns how many items have gone into after-sales between two versions of an order, by line key. */
-export function newlyRequested(before: Order, current: Order): Map<string, number> {
+
+/**
+ * Returns how many items of each order line have been added to after-sales requests since `before` was loaded, by
+ * `RefundableLine.key`. Leaves out lines without new requests.
+ */
+export function countNewlyRequested(before: Order, current: Order): Map<string, number> {
   const requestedQuantities = ({ deliverList = [] }: Order) =>
     deliverList.flatMap((parcel) =>
       (parcel.extendDTOList ?? []).map((line) => [keyOf(parcel, line), line.refundStock ?? 0] as const),
     )
   const earlierQuantities = new Map(requestedQuantities(before))
   const increases = requestedQuantities(current).map(
-    ([key, pieces]) => [key, pieces - (earlierQuantities.get(key) ?? 0)] as const,
+    ([key, quantity]) => [key, quantity - (earlierQuantities.get(key) ?? 0)] as const,
   )
-  return new Map(increases.filter(([, pieces]) => pieces > 0))
+  return new Map(increases.filter(([, increase]) => increase > 0))
 }
+
 /** Returns all refundable lines with their full quantity. */
-export const selectAll = (order: Order): RefundSelection[] =>
+export const selectAllLines = (order: Order): SelectedLine[] =>
   refundableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 
-const toPricedQuantities = (goods: RefundSelection[]) =>
-  goods.map(({ line, refundQuantity }) => ({ price: toCents(line.money), quantity: refundQuantity }))
+const toPricedQuantities = (lines: SelectedLine[]) =>
+  lines.map(({ line, refundQuantity }) => ({ price: toCents(line.money), quantity: refundQuantity }))
 
-/** Whether the goods have left the store. For pickup orders, `onItsWay` means that they are waiting there. */
+/** Whether the goods have left the store. Goods for pickup wait in the store while their state is `onItsWay`. */
 const hasShipped = ({ state, mode }: Shipment) =>
   state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
-/** Whether the request is undecided and concerns goods, which will be shipped if it fails. */
+/** Whether an after-sales request for goods is still undecided. If it is refused, the goods can still be shipped. */
 const isPending = (refund: OrderRefund) =>
   refundStateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
-/** Returns the refund for the chosen products in cents; without `chosen`, for the whole order. */
-export function refundInCents(order: Order, chosen?: RefundSelection[]): number {
+/** Returns the amount of the refund in cents: for the selected lines or, without `selectedLines`, for the whole order. */
+export function refundInCents(order: Order, selectedLines?: SelectedLine[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
   const activeRequests = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))
   const earlierRefunds = sumInCents(...activeRequests.map((it) => it.refundMoney))
@@ -71,21 +77,22 @@ export function refundInCents(order: Order, chosen?: RefundSelection[]): number 
     paidForGoods: toCents(money) - toCents(difference),
     earlierRefunds,
     earlierGoodsRefunds: earlierRefunds - sumInCents(...activeRequests.map((it) => it.refundExpressFee)),
-    refundableGoods: toPricedQuantities(selectAll(order)),
+    refundableGoods: toPricedQuantities(selectAllLines(order)),
     hasPendingRequest: activeRequests.some(isPending),
     hasShipped: deliverList.some(hasShipped),
   }
-  return calculateRefund(orderPayment, toPricedQuantities(chosen ?? selectAll(order)), !chosen).money
+  const isWholeOrder = !selectedLines
+  return calculateRefund(orderPayment, toPricedQuantities(selectedLines ?? selectAllLines(order)), isWholeOrder).money
 }
 
-export const refundedPoints = (chosen: RefundSelection[]) =>
-  chosen.reduce((total, { line, refundQuantity }) => total + (line.integral ?? 0) * refundQuantity, 0)
+export const refundedPoints = (selectedLines: SelectedLine[]) =>
+  selectedLines.reduce((total, { line, refundQuantity }) => total + (line.integral ?? 0) * refundQuantity, 0)
 
-/** Groups the chosen products by parcel, as the server expects them. */
-export function refundParcels(chosen: RefundSelection[]): RefundParcel[] {
-  const parcelIds = [...new Set(chosen.map(({ parcel }) => parcel.id))]
+/** Groups the selected lines by parcel, as the server expects them. */
+export function refundParcels(selectedLines: SelectedLine[]): RefundParcel[] {
+  const parcelIds = [...new Set(selectedLines.map(({ parcel }) => parcel.id))]
   return parcelIds.map((deliverId) => {
-    const parcelLines = chosen.filter(({ parcel }) => parcel.id === deliverId)
+    const parcelLines = selectedLines.filter(({ parcel }) => parcel.id === deliverId)
     return {
       refundMoney: formatCents(totalPrice(toPricedQuantities(parcelLines))),
       deliverId,

@@ -7,13 +7,13 @@ import type { Recharge, RechargeRule } from '@/types/wallet'
 import { toCents, isAmount, hasPartialCents } from '@/utils/money'
 
 /** Recharge amount: either one of the offers, which may include a bonus, or a custom amount. */
-export function useAmount() {
-  /** Offers of the latest response that contained any. */
+export function useRechargeAmount() {
+  /** Stays unchanged if a later response fails or contains no offers. */
   const offers = shallowRef<RechargeRule[]>([])
-  const rulesResponse = useResource(() => call('GET', recharge_rules), [])
+  const rulesResource = useResource(() => call('GET', recharge_rules), [])
   /** Content of the amount field, in yuan. */
   const amount = ref('')
-  /** Selected offer; absent for a custom amount. */
+  /** Undefined for a custom amount. */
   const selectedOfferId = ref<Id>()
 
   function selectOffer(rule: RechargeRule) {
@@ -25,8 +25,8 @@ export function useAmount() {
    * custom one.
    */
   async function load() {
-    if (!(await rulesResponse.load()) || !rulesResponse.data?.length) return
-    offers.value = rulesResponse.data
+    if (!(await rulesResource.load()) || !rulesResource.data?.length) return
+    offers.value = rulesResource.data
     if (selectedOfferId.value === undefined) return
     const currentOffer = offers.value.find((it) => it.id === selectedOfferId.value)
     if (currentOffer) selectOffer(currentOffer)
@@ -35,7 +35,7 @@ export function useAmount() {
 
   return {
     offers,
-    rulesResponse,
+    rulesResource,
     amount,
     selectedOfferId,
     selectOffer,

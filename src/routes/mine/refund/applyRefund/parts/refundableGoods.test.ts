@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest'
 import { api_orderRefund_page, order_detail, order_list, refund_save } from '@/types/endpoints'
 import { ShipmentState, type Order } from '@/types/order'
-import type { OrderRefund } from '@/types/refund'
+import { RefundState, RefundType, type OrderRefund } from '@/types/refund'
 import { toCents } from '@/utils/money'
 import { connect, signInUser } from '../../../../../../tests/support/app'
 import { callServer } from '../../../../../../tests/support/server'
-import { refundParcels, refundableLines, refundInCents } from './refundedGoods'
+import { refundParcels, refundableLines, refundInCents } from './refundableGoods'
 
-const [REFUSED, PAID] = [32, 43]
-interface Case {
+const { refused: REFUSED, refunded: REFUNDED } = RefundState
+interface OrderCase {
   /** Prices of the items that can still be returned. */
   returnablePrices: number[]
   /** Total price of the items that were already returned. */
@@ -16,7 +16,7 @@ interface Case {
   coupon?: number
   earlierRequest?: Partial<OrderRefund>
 }
-test.each<[string, Case, number[], number]>([
+test.each<[title: string, OrderCase, selectedPrices: number[], expectedRefund: number]>([
   ['one item without a coupon: its price', { returnablePrices: [60, 40] }, [60], 60],
   ['one item with a coupon: its price, if the payment covers it', { returnablePrices: [50, 49], coupon: 10 }, [50], 50],
   ['all items: their price minus the coupon', { returnablePrices: [60, 40], coupon: 10 }, [60, 40], 90],
@@ -34,25 +34,38 @@ test.each<[string, Case, number[], number]>([
   ],
   [
     'the last item after a refund: the rest of the payment',
-    { returnablePrices: [40], returnedPrice: 60, coupon: 10, earlierRequest: { refundState: PAID, refundMoney: 60 } },
+    {
+      returnablePrices: [40],
+      returnedPrice: 60,
+      coupon: 10,
+      earlierRequest: { refundState: REFUNDED, refundMoney: 60 },
+    },
     [40],
     30,
   ],
   [
     'the last item after a refund of 0.00: the whole payment',
-    { returnablePrices: [49], returnedPrice: 51, coupon: 60, earlierRequest: { refundState: PAID, refundMoney: 0 } },
+    {
+      returnablePrices: [49],
+      returnedPrice: 51,
+      coupon: 60,
+      earlierRequest: { refundState: REFUNDED, refundMoney: 0 },
+    },
     [49],
     40,
   ],
   [
     'all items after a refunded price difference: the rest of the payment',
-    { returnablePrices: [60, 40], earlierRequest: { refundType: 3, refundState: PAID, refundMoney: 8 } },
+    {
+      returnablePrices: [60, 40],
+      earlierRequest: { refundType: RefundType.difference, refundState: REFUNDED, refundMoney: 8 },
+    },
     [60, 40],
     92,
   ],
 ])(
   'calculates the refund amount (%s)',
-  (_, { returnablePrices, returnedPrice = 0, coupon, earlierRequest }, chosen, expectedRefund) => {
+  (_, { returnablePrices, returnedPrice = 0, coupon, earlierRequest }, selectedPrices, expectedRefund) => {
     const order = {
       money: returnablePrices.reduce((total, it) => total + it, returnedPrice),
       difference: coupon,
@@ -66,7 +79,7 @@ test.each<[string, Case, number[], number]>([
         },
       ],
     } as Order
-    const lines = refundableLines(order).filter(({ line }) => chosen.includes(Number(line.money)))
+    const lines = refundableLines(order).filter(({ line }) => selectedPrices.includes(Number(line.money)))
     expect(
       refundInCents(
         order,
@@ -76,16 +89,16 @@ test.each<[string, Case, number[], number]>([
   },
 )
 
-test('refunds what is left of the payment for a whole order, including balances', () => {
+test('refunds a whole order: what was paid online, offline and from the balance, minus earlier refunds', () => {
   const orderRefundList = [
-    { refundState: PAID, refundMoney: 30 },
+    { refundState: REFUNDED, refundMoney: 30 },
     { refundState: REFUSED, refundMoney: 50 },
   ]
   const order = { money: 100, payMoney: 60.5, balancePayMoney: 30, offlinePaymentMoney: 9.5, orderRefundList } as Order
   expect(refundInCents(order)).toBe(70_00)
 })
 
-test('shows the same refund amount as the server for every sample order, item by item', async () => {
+test('calculates the same amount as the server when the items of the sample orders are refunded one by one', async () => {
   connect()
   signInUser()
   const orders = await callServer('GET', order_list, { limit: 100 })
@@ -94,13 +107,13 @@ test('shows the same refund amount as the server for every sample order, item by
   for (const { id } of refundableOrders) {
     let order = await callServer('GET', order_detail, { id })
     while (order.isRefundStock) {
-      const chosen = refundableLines(order)
+      const selectedLines = refundableLines(order)
         .slice(0, 1)
         .map((it) => ({ ...it, refundQuantity: 1 }))
-      const jsonStr = JSON.stringify(refundParcels(chosen))
-      await callServer('POST', refund_save, { orderId: id, refundType: 1, refundReason: 1, jsonStr })
+      const jsonStr = JSON.stringify(refundParcels(selectedLines))
+      await callServer('POST', refund_save, { orderId: id, refundType: RefundType.money, refundReason: 1, jsonStr })
       const [refund] = (await callServer('GET', api_orderRefund_page)).list!
-      expect([id, refundInCents(order, chosen)]).toEqual([id, toCents(refund!.refundMoney)])
+      expect([id, refundInCents(order, selectedLines)]).toEqual([id, toCents(refund!.refundMoney)])
       order = await callServer('GET', order_detail, { id })
     }
   }
