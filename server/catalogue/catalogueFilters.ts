@@ -8,33 +8,35 @@ import type { Entries, ReviewedEntry } from './entries'
 type Fields = Partial<Record<string, string>>
 type Filter<Entry> = (entry: Entry) => boolean
 
-/** Returns the dictionary item ids in a stored field, which holds one item or a list as JSON. */
+/** Returns the ids of the dictionary items in a stored field, which contains one item or a list of items as JSON. */
 function dictionaryIds(text: string): number[] {
   if (!/^[[{]/.test(text)) return []
   return [JSON.parse(text) as { id: number } | { id: number }[]].flat().map(({ id }) => id)
 }
 
-/** Dictionary items are compared by id. With `isLike`, other values match by prefix: "2024" finds "2024-03". */
+/** Compares dictionary items by id and other values as text. With `isLike`, the text "2024" also matches "2024-03". */
 function matchesFilter(fields: Fields, { type, value, isLike, isMultiple }: CatalogueFilter): boolean {
   const field = fields[type] ?? ''
   const filterValues = isMultiple ? [value].flat() : [value]
   const ids = dictionaryIds(field)
   return filterValues.some(
-    (it) =>
-      ids.includes(Number(it)) || (isLike && ids.length === 0 ? field.startsWith(String(it)) : field === String(it)),
+    (filterValue) =>
+      ids.includes(Number(filterValue)) ||
+      (isLike && ids.length === 0 ? field.startsWith(String(filterValue)) : field === String(filterValue)),
   )
 }
 
-/** Applies `selectTypeList`, the filters chosen in the app. Entries without a value are ignored. */
+/** Applies `selectTypeList`, the filters chosen in the app. Filters without a value are ignored. */
 function byFilterList(request: ApiRequest): Filter<{ fieldMap: Fields }> {
   const filters = (request.json<CatalogueFilter[]>('selectTypeList') ?? []).filter(
     ({ value }) => value !== undefined && value !== '',
   )
-  return ({ fieldMap }) => filters.every((entry) => matchesFilter(fieldMap, entry))
+  return ({ fieldMap }) => filters.every((filter) => matchesFilter(fieldMap, filter))
 }
 
-const anyContains = (words: string) => (texts: (string | undefined)[]) =>
-  texts.some((text) => text?.toLowerCase().includes(words))
+/** Returns a function that checks whether any of the given texts contains `search`, which must be in lower case. */
+const anyContains = (search: string) => (texts: (string | undefined)[]) =>
+  texts.some((text) => text?.toLowerCase().includes(search))
 
 /** Searches the title, its translations and the artists' names. */
 function bySearch(request: ApiRequest): Filter<StoredRecord> {
@@ -44,16 +46,13 @@ function bySearch(request: ApiRequest): Filter<StoredRecord> {
     artistsOf(record).some((it) => matchesSearch([it.starName, it.artist_chinese_name, it.artist_english_name]))
 }
 
-/** `starId` is a single id, a list, or a list as text. */
+/** `starId` is the id of one artist or an array of ids. */
 function byArtist(request: ApiRequest): Filter<StoredRecord> {
   const artistIds = request.text('starId').match(/\d+/g)?.map(Number)
   return (record) => !artistIds || artistsOf(record).some(({ id }) => artistIds.includes(Number(id)))
 }
 
-/**
- * `pid` is an album's id for its versions, or -1 for all versions. Without it, only albums match. `nullPid=1` returns
- * both.
- */
+/** `pid` is an album's id for its versions, -1 for all versions, or absent for albums. `nullPid=1` returns both. */
 function byParent(request: ApiRequest): Filter<StoredRecord> {
   if (request.number('nullPid') === 1) return () => true
   const parentId = request.number('pid')
@@ -61,8 +60,9 @@ function byParent(request: ApiRequest): Filter<StoredRecord> {
 }
 
 /**
- * Accepted entries are visible to everyone. Authors also see their other entries: all of them in their own list, and
- * pending ones if the request has `isFailed=1`, so that a new album can refer to an artist who is still under review.
+ * Returns a filter for the entries that the current user may see, limited to one author and one `state` if given. Users
+ * see all accepted entries. The list of their own entries also contains those that aren't accepted. `isFailed=1` adds
+ * their pending entries to other lists, so that a new album can refer to an artist who is still under review.
  */
 export function visibilityFilter<Entry extends ReviewedEntry>(
   request: ApiRequest,
@@ -81,10 +81,7 @@ export function visibilityFilter<Entry extends ReviewedEntry>(
   }
 }
 
-/**
- * Entries to which the other filters apply: the visible ones, newest first if they are limited to an author, or with
- * `isUpdate` the user's proposals.
- */
+/** Returns the visible entries, newest first for a single author, or with `isUpdate=1` the user's proposed changes. */
 function visibleEntries<Entry extends ReviewedEntry>(
   request: ApiRequest,
   entries: Entries<Entry>,
@@ -95,6 +92,7 @@ function visibleEntries<Entry extends ReviewedEntry>(
   return authorId ? entriesForUser.reverse() : entriesForUser
 }
 
+/** Sorts by release date, latest first, if the request has `orderField=Issue_date`. */
 function sortRecords(request: ApiRequest, records: StoredRecord[]): StoredRecord[] {
   if (request.text('orderField') !== 'Issue_date') return records
   return records.sort((a, b) => (b.fieldMap.Issue_date ?? '').localeCompare(a.fieldMap.Issue_date ?? ''))
@@ -105,10 +103,10 @@ export function filterRecords(
   candidates = visibleEntries(request, request.world.catalogue.records, request.number('userId')),
 ): StoredRecord[] {
   const year = request.text('yearIssue')
-  const filters = [byParent, byFilterList, bySearch, byArtist].map((test) => test(request))
+  const filters = [byParent, byFilterList, bySearch, byArtist].map((createFilter) => createFilter(request))
   return sortRecords(
     request,
-    candidates.filter((record) => (!year || record.yearIssue === year) && filters.every((test) => test(record))),
+    candidates.filter((record) => (!year || record.yearIssue === year) && filters.every((matches) => matches(record))),
   )
 }
 
@@ -124,10 +122,11 @@ export function filterArtists(request: ApiRequest): StoredArtist[] {
   })
 }
 
-const ANY_FIELD = 0
-const ARTIST_NAME = 1
+/** Values of `searchType`. Any other value searches the titles only. */
+const SEARCH_EVERYWHERE = 0
+const SEARCH_ARTISTS = 1
 
-/** Filters the versions that a user has or wants by search text, year, genre and format, and sorts them by rating. */
+/** Filters the versions on a user's shelf by search text, year, genre and format. Sorts them by rating if requested. */
 export function filterShelf(request: ApiRequest, versions: StoredRecord[]): StoredRecord[] {
   const { ratings, catalogue } = request.world
   const matchesSearch = anyContains(request.text('searchName').trim().toLowerCase())
@@ -137,13 +136,13 @@ export function filterShelf(request: ApiRequest, versions: StoredRecord[]): Stor
   const matchesArtist = (record: StoredRecord) =>
     artistsOf(record).some((it) => matchesSearch([it.starName, it.artist_chinese_name, it.artist_english_name]))
   const includesItem = (field: string | undefined, id: number) => !id || dictionaryIds(field ?? '').includes(id)
+  const isFound = (version: StoredRecord) => {
+    if (searchType === SEARCH_EVERYWHERE) return matchesTitle(version) || matchesArtist(version)
+    return searchType === SEARCH_ARTISTS ? matchesArtist(version) : matchesTitle(version)
+  }
   const filtered = versions.filter(
     (it) =>
-      (searchType === ANY_FIELD
-        ? matchesTitle(it) || matchesArtist(it)
-        : searchType === ARTIST_NAME
-          ? matchesArtist(it)
-          : matchesTitle(it)) &&
+      isFound(it) &&
       (it.fieldMap.Issue_date ?? '').startsWith(request.text('libraryYear')) &&
       includesItem(
         it.fieldMap.music_type ?? catalogue.records.get(it.pid)?.fieldMap.music_type,
@@ -151,7 +150,9 @@ export function filterShelf(request: ApiRequest, versions: StoredRecord[]): Stor
       ) &&
       includesItem(it.fieldMap.album_properties, request.number('libraryLabel')),
   )
-  const sort = request.text('scoreSort')
-  const score = ({ id }: StoredRecord) => ratings.average(RatingBindType.version, id) ?? 0
-  return sort ? filtered.sort((a, b) => (score(a) - score(b)) * (sort === 'asc' ? 1 : -1)) : filtered
+  const ratingOrder = request.text('scoreSort')
+  const averageRating = ({ id }: StoredRecord) => ratings.average(RatingBindType.version, id) ?? 0
+  if (ratingOrder === 'asc') return filtered.sort((a, b) => averageRating(a) - averageRating(b))
+  if (ratingOrder) return filtered.sort((a, b) => averageRating(b) - averageRating(a))
+  return filtered
 }

@@ -26,7 +26,7 @@ import { toArtistFieldRows } from './templates'
 
 const ratingType = ({ pid }: StoredRecord) => (pid === 0 ? RatingBindType.music : RatingBindType.version)
 
-/** Adds the rating, the numbers of users who have and want the record, and the user's own marks. */
+/** Adds the average rating, how many users have and want the record, and whether the current user does. */
 function withRatingAndMarks({ world, user }: ApiRequest, entry: StoredRecord): StoredRecord {
   const { marks, ratings } = world
   return {
@@ -46,10 +46,8 @@ export function toEntryResponse(request: ApiRequest, entry: StoredRecord): Store
   const fieldMap = Object.fromEntries(Object.entries(entry.fieldMap).filter(([key]) => !DETAIL_ONLY_FIELDS.has(key)))
   return { ...withRatingAndMarks(request, entry), libraryDetails: undefined, fieldMap }
 }
-const toEntryResponses = (request: ApiRequest, entries: StoredRecord[]) =>
-  request.paginate(entries).map((entry) => toEntryResponse(request, entry))
 
-/** Fields that distinguish an album's versions, plus the names used when a version is put up for sale. */
+/** Fields by which users tell an album's versions apart, and the names that the form for selling a version needs. */
 const versionSummaryFields: RecordField[] = [
   'Issue_date',
   'album_properties',
@@ -74,7 +72,10 @@ function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
   return { ...response, version }
 }
 
-/** Recommended albums. The operator's can be filtered by an item of the `language_other` dictionary. */
+/**
+ * Albums recommended by the operator (`sugType=2`) or by users. `recommendLanguage` is the id of an item in the
+ * dictionary `language_other`.
+ */
 function recommendedAlbums(request: ApiRequest): StoredRecord[] {
   const { catalogue } = request.world
   const albums = filterRecords(
@@ -92,7 +93,7 @@ function countSoldCopies({ catalogue, salePrices }: World, albumId: number, form
   return versions.reduce((sum, { id }) => sum + salePrices.of(id).length, 0)
 }
 
-/** Albums in a language, sorted by the number of copies sold in one format. */
+/** Albums, optionally in one language, sorted by the number of copies sold in the format `albumProperties`. */
 function bestSellers(request: ApiRequest) {
   const language = request.text('languages')
   return filterRecords(request)
@@ -104,7 +105,7 @@ function bestSellers(request: ApiRequest) {
 
 const MIN_RATERS = 3
 
-/** Top 50 records of a ranking board with enough ratings, best first. */
+/** The 50 best-rated records of a ranking board. Records with few ratings are left out. */
 function rankedRecords(request: ApiRequest) {
   const { catalogue, ratings } = request.world
   return [...catalogue.records.values()]
@@ -115,7 +116,7 @@ function rankedRecords(request: ApiRequest) {
     .slice(0, 50)
 }
 
-/** Adds the icon of the platform to an artist's social media accounts, which are stored with the platform's id only. */
+/** Adds the platform's icon as `value2` to an artist's social media accounts. `value0` is the platform's id. */
 function withSocialMediaIcons({ social_media, ...fields }: StoredArtist['fieldMap']): StoredArtist['fieldMap'] {
   const iconOf = (id: unknown) => dictionaries.social_media.find((it) => it.id === Number(id))?.imgUrl
   const accounts = listFromJson<{ value0?: number }>(social_media).map((it) => ({ ...it, value2: iconOf(it.value0) }))
@@ -129,7 +130,9 @@ export function catalogueRoutes({ get }: Endpoints) {
     request.paginate(filterRecords(request)).map((entry) => toPickerResponse(request, entry)),
   )
   get(library_all, (request) => filterRecords(request).map((entry) => toEntryResponse(request, entry)))
-  get(library_suggest, (request) => ({ list: toEntryResponses(request, recommendedAlbums(request)) }))
+  get(library_suggest, (request) => ({
+    list: request.paginate(recommendedAlbums(request)).map((entry) => toEntryResponse(request, entry)),
+  }))
   get(library_info, (request) =>
     withRatingAndMarks(request, request.world.catalogue.records.getVisible(request.number('id'), request.user?.id)),
   )

@@ -37,17 +37,21 @@ function toVideoResponse({ world: { marks, catalogue }, user }: ApiRequest, stor
 
 /** Videos filtered by record, author and state. Unpublished videos are visible only to their author. */
 function filterVideos(request: ApiRequest): RecordVideo[] {
-  const [record, uid] = [request.number('recordLibraryId'), request.number('uid')]
-  const state = uid === request.user?.id ? request.number('state', accepted) : accepted
+  const recordId = request.number('recordLibraryId')
+  const authorId = request.number('uid')
+  const state = authorId === request.user?.id ? request.number('state', accepted) : accepted
   const isMostViewedFirst = request.text('sortRules') === 'top'
   const search = request.text('search')
   return request.world.videos
-    .filter((it) => it.state === state && (!record || it.recordLibraryId === record) && (!uid || it.uid === uid))
+    .filter(
+      (it) =>
+        it.state === state && (!recordId || it.recordLibraryId === recordId) && (!authorId || it.uid === authorId),
+    )
     .filter(({ title }) => title.includes(search))
     .sort((a, b) => (isMostViewedFirst ? b.browseCount - a.browseCount : b.createDate!.localeCompare(a.createDate!)))
 }
 
-/** Operations on videos that the app calls through the gateway endpoint `application_public`, by its `uri` field. */
+/** What the endpoint `application_public` does to a video, by the `uri` in the request: count a view, like, unlike. */
 const videoOperations: Record<string, (request: ApiRequest, video: RecordVideo) => void> = {
   '/api/behavior/saveBrowse': (_, video) => video.browseCount++,
   '/api/behavior/save': (request, { id }) => request.world.marks.add(LIKED_VIDEO, id, request.requireUser().id),

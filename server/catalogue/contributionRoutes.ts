@@ -19,7 +19,7 @@ import { ApiError } from '../apiError'
 import { artistsOf } from './catalogue'
 import { saveArtist, saveRecord } from './contributions'
 import type { Entries, ReviewedEntry } from './entries'
-import { artistFieldGroup, artistTemplate, recordTemplates } from './templates'
+import { artistFieldGroup, artistTemplate, formTemplates } from './templates'
 
 function ownEntries<Entry extends ReviewedEntry>(request: ApiRequest<never>, entries: Entries<Entry>) {
   const { id } = request.requireUser()
@@ -31,9 +31,9 @@ const stateCounter = (entries: ReviewedEntry[]) => (countedState: number) =>
 /** Deletes an entry that was never accepted. Succeeds if it is already deleted, so that requests can be retried. */
 function removeEntry<Entry extends ReviewedEntry>(request: ApiRequest<{ id?: unknown }>, entries: Entries<Entry>) {
   const id = request.number('id')
-  const { id: user } = request.requireUser()
+  const { id: userId } = request.requireUser()
   if (!entries.has(id)) return null
-  if (entries.isAccepted(entries.getVisible(id, user))) throw new ApiError('已入库的内容不能删除')
+  if (entries.isAccepted(entries.getVisible(id, userId))) throw new ApiError('已入库的内容不能删除')
   entries.delete(id)
   return null
 }
@@ -55,21 +55,23 @@ function mainArtists({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
 }
 
 export function contributionRoutes({ get, post }: Endpoints) {
-  get(getCmsContentFieldV2, (request) => recordTemplates[request.number('type') === 3 ? 3 : 2])
+  get(getCmsContentFieldV2, (request) => (request.number('type') === 3 ? formTemplates.version : formTemplates.album))
   get(field_group, () => artistFieldGroup)
   get(field_group_type, () => artistTemplate)
 
   post(library_save, (request) => {
     const { records } = request.world.catalogue
     if (request.flag('isDeleted')) return removeEntry(request, records)
-    const id = saveRecord(request)
-    return request.number('id') ? null : id
+    const savedId = saveRecord(request)
+    const isNew = !request.number('id')
+    return isNew ? savedId : null
   })
   post(recordLibrary_delete, (request) => removeEntry(request, request.world.catalogue.records))
   post(recordLibrary_conceal, (request) => withdrawProposal(request, request.world.catalogue.records))
   get(library_count, (request) => {
     const { records } = request.world.catalogue
     const { waiting, accepted, refused } = records.states
+    // `pid` is -1 for versions and 0 for albums.
     const countsVersions = request.number('pid') === -1
     const count = stateCounter(ownEntries(request, records).filter(({ pid }) => (pid !== 0) === countsVersions))
     return { pendingNo: count(waiting), reviewedNo: count(accepted), rejectNo: count(refused) }

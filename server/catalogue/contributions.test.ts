@@ -17,6 +17,7 @@ import {
   singer_save,
 } from '../../src/types/endpoints'
 
+/** Phone numbers. */
 const [AUTHOR, READER] = ['13800000077', '13800000078']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -24,12 +25,17 @@ beforeEach(() => {
   signInUser(AUTHOR)
 })
 afterEach(() => vi.useRealTimers())
+/** The simulated review rejects titles that contain "退回". */
 const waitForReview = () => vi.setSystemTime(Date.now() + 10_000)
 
 const fetchEntry = (id: unknown) => callServer('GET', library_info, { id })
 const titles = async (fields: UntypedFields) =>
   (await callServer('GET', library_list, fields)).map(({ title }) => title)
 const { waiting, accepted, refused } = RecordReviewState
+
+/** Lists also contain the user's own entries under review. */
+const WITH_OWN_PENDING = { isFailed: 1 }
+const OWN_PROPOSALS = { isUpdate: 1 }
 
 /** Saves an album, or with `pid` a version. Like the app's forms, sends all fields of the template. */
 async function save(title: string, values: UntypedFields = {}, extraFields: UntypedFields = {}) {
@@ -44,11 +50,12 @@ test('a new album and its version are visible only to their author until they ar
   const version = await save('夜航（蓝胶）', { Issue_date: '2025' }, { pid: album })
   const userId = (await fetchEntry(album)).userId
   expect(await titles({ userId, state: waiting })).toEqual(['夜航'])
-  expect(await titles({ isFailed: 1, search: '夜航' })).toEqual(['夜航'])
-  expect(await callServer('GET', library_count, { pid: -1 })).toMatchObject({ pendingNo: 1, reviewedNo: 0 })
+  expect(await titles({ ...WITH_OWN_PENDING, search: '夜航' })).toEqual(['夜航'])
+  const versionCounts = await callServer('GET', library_count, { pid: -1 })
+  expect(versionCounts).toMatchObject({ pendingNo: 1, reviewedNo: 0 })
 
   signInUser(READER)
-  expect(await titles({ isFailed: 1, search: '夜航' })).toEqual([])
+  expect(await titles({ ...WITH_OWN_PENDING, search: '夜航' })).toEqual([])
   expect(await titles({ userId })).toEqual([])
   await expect(fetchEntry(album)).rejects.toThrow('refused')
 
@@ -59,7 +66,7 @@ test('a new album and its version are visible only to their author until they ar
   expect(await fetchEntry(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
 })
 
-test('a rejected album contains the reason, can be resubmitted, and can be deleted until it is approved', async () => {
+test('a rejected album shows the reason and can be resubmitted; only albums that were never approved can be deleted', async () => {
   const id = await save('退回的唱片')
   waitForReview()
   expect(await fetchEntry(id)).toMatchObject({ state: refused, failedMsg: expect.stringContaining('重新提交') })
@@ -67,20 +74,20 @@ test('a rejected album contains the reason, can be resubmitted, and can be delet
   expect(await fetchEntry(id)).toMatchObject({ state: waiting, title: '改好的唱片' })
   expect((await fetchEntry(id)).failedMsg).toBeUndefined()
 
-  const draft = await save('草稿')
-  for (let time = 0; time < 2; time++) await callServer('POST', recordLibrary_delete, { id: draft })
+  const pendingAlbum = await save('草稿')
+  for (const _ of ['first request', 'retry']) await callServer('POST', recordLibrary_delete, { id: pendingAlbum })
   waitForReview()
   await expect(callServer('POST', recordLibrary_delete, { id })).rejects.toThrow('refused')
   expect(await callServer('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })
 })
 
-test('a proposed change leaves the entry as it is until it is approved, and then updates only the sent fields', async () => {
+test('a proposed change is applied only when it is approved, and blocks other changes until then', async () => {
   const before = await fetchEntry(1)
   const change = (title: string) =>
     save(title, { chineseName: '新译名' }, { id: 1, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
   await change('退回')
   waitForReview()
-  expect(await callServer('GET', library_list, { isUpdate: 1 })).toMatchObject([{ id: 1, state: refused }])
+  expect(await callServer('GET', library_list, OWN_PROPOSALS)).toMatchObject([{ id: 1, state: refused }])
   expect(await fetchEntry(1)).toMatchObject({ state: accepted, title: before.title })
 
   await change('新名字')
@@ -94,7 +101,6 @@ test('a proposed change leaves the entry as it is until it is approved, and then
   expect(await fetchEntry(1)).toEqual({
     ...before,
     title: '新名字',
-    libraryDetails: before.libraryDetails,
     pic: expect.any(String),
     url: expect.any(String),
     updator: expect.any(Number),
@@ -107,23 +113,26 @@ test('a proposed change leaves the entry as it is until it is approved, and then
 test("withdrawing a proposed change removes it from the author's list and never applies it", async () => {
   await save('撤回的名字', {}, { id: 2 })
   await callServer('POST', recordLibrary_conceal, { id: 2 })
-  expect(await titles({ isUpdate: 1 })).toEqual([])
+  expect(await titles(OWN_PROPOSALS)).toEqual([])
   expect((await fetchEntry(2)).state).toBe(accepted)
   waitForReview()
   expect((await fetchEntry(2)).title).not.toBe('撤回的名字')
 })
 
-test('a new artist is found by their author at once, and by other users after approval', async () => {
-  const row = (fieldKey: string, fieldValue: unknown) => ({
+test('the user who adds an artist finds the new entry at once, other users after its approval', async () => {
+  const createField = (fieldKey: string, fieldValue: unknown) => ({
     fieldKey,
     fieldValue,
     fieldName: '',
     fieldType: '',
     type: 1,
   })
-  const fieldList = [row('artist_english_name', 'Grey Heron'), row('official_website', [{ value0: '官网' }])]
+  const fieldList = [
+    createField('artist_english_name', 'Grey Heron'),
+    createField('official_website', [{ value0: '官网' }]),
+  ]
   await callServer('POST', singer_save, { starName: '苍鹭', pic: 'a', imgUrl: 'a', brief: '二人组', fieldList })
-  const findArtists = () => callServer('GET', singer_list, { search: 'heron', isFailed: 1 })
+  const findArtists = () => callServer('GET', singer_list, { ...WITH_OWN_PENDING, search: 'heron' })
   const [artist] = await findArtists()
   expect(artist!.state).toBe(ArtistReviewState.waiting)
   const { fieldList: rows, fieldMap } = await callServer('GET', singer_info, { id: artist!.id })

@@ -7,13 +7,17 @@ import { artistsOf, type StoredRecord } from './catalogue'
 import type { Entries, ReviewedEntry } from './entries'
 import { toFieldMap } from './templates'
 
+/** Time until the simulated review of a contribution ends. */
 export const REVIEW_SECONDS = 5
 
-/** Simulated review: rejects names that contain "退回", so that rejections can be tried out. */
+/** The simulated review rejects names that contain "退回", so that rejections can be tried out. */
 export const rejectionReason = (name: string) =>
   name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined
 
-/** Returns the entry to change, or undefined for a new one. Throws if another change to the entry is pending. */
+/**
+ * Returns the entry to change, or undefined if `id` is 0, for a new one. Throws if another change to the entry is
+ * pending. `kindName` is the kind of entry for the error message.
+ */
 function findEntryToChange<Entry extends ReviewedEntry>(
   entries: Entries<Entry>,
   id: number,
@@ -25,7 +29,7 @@ function findEntryToChange<Entry extends ReviewedEntry>(
   return entries.getVisible(id, user.id)
 }
 
-/** Name and anonymity of the user, stored as the entry's author or as its last editor. */
+/** Returns the fields that name the user as the author of an entry or, for a proposal, as its last editor. */
 function authorFields(
   request: ApiRequest<Pick<ArtistDraft, 'isAnonymous' | 'isUpdateAnonymous'>>,
   isProposal: boolean,
@@ -36,6 +40,7 @@ function authorFields(
     : { userId: id, creatorName: nickName, isAnonymous: request.flag('isAnonymous') }
 }
 
+/** Returns the stored values of an entry, overwritten by the submitted ones. */
 const mergeFieldMap = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fieldMap: object }) => ({
   ...existing?.fieldMap,
   ...toFieldMap(request.json<CmsContentField[]>('fieldList')),
@@ -80,8 +85,8 @@ export function saveRecord(request: ApiRequest<RecordDraft>): number {
   scheduler.later(REVIEW_SECONDS, () =>
     records.review(entry.id, (it) => {
       const album = records.get(it.pid)
-      const isAlbumMissing = it.pid !== 0 && !(album && records.isAccepted(album))
-      return rejectionReason(it.title) ?? (isAlbumMissing ? '所属唱片尚未入库' : undefined)
+      const lacksAcceptedAlbum = it.pid !== 0 && !(album && records.isAccepted(album))
+      return rejectionReason(it.title) ?? (lacksAcceptedAlbum ? '所属唱片尚未入库' : undefined)
     }),
   )
   return entry.id

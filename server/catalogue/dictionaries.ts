@@ -41,6 +41,7 @@ const itemTexts: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'
   report_type: '垃圾广告、辱骂攻击、虚假信息、侵犯版权、色情低俗、泄露隐私、其他',
 }
 
+/** Items of `music_style`, by the genre in `music_type`. */
 const styleTextsByGenre: Record<string, string> = {
   流行: '华语流行/Mandopop、粤语流行/Cantopop、城市流行/City Pop、室内流行/Chamber Pop、独立流行/Indie Pop、合成器流行/Synth-Pop、梦幻流行/Dream Pop、香颂/Chanson、抒情/Ballad、卧室流行/Bedroom Pop、巴洛克流行/Baroque Pop',
   摇滚: '独立摇滚/Indie Rock、后摇滚/Post-Rock、民谣摇滚/Folk Rock、迷幻摇滚/Psychedelic Rock、车库摇滚/Garage Rock、朋克/Punk、后朋克/Post-Punk、前卫摇滚/Progressive Rock、盯鞋/Shoegaze、另类摇滚/Alternative Rock、冲浪摇滚/Surf Rock',
@@ -61,7 +62,7 @@ const styleTextsByGenre: Record<string, string> = {
   雷鬼: '根源雷鬼/Roots Reggae、回响/Dub、斯卡/Ska、慢摇雷鬼/Rocksteady',
 }
 
-/** Quantity units by album property. */
+/** Items of `record_quantity_unit`, by the format in `album_properties`. */
 const unitsByFormat: Record<string, string> = {
   黑胶唱片LP: 'LP',
   黑胶EP: 'EP',
@@ -88,7 +89,7 @@ function parseItems(list: string, firstId: number, extraFields?: Partial<DictEnt
   })
 }
 
-/** Reads a dictionary whose items are grouped by the items of a parent dictionary. */
+/** Parses a dictionary whose items each belong to an item of another dictionary, `parents`. */
 function parseItemsByParent(parents: DictEntry[], textsByParent: Record<string, string>, firstId: number): DictEntry[] {
   return parents.flatMap(({ id, dictName }, index) =>
     parseItems(textsByParent[dictName] ?? '', firstId + index * 50, { parentId: id }),
@@ -121,10 +122,10 @@ export function dictItem(type: DictType, name: string): DictEntry {
   return item
 }
 
-/** Dictionaries whose items are stored with `dictValue` and the English name. */
+/** Catalogue entries store the items of these dictionaries with `dictValue` and `remark`, those of others without. */
 const TYPES_STORED_IN_FULL = new Set<DictType>(['music_type', 'music_style', 'format_label'])
 
-/** Returns the items for names joined by "、", in the form in which entries store them. */
+/** Returns the items with these names (joined by "、"), in the form in which catalogue entries store them. */
 export function dictItems(type: DictType, names: string) {
   return names
     .split('、')

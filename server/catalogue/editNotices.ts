@@ -23,7 +23,7 @@ const ID_OFFSET = 50_000_000
 /** Number of sample notices that are unread. */
 const UNREAD_SAMPLES = 3
 
-/** Notifications about changes that users have proposed: one while the review is pending, then one with its result. */
+/** Notices about changes that users have proposed: one while the review is pending, which its result then replaces. */
 export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')
@@ -40,8 +40,9 @@ export class EditNotices extends Table<StoredNotice> {
     )
   }
 
-  of = (user: number) => latestFirst(this.all().filter(({ userId }) => userId === user))
+  of = (recipientId: number) => latestFirst(this.all().filter(({ userId }) => userId === recipientId))
 
+  /** Creates notices for the existing proposals, and for all later ones. */
   private createNoticesForProposals<Entry extends ReviewedEntry>(
     entries: Entries<Entry>,
     kindOf: (entry: Entry) => EntryKind,
@@ -50,15 +51,20 @@ export class EditNotices extends Table<StoredNotice> {
     const { waiting, accepted, refused } = entries.states
     const addNotice = (proposal: Entry, createDate = new Date(), isSeen = false) => {
       const { id: entryId, updator, failedMsg: content, state } = proposal
-      const type = editNoticeTypesByEntry[kindOf(proposal)][[waiting, accepted, refused].indexOf(state)]!
+      const [waitingType, acceptedType, refusedType] = editNoticeTypesByEntry[kindOf(proposal)]
+      const type = { [waiting]: waitingType, [accepted]: acceptedType, [refused]: refusedType }[state]!
       const { title, fieldMap } = describe(proposal)
       this.add({ userId: Number(updator), entryId, type, title, fieldMap, content, createDate, isSeen })
     }
-    entries.proposals.forEach((it, index) => addNotice(it, timeInDays(-0.2 - index * 1.7), index >= UNREAD_SAMPLES))
-    entries.onProposalChange = (id, user, proposal) => {
-      // The proposal has been decided or withdrawn, so its "pending" notice is obsolete.
-      const [pendingType] = editNoticeTypesByEntry[kindOf(entries.getExisting(id))]
-      for (const it of this.of(Number(user))) if (it.entryId === id && it.type === pendingType) this.remove(it.id)
+    entries.proposals.forEach((proposal, index) => {
+      const sampleDate = timeInDays(-0.2 - index * 1.7)
+      addNotice(proposal, sampleDate, index >= UNREAD_SAMPLES)
+    })
+    entries.onProposalChange = (entryId, userId, proposal) => {
+      // The proposal has been reviewed, replaced or withdrawn, so the notice that it is pending is obsolete.
+      const [waitingType] = editNoticeTypesByEntry[kindOf(entries.getExisting(entryId))]
+      for (const notice of this.of(Number(userId)))
+        if (notice.entryId === entryId && notice.type === waitingType) this.remove(notice.id)
       if (proposal) addNotice(proposal)
     }
   }

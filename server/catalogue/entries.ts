@@ -19,13 +19,10 @@ export interface ReviewedEntry {
 export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<Entry>> {
   /** The latest proposal of each user for each entry, newest first. */
   proposals: readonly Readonly<Entry>[]
-  /**
-   * Called with each new state of a proposal. Before that, and when a proposal is withdrawn, called without `proposal`
-   * to remove the previous state.
-   */
-  onProposalChange?: (id: number, user: Id, proposal?: Entry) => void
+  /** Called with a new or reviewed `proposal`, and without it when a user's proposal is withdrawn or being replaced. */
+  onProposalChange?: (entryId: number, userId: Id, proposal?: Entry) => void
 
-  /** Copies the entries of `original`, if given. */
+  /** Copies the entries and proposals of `original`, if given. `states` are the codes of the review states. */
   constructor(
     readonly states: Record<'waiting' | 'accepted' | 'refused', number>,
     private readonly notFoundMessage: string,

@@ -21,7 +21,7 @@ const kindNames: Record<number, string | undefined> = {
   ...Object.fromEntries(dictionaries.deep_exploration.map(({ dictValue, dictName }) => [dictValue, dictName])),
 }
 
-/** Anonymous authors are visible only to themselves. */
+/** The author of an anonymous article is hidden from all other users. */
 const isAuthorHidden = ({ user }: ApiRequest, { isAnonymous, uid }: Article) => isAnonymous === 1 && uid !== user?.id
 
 function authorOf(request: ApiRequest, article: Article): Pick<News, 'uid' | 'user' | 'authenticationMsg'> {
@@ -41,21 +41,24 @@ export function toArticleResponse(request: ApiRequest, { recordLibraryId, ...art
   }
 }
 
-/** Filters articles by type (`type`, or several in `types` joined by ",") and sorts them newest first. */
+/**
+ * Filters articles by `type` (or several `types`, joined by ",") and wanted posts by `purchaseType`. Sorts them newest
+ * first.
+ */
 export function filterByType(
   request: ApiRequest<{ type?: unknown; types?: unknown; purchaseType?: unknown }>,
   articles: Article[],
 ): Article[] {
   const types = (request.text('types') || request.text('type')).split(',').filter(Boolean)
-  const purchase = request.text('purchaseType')
+  const requestedPurchaseType = request.text('purchaseType')
   return articles
     .filter(({ type }) => types.length === 0 || types.includes(String(type)))
-    .filter(({ purchaseType }) => !purchase || purchase === String(purchaseType))
+    .filter(({ purchaseType }) => !requestedPurchaseType || requestedPurchaseType === String(purchaseType))
     .sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
 const idInJson = (json?: string) => fromJson<{ id: number }>(json)?.id
-/** Ids of the category in a wanted post and of its parent category. */
+/** Ids of a wanted post's goods category and of its parent category. */
 function goodsCategoryIds({ productCategory }: Article): unknown[] {
   const id = fromJson<GoodsCategory>(productCategory)?.categoryId
   return [id, categories.find((it) => it.id === Number(id))?.pid]
@@ -63,9 +66,11 @@ function goodsCategoryIds({ productCategory }: Article): unknown[] {
 
 /** Articles that match the list's filters. Unpublished articles are visible only to their author. */
 export function filterArticles(request: ApiRequest): Article[] {
+  /** Returns whether the parameter is absent or equals one of the values. */
   const matchesParameter = (name: string, ...values: unknown[]) =>
     !request.text(name) || values.map(String).includes(request.text(name))
-  const [from, until] = [request.text('releaseStartTime'), request.text('releaseEndTime')]
+  const earliestRelease = request.text('releaseStartTime')
+  const latestRelease = request.text('releaseEndTime')
   const visibleArticles = request.world.news
     .all()
     .filter(({ state, uid }) => state === accepted || uid === request.user?.id)
@@ -77,12 +82,13 @@ export function filterArticles(request: ApiRequest): Article[] {
       matchesParameter('musicTypeId', idInJson(article.musicType)) &&
       matchesParameter('languagesId', idInJson(article.languages)) &&
       matchesParameter('productCategoryId', ...goodsCategoryIds(article)) &&
-      (!from || (article.releaseTime ?? '') >= from) &&
-      (!until || (article.releaseTime ?? '9') <= until),
+      // Articles without a release time are left out: '' sorts before all dates and '9' after them.
+      (!earliestRelease || (article.releaseTime ?? '') >= earliestRelease) &&
+      (!latestRelease || (article.releaseTime ?? '9') <= latestRelease),
   )
 }
 
-/** Number of announced releases for each day of this month and the next five. */
+/** Number of releases in the release calendar for each day of this month and the next five. */
 export function calendarDays({ world }: ApiRequest): CalendarDay[] {
   const announcements = world.news.all().filter(({ type, state }) => type === NewsKind.calendar && state === accepted)
   const now = new Date()

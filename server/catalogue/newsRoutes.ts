@@ -23,6 +23,7 @@ function ownArticles(request: ApiRequest<never>) {
   return request.world.news.all().filter(({ uid }) => uid === id)
 }
 
+/** Returns the requested article. Throws if the current user isn't its author. */
 function getOwnArticle(request: ApiRequest<{ id?: unknown }>): Article {
   const article = request.world.news.get(request.number('id'))
   if (article.uid !== request.requireUser().id) throw new ApiError('只能修改自己发布的内容')
@@ -74,8 +75,8 @@ export function newsRoutes({ get, post }: Endpoints) {
   )
   get(news_info, (request) => {
     const article = request.world.news.get(request.number('id'))
-    if (article.state !== accepted) getOwnArticle(request)
-    return toArticleResponse(request, article)
+    const visibleArticle = article.state === accepted ? article : getOwnArticle(request)
+    return toArticleResponse(request, visibleArticle)
   })
   get(news_calendar, calendarDays)
   post(news_save, (request) => {
@@ -99,6 +100,7 @@ export function newsRoutes({ get, post }: Endpoints) {
   get(news_composite_count, (request) => {
     const articles = ownArticles(request)
     const count = (isCounted: (type: number) => boolean) => articles.filter(({ type }) => isCounted(type)).length
+    // The types between the calendar and music news are the categories of the dictionary `deep_exploration`.
     return {
       calendarNO: count((type) => type === NewsKind.calendar),
       contributionNO: count((type) => type > NewsKind.calendar && type <= NewsKind.musicNews),

@@ -6,17 +6,19 @@ import { timeText } from '../time'
 import { rejectionReason, REVIEW_SECONDS } from './contributions'
 import type { RecordVideo } from './videos'
 
-/** Playback data of the user's upload, or of the stored video if it hasn't been replaced. */
+/** Returns the playback data of an unchanged video or of a new upload. Throws if the upload isn't ready. */
 function playInfoFor({ world, user }: ApiRequest<VideoDraft>, videoId: string, existing?: RecordVideo) {
   if (existing && existing.params?.videoId === videoId) return existing.params.video
   if (!user || !videoId || !world.videoUploads.isReady(videoId, user.id)) throw new ApiError('请上传视频')
   return world.videoUploads.playInfo(videoId)
 }
 
+/** Saves a new or changed video for review. */
 export function saveVideo(request: ApiRequest<VideoDraft>): null {
   const { world } = request
   const { id: uid, nickName, avatar } = request.requireUser()
-  const [title, code] = [request.text('title').trim(), request.text('code')]
+  const title = request.text('title').trim()
+  const code = request.text('code')
   const params = request.json<VideoDraft['params']>('params')
   const existing = world.videos.find((it) => it.code === code && it.uid === uid)
   if (code && !existing) throw new ApiError('该视频不存在')

@@ -13,10 +13,12 @@ interface Board {
   /** Ranks versions instead of albums. */
   isForVersions?: true
 }
+/** The top level of the ranking page. */
 interface LanguageBoards {
   name: string
+  /** Names of dictionary items, joined by "、". */
   languages: string
-  /** Boards grouped by tab, or a plain list without tabs. */
+  /** Boards by the name of their tab, or a plain list without tabs. */
   boards: Board[] | Record<string, Board[]>
 }
 
@@ -85,22 +87,25 @@ const rankingTree: LanguageBoards[] = [
 ]
 
 interface StoredNode extends RankNode {
+  /** Id of the parent node; 0 for languages. */
   pid: number
+  /** Absent for languages and tabs. */
   board?: Board & { languages: string }
 }
 
-/** Flattens the tree. Ids are assigned in the order of the tree. */
+/** Returns the languages, tabs and boards of the tree as a list, numbered in this order from 1. */
 function flattenTree(): StoredNode[] {
   const nodes: StoredNode[] = []
+  /** Returns the id of the new node: `push` returns the new length of the list. */
   const add = (node: Omit<StoredNode, 'id'>) => nodes.push({ id: nodes.length + 1, ...node })
   const addBoards = (boards: Board[], pid: number, languages: string) => {
     for (const board of boards) {
-      const updateDate = dateText(timeInDays(-(nodes.length % 9) - 1))
+      const sampleDate = dateText(timeInDays(-(nodes.length % 9) - 1))
       add({
         pid,
         name: board.name,
         abbreviation: board.abbreviation,
-        createDate: updateDate,
+        createDate: sampleDate,
         board: { ...board, languages },
       })
     }
@@ -122,6 +127,7 @@ export const childNodes = (pid: number): RankNode[] =>
     .filter((it) => it.pid === pid)
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
+/** Returns a filter for the records that can be ranked on a board. */
 export function boardFilter(boardId: number): (record: StoredRecord) => boolean {
   const board = nodes.find(({ id }) => id === boardId)?.board
   if (!board) return () => false

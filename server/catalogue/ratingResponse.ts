@@ -6,12 +6,12 @@ import type { Rating } from './ratings'
 export const LIKED_RATING = '3/47'
 
 /**
- * Response for lists of ratings: the text part with the score and the author's current profile. Anonymous authors are
- * visible only to themselves.
+ * Response for a rating, with the author's current profile. The score of a catalogue entry is in `recordScore` or
+ * `musicScore`, not in `score`. The author of an anonymous rating is hidden from all other users.
  */
 export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): SysScore {
-  const isHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
-  const author = isHidden ? undefined : world.accounts.byId(rating.uid)
+  const isAuthorHidden = rating.isAnonymity === 1 && rating.uid !== user?.id
+  const author = isAuthorHidden ? undefined : world.accounts.byId(rating.uid)
   const { id, score, ...rest } = rating
   return {
     ...rest,

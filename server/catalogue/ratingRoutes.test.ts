@@ -1,6 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
+import { BehaviorCode } from '../../src/types/behavior'
+import { RatingBindType, RatingScoreType } from '../../src/types/catalogue'
+import { FabulousType } from '../../src/types/moments'
 import {
   behavior_is,
   behavior_save,
@@ -13,7 +16,8 @@ import {
   score_save,
 } from '../../src/types/endpoints'
 
-const like = { behavior: 3, type: 47 }
+/** Phone numbers. */
+const [ANNA, BEN] = ['13900000001', '13900000002']
 
 /** An unreleased album, which has no ratings yet. */
 let unratedAlbumId: number
@@ -23,20 +27,22 @@ beforeEach(async () => {
   unratedAlbumId = found!.id
 })
 
+const bindType = RatingBindType.music
 const fetchRatings = (fields = {}) =>
-  callServer('GET', library_commont_list, { bindType: 6, recordLibraryId: unratedAlbumId, ...fields })
-const fetchSummary = () => callServer('GET', library_score, { bindType: 6, orderId: unratedAlbumId })
+  callServer('GET', library_commont_list, { bindType, recordLibraryId: unratedAlbumId, ...fields })
+const fetchSummary = () => callServer('GET', library_score, { bindType, orderId: unratedAlbumId })
 
 function rate(score: number, evaluateText: string, fields = {}) {
-  const part = { bindId: 0, bindType: '6', evaluateText: '', buyShow: '' }
+  const part = { bindId: 0, bindType: String(bindType), evaluateText: '', buyShow: '' }
   const scoreList = JSON.stringify([
-    { ...part, score, scoreType: 5 },
-    { ...part, score: 0, scoreType: 6, evaluateText },
+    { ...part, score, scoreType: RatingScoreType.catalogueScore },
+    { ...part, score: 0, scoreType: RatingScoreType.catalogueText, evaluateText },
   ])
   return callServer('POST', score_save, {
     orderId: unratedAlbumId,
     isOpen: 1,
     isAnonymity: 0,
+    // Another user's id, which the server must ignore.
     uid: 301,
     scoreList,
     ...fields,
@@ -45,9 +51,9 @@ function rate(score: number, evaluateText: string, fields = {}) {
 
 test('a new rating changes the average at once, and only its author can delete it', async () => {
   expect(await fetchRatings()).toEqual([])
-  signInUser('13900000001')
+  signInUser(ANNA)
   await rate(8, '第一遍就喜欢')
-  signInUser('13900000002')
+  signInUser(BEN)
   await rate(9.5, '')
   expect(await fetchSummary()).toEqual({ musicAvg: 8.8, musicNo: 2 })
   expect((await callServer('GET', library_info, { id: unratedAlbumId })).musicScore).toBe(8.8)
@@ -55,12 +61,12 @@ test('a new rating changes the average at once, and only its author can delete i
   const [, first] = await fetchRatings()
   expect(first).toMatchObject({ musicScore: 8, evaluateText: '第一遍就喜欢', nickName: '乐迷0001' })
   await expect(callServer('POST', score_delete, { uniqueId: first!.uniqueId })).rejects.toThrow('refused')
-  signInUser('13900000001')
+  signInUser(ANNA)
   await callServer('POST', score_delete, { uniqueId: first!.uniqueId })
   expect(await fetchSummary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
 })
 
-test('rejects ratings from visitors and scores outside the scale', async () => {
+test("rejects ratings from visitors who aren't signed in, and scores above 10", async () => {
   await expect(rate(8, '')).rejects.toThrow('signed-out')
   signInUser()
   await expect(rate(11, '')).rejects.toThrow('refused')
@@ -68,48 +74,54 @@ test('rejects ratings from visitors and scores outside the scale', async () => {
 })
 
 test('hides the author of an anonymous rating from other users', async () => {
-  signInUser('13900000001')
+  signInUser(ANNA)
   await rate(7, '不留名', { isAnonymity: 1 })
   expect(await fetchRatings()).toMatchObject([{ isAnonymity: 1, nickName: '乐迷0001' }])
-  signInUser('13900000002')
+  signInUser(BEN)
   const [row] = await fetchRatings()
   expect(row).toMatchObject({ isAnonymity: 1, uid: 0 })
   expect(row).not.toHaveProperty('nickName')
 })
 
-test('toggles likes for each user separately, and sorts ratings by likes', async () => {
-  signInUser('13900000001')
+test('each user can like a rating and take the like back; ratings can be sorted by likes or by date', async () => {
+  signInUser(ANNA)
   await rate(8, '旧的')
   await rate(9, '新的')
-  const [, old] = await fetchRatings()
-  const likeIt = () => callServer('POST', behavior_save, { ...like, bindId: old!.id })
-  await likeIt()
-  signInUser('13900000002')
-  await likeIt()
-  await likeIt()
+  const [, oldRating] = await fetchRatings()
+  const like = { ...BehaviorCode.likeRating, bindId: oldRating!.id }
+  const toggleLike = () => callServer('POST', behavior_save, like)
+  await toggleLike()
+  signInUser(BEN)
+  await toggleLike()
+  await toggleLike()
   expect(await fetchRatings({ sort: 'thumbsDesc' })).toMatchObject([
     { evaluateText: '旧的', numberLikes: 1, isLike: false },
     { numberLikes: 0 },
   ])
   expect(await fetchRatings({ sort: 'timeAsc' })).toMatchObject([{ evaluateText: '旧的' }, { evaluateText: '新的' }])
-  signInUser('13900000001')
-  expect(await callServer('GET', behavior_is, { ...like, bindId: old!.id })).toBe(true)
+  signInUser(ANNA)
+  expect(await callServer('GET', behavior_is, like)).toBe(true)
 })
 
 test('accepting an agreement a second time keeps it accepted', async () => {
   signInUser()
-  const accepted = { behavior: 5, type: 12, bindId: 1 }
-  for (const _ of [1, 2]) await callServer('POST', behavior_save, accepted)
-  expect(await callServer('GET', behavior_is, accepted)).toBe(true)
+  const acceptance = { ...BehaviorCode.acceptAgreement, bindId: 1 }
+  for (const _ of [1, 2]) await callServer('POST', behavior_save, acceptance)
+  expect(await callServer('GET', behavior_is, acceptance)).toBe(true)
 })
 
 test("marking a version as wanted doesn't mark it as owned, and can be undone", async () => {
   const id = 101
+  const toggleWanted = () => callServer('POST', fabulous_save, { momentsId: id, state: 2, type: FabulousType.want })
   const before = await callServer('GET', library_info, { id })
-  signInUser('13900000001')
-  await callServer('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
-  const marked = await callServer('GET', library_info, { id })
-  expect(marked).toMatchObject({ isWant: 1, isHave: 0, wantNo: before.wantNo! + 1, haveNo: before.haveNo })
-  await callServer('POST', fabulous_save, { momentsId: id, state: 2, type: 7 })
+  signInUser(ANNA)
+  await toggleWanted()
+  expect(await callServer('GET', library_info, { id })).toMatchObject({
+    isWant: 1,
+    isHave: 0,
+    wantNo: before.wantNo! + 1,
+    haveNo: before.haveNo,
+  })
+  await toggleWanted()
   expect(await callServer('GET', library_info, { id })).toEqual(before)
 })

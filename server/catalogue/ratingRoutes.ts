@@ -36,6 +36,7 @@ function saveRating(request: ApiRequest) {
   const scorePart = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueScore)
   const textPart = parts.find(({ scoreType }) => scoreType === RatingScoreType.catalogueText)
   const bindType = Number(scorePart?.bindType)
+  // For catalogue entries, `orderId` is the id of the entry.
   const entry = request.world.catalogue.getRecord(request.number('orderId'))
   if (bindType !== (entry.pid === 0 ? RatingBindType.music : RatingBindType.version))
     throw new ApiError('该内容不能评分')
@@ -72,14 +73,15 @@ export function ratingRoutes({ get, post }: Endpoints) {
   const markKind = (request: ApiRequest) => `${request.number('behavior')}/${request.number('type')}`
   get(behavior_is, (request) => request.world.marks.has(markKind(request), request.number('bindId'), request.user?.id))
   post(behavior_save, (request) => {
-    // Views by visitors who aren't signed in are not counted.
+    // Articles read by visitors who aren't signed in are not counted.
     if (!request.user && request.number('behavior') === BehaviorCode.readArticle.behavior) return null
     const mark = [markKind(request), request.number('bindId'), request.requireUser().id] as const
-    // Follows, collections and likes are toggled; reads and accepted agreements are permanent.
+    // Follows, collections and likes (1 to 3) are toggled; read articles and accepted agreements stay marked.
     if (request.number('behavior') <= BehaviorCode.likeRating.behavior) request.world.marks.toggle(...mark)
     else request.world.marks.add(...mark)
     return null
   })
+  // Marks a record as owned or wanted, or removes the mark. `momentsId` is the id of the record.
   post(fabulous_save, (request) => {
     const user = request.requireUser()
     const type = request.number('type')

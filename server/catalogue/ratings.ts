@@ -2,17 +2,14 @@ import type { Flag } from '../../src/types/account'
 import { RatingBindType, type RatingSummary } from '../../src/types/catalogue'
 import { ApiError } from '../apiError'
 
-/**
- * A rating of a catalogue entry, product, seller or buyer. Combines the score and the text, which the app sends
- * separately.
- */
+/** Rating of a catalogue entry, product, seller or buyer, with its score and text. */
 export interface Rating {
   id: number
   uid: number
   bindType: RatingBindType
   /** Id of the rated entry, product or user. */
   orderId: number
-  /** Id of the reviewed order. */
+  /** Only for products, sellers and buyers: the order in whose review the rating was given. */
   reviewedOrderId?: number
   /** 0.5 to 10 for catalogue entries, 1 to 5 for products and users. */
   score: number
@@ -38,7 +35,7 @@ export class Ratings {
 
   private all = (bindType: number, orderId: number): readonly Rating[] =>
     this.byTarget.get(`${bindType}/${orderId}`) ?? []
-  /** Latest first. */
+  /** All ratings of an entry, product or user, latest first. */
   of = (bindType: number, orderId: number): Rating[] => [...this.all(bindType, orderId)].reverse()
 
   /** Ratings given in an order's review, oldest first. */
@@ -67,6 +64,7 @@ export class Ratings {
 
   average = (bindType: number, orderId: number) => averageScore(this.all(bindType, orderId))
 
+  /** Average score and number of authors, in the fields for ratings by the press or by users. */
   summary(bindType: number, orderId: number): RatingSummary {
     const average = this.average(bindType, orderId)
     const raters = new Set(this.all(bindType, orderId).map(({ uid }) => uid)).size

@@ -1,6 +1,6 @@
 import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
 
-/** Prices at which copies of each version were sold. Completed orders add theirs. */
+/** Prices at which copies of each version were sold. Completed orders add the prices of their records. */
 export class SalePrices {
   private readonly byVersion: Map<number, readonly VersionSale[]>
 

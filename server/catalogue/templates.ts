@@ -44,6 +44,7 @@ const versionFields: RecordField[] = [
   'manufacturing_code',
   'song_List',
 ]
+/** Labels of an artist's fields. */
 const artistFieldLabels: Record<ArtistField | typeof SOURCE_FIELD, string> = {
   artist_chinese_name: '艺人简体中文名',
   artist_english_name: '艺人英文名',
@@ -67,17 +68,17 @@ export const artistFieldGroup = { id: ARTIST_GROUP_ID }
 const createTemplate = (groupId: number, fields: string[]): CmsContentField[] =>
   fields.map((fieldKey, index) => ({ groupId, fieldKey, fieldValue: '', fieldType: 'text', type: index + 1 }))
 
-/** Form templates by the requested type: 2 for albums, 3 for versions. */
-export const recordTemplates: Record<2 | 3, CmsContentField[]> = {
-  2: createTemplate(12, [...albumFields, SOURCE_FIELD]),
-  3: createTemplate(13, [...versionFields, SOURCE_FIELD]),
+export const formTemplates = {
+  album: createTemplate(12, [...albumFields, SOURCE_FIELD]),
+  version: createTemplate(13, [...versionFields, SOURCE_FIELD]),
 }
+/** Unlike in the other templates, `fieldValue` is the label of the field. */
 export const artistTemplate = createTemplate(ARTIST_GROUP_ID, Object.keys(artistFieldLabels)).map((row) => ({
   ...row,
   fieldValue: artistFieldLabels[row.fieldKey as keyof typeof artistFieldLabels],
 }))
 
-/** The fields of a stored artist for the form, which also sends back those that it doesn't show. */
+/** Returns all stored fields of an artist for the artist form, which also sends back those that it doesn't show. */
 export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): ArtistFieldRow[] =>
   artistTemplate.flatMap(({ fieldKey, fieldValue: fieldName, fieldType = '', type = '' }) => {
     const fieldValue = fieldMap[fieldKey]

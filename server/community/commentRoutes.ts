@@ -27,30 +27,33 @@ function saveComment(request: ApiRequest) {
   if (!pid) return toCommentResponse(request, community.comments.add(fields))
   const parentComment = community.comments.get(pid)
   const replyId = request.number('replyId')
+  // `pid` must be a comment on this post, and `replyId` another reply to that comment.
   if (parentComment.postId !== post.id || parentComment.pid || (replyId && community.comments.get(replyId).pid !== pid))
     throw new ApiError('该评论不存在或已删除')
   const toUserId = accounts.byId(request.number('toUserId'))?.id ?? parentComment.userId
   return toReplyResponse(request, community.comments.add({ ...fields, pid, toUserId, replyId: replyId || undefined }))
 }
 
+/** Likes or collects a post, or likes a comment (`pid`). The second request takes the like or the collection back. */
 function toggleMark(request: ApiRequest, type: number) {
   const { community, marks } = request.world
-  const user = request.requireUser().id
-  const [post, comment] = [community.posts.get(request.number('momentsId')).id, request.number('pid')]
-  if (type === FabulousType.collect) marks.toggle(COLLECTED_POST, post, user)
-  else if (comment) marks.toggle(LIKED_COMMENT, community.comments.get(comment).id, user)
-  else marks.toggle(LIKED_POST, post, user)
+  const userId = request.requireUser().id
+  const postId = community.posts.get(request.number('momentsId')).id
+  const commentId = request.number('pid')
+  if (type === FabulousType.collect) marks.toggle(COLLECTED_POST, postId, userId)
+  else if (commentId) marks.toggle(LIKED_COMMENT, community.comments.get(commentId).id, userId)
+  else marks.toggle(LIKED_POST, postId, userId)
   return null
 }
 
 /** Users can delete their own comments, all comments on their posts, and replies addressed to them. */
 function canDelete(
   { world: { community } }: ApiRequest,
-  user: number,
+  currentUserId: number,
   { postId, userId, pid, toUserId }: Row<Comment>,
 ) {
   const repliedToUserId = pid && (toUserId ?? community.comments.get(pid).userId)
-  return [community.posts.get(postId).userId, userId, repliedToUserId].includes(user)
+  return [community.posts.get(postId).userId, userId, repliedToUserId].includes(currentUserId)
 }
 
 /** Endpoints for comments, likes and collections. */
@@ -63,8 +66,8 @@ export function commentRoutes({ get, post }: Endpoints) {
   })
   get(comment_list, (request) => {
     const { community } = request.world
-    const comments = community.commentsOn(community.posts.get(request.number('momentsId')).id).reverse()
-    return request.paginate(comments).map((comment) => toCommentResponse(request, comment))
+    const newestFirst = community.commentsOn(community.posts.get(request.number('momentsId')).id).reverse()
+    return request.paginate(newestFirst).map((comment) => toCommentResponse(request, comment))
   })
   get(comment_replies, (request) =>
     request
@@ -75,7 +78,10 @@ export function commentRoutes({ get, post }: Endpoints) {
     const { community } = request.world
     const comment = community.comments.get(request.number('id'))
     const { id, type, subjectId } = community.posts.get(comment.postId)
-    return { ...toCommentResponse(request, comment, Infinity), momentsDto: { id, type, productIds: subjectId } }
+    return {
+      ...toCommentResponse(request, comment, { maxReplies: Infinity }),
+      momentsDto: { id, type, productIds: subjectId },
+    }
   })
   post(comment_seen, (request) => {
     const { community, marks } = request.world
@@ -84,9 +90,8 @@ export function commentRoutes({ get, post }: Endpoints) {
   })
   post(comment_delete, (request) => {
     const { community } = request.world
-    const user = request.requireUser().id
     const comment = community.comments.get(request.number('id'))
-    if (!canDelete(request, user, comment)) throw new ApiError('只能删除自己的评论')
+    if (!canDelete(request, request.requireUser().id, comment)) throw new ApiError('只能删除自己的评论')
     community.removeComment(comment.id)
     return null
   })

@@ -3,25 +3,30 @@ import type { MomentType } from '../../src/types/moments'
 import { type Row, Table } from '../table'
 import type { Marks } from '../users/marks'
 
+/** A moment, as stored. */
 export interface Post {
   type: MomentType
   /** HTML exactly as submitted; the app sanitizes it before rendering. */
   content: string
+  /** URLs of images or of a video, comma-separated. */
   url: string
   userId: number
   createDate: Date
   views: number
+  /** Id of the category. */
   treeId?: number
   topicId?: number
   pollId?: number
+  /** Ids of the artists that the post is about. */
   starIds: number[]
   recordId?: number
+  /** Products that the author has added to the post. */
   productIds: Id[]
-  /** Id of the article or product that the post was written under. */
+  /** Notes only: id of the article or product under which the note was written. */
   subjectId?: number
-  /** Set only by other clients: the post that is shown instead of this one. */
+  /** Only in posts from other clients: id of the post that the app opens instead of this one. */
   originalPostId?: number
-  /** Set only by other clients: the practice question that the post is about. */
+  /** Only in posts from other clients: the practice question that the post is about. */
   question?: { id: number; title: string }
 }
 
@@ -93,6 +98,7 @@ export const HIDDEN_POST = 'hidden post'
 export const SEEN_COMMENT = 'seen comment'
 export const CLEARED_COMMENT = 'cleared comment'
 export const SEEN_POST = 'seen post'
+/** Kind of mark on a poll, by the users who voted for the option with this code. */
 export const voteMark = (code: number) => `voted for ${code}`
 
 export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
@@ -100,7 +106,7 @@ export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
 
 export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
 
-/** Counts the users who wrote, commented, liked or voted in these posts. */
+/** Counts the users who wrote these posts, commented on them, liked them or voted in their polls. */
 export function countParticipants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
   const ids = new Set(posts.map(({ id }) => id))
   const participantIds = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))

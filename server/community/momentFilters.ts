@@ -8,12 +8,12 @@ import { FOLLOWED_USER, HIDDEN_POST, LIKED_POST, type Post } from './community'
 type StoredMoment = Row<Post>
 
 const DAY_MS = 86_400_000
-const RECENT_MS = 90 * DAY_MS
+const RECENT_PERIOD_MS = 90 * DAY_MS
 const ageMs = ({ createDate }: StoredMoment) => Date.now() - createDate.getTime()
 
-/** Limits a list to the last 90 days if the request has `dateType=1`. */
+/** Creates a filter for the moments of the last 90 days if the request has `dateType=1`, otherwise for all. */
 export const isInRequestedPeriod = (request: ApiRequest) => (moment: StoredMoment) =>
-  request.number('dateType') !== 1 || ageMs(moment) < RECENT_MS
+  request.number('dateType') !== 1 || ageMs(moment) < RECENT_PERIOD_MS
 
 /** Text that a search covers: the content and the names of the linked topic, record and artists. */
 function searchableText(
@@ -37,14 +37,15 @@ const sortValues: Partial<Record<number, (request: ApiRequest, moment: StoredMom
   [MomentSortOrder.mostCommented]: ({ world }, { id }) => world.community.commentsOn(id).length,
 }
 
-/** Sorts moments by the requested value, highest first, and moments with the same value newest first. */
+/** Sorts moments by the value for the requested `orderType`, highest first. By default, sorts them newest first. */
 function sortMoments(request: ApiRequest, moments: StoredMoment[]): StoredMoment[] {
-  const value = sortValues[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
-  const momentsWithValue = moments.map((moment) => ({ moment, value: value(request, moment) })).reverse()
+  const sortValue = sortValues[request.number('orderType')] ?? ((_, { createDate }) => createDate.getTime())
+  // The moments are stored oldest first. Reversing them puts the newest first among those with the same value.
+  const momentsWithValue = moments.map((moment) => ({ moment, value: sortValue(request, moment) })).reverse()
   return momentsWithValue.sort((a, b) => b.value - a.value).map(({ moment }) => moment)
 }
 
-/** Without a requested type, posts and questions match, but notes and messages don't. */
+/** Without a requested type, everything matches except notes on articles and products. */
 const isOfType = ({ type }: StoredMoment, requestedType: number) =>
   requestedType ? type === requestedType : isPostType(type)
 
@@ -53,10 +54,13 @@ export function filterMoments(request: ApiRequest): StoredMoment[] {
     world: { community, marks },
     user,
   } = request
-  const [type, authorId, subjectId] = [request.number('type'), request.number('userId'), request.number('productIds')]
-  const [topic, star, record, category] = ['dialogueId', 'starId', 'libraryId', 'treeId'].map((name) =>
-    request.number(name),
-  )
+  const type = request.number('type')
+  const authorId = request.number('userId')
+  const subjectId = request.number('productIds')
+  const topicId = request.number('dialogueId')
+  const artistId = request.number('starId')
+  const recordId = request.number('libraryId')
+  const categoryId = request.number('treeId')
   const search = request.text('searchTitle').trim().toLowerCase()
   const isFollowedOnly = request.number('followed') === 1
   const moments = community.posts
@@ -66,10 +70,10 @@ export function filterMoments(request: ApiRequest): StoredMoment[] {
         isOfType(moment, type) &&
         (!authorId || moment.userId === authorId) &&
         (!subjectId || moment.subjectId === subjectId) &&
-        (!topic || moment.topicId === topic) &&
-        (!star || moment.starIds.includes(star)) &&
-        (!record || moment.recordId === record) &&
-        (!category || moment.treeId === category) &&
+        (!topicId || moment.topicId === topicId) &&
+        (!artistId || moment.starIds.includes(artistId)) &&
+        (!recordId || moment.recordId === recordId) &&
+        (!categoryId || moment.treeId === categoryId) &&
         (!isFollowedOnly || marks.has(FOLLOWED_USER, moment.userId, user?.id)) &&
         !marks.has(HIDDEN_POST, moment.id, user?.id) &&
         (!search || searchableText(request, moment).includes(search)),

@@ -29,6 +29,7 @@ import { categories } from './categories'
 
 const toFlag = (condition: boolean): Flag => (condition ? 1 : 0)
 
+/** With `postAuthorId`, marks the user as the author of the post if it is their id (`isLandlord`). */
 export function toUserResponse({ world }: ApiRequest, id: number, postAuthorId?: number): CommunityUser {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
   return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: toFlag(id === postAuthorId) }
@@ -141,7 +142,11 @@ export function toReplyResponse(request: ApiRequest, comment: Row<Comment>): Mom
 }
 
 /** Response for a comment with its first replies. */
-export function toCommentResponse(request: ApiRequest, comment: Row<Comment>, maxReplies = 3): MomentComment {
+export function toCommentResponse(
+  request: ApiRequest,
+  comment: Row<Comment>,
+  { maxReplies } = { maxReplies: 3 },
+): MomentComment {
   const replies = request.world.community.repliesTo(comment.id)
   const plist = replies.slice(0, maxReplies).map((reply) => toReplyResponse(request, reply))
   return { ...toReplyResponse(request, comment), commentsNo: replies.length, plist }

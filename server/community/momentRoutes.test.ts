@@ -19,9 +19,11 @@ import {
   topic_list,
   topic_save,
 } from '../../src/types/endpoints'
-import { FabulousType, type MomentDraft, MomentType, type PollOption } from '../../src/types/moments'
+import { BehaviorCode } from '../../src/types/behavior'
+import { FabulousType, type MomentDraft, MomentSortOrder, MomentType, type PollOption } from '../../src/types/moments'
 
-const [ANNA, BEN] = ['13900000001', '13900000002']
+/** Phone numbers. */
+const [ANNA, BEN, CARL] = ['13900000001', '13900000002', '13900000003']
 let server: ReturnType<typeof connect>['server']
 beforeEach(() => {
   server = connect().server
@@ -29,7 +31,13 @@ beforeEach(() => {
 })
 
 const feed = (fields: UntypedFields = {}) =>
-  callServer('GET', moments_list, { limit: 10, type: MomentType.post, orderType: 12, ...fields })
+  callServer('GET', moments_list, {
+    limit: 10,
+    type: MomentType.post,
+    orderType: MomentSortOrder.latest,
+    ...fields,
+  })
+/** Returns the new post as the feed contains it. */
 const addPost = async (draft: Partial<MomentDraft> = {}) => {
   await callServer('POST', moments_save, {
     type: MomentType.post,
@@ -49,14 +57,15 @@ const newPoll = (endTime = '2099-01-01 20:00') =>
       { code: 1, name: 'B' },
     ]),
   })
-const sendReaction = (momentsId: number, fields: UntypedFields) =>
+const sendInteraction = (momentsId: number, fields: UntypedFields) =>
   callServer('POST', moments_fabulous_save, { momentsId, ...fields })
 const addComment = async (momentsId: number, content: string, fields: UntypedFields = {}) =>
-  (await sendReaction(momentsId, { type: FabulousType.comment, content, ...fields }))!
+  (await sendInteraction(momentsId, { type: FabulousType.comment, content, ...fields }))!
 
-test('a new post comes first in its feed, with its content unchanged and all linked items', async () => {
+test('a new post comes first in the feed, with its HTML unchanged and all linked items', async () => {
   const topic = await callServer('POST', topic_save, { title: '海边听的', isExamine: 1 })
   const poll = await newPoll()
+  // The app sanitizes the HTML before rendering.
   const content = '<p onclick="steal()">新到的</p>'
   const post = await addPost({
     content,
@@ -80,11 +89,11 @@ test('a new post comes first in its feed, with its content unchanged and all lin
   })
 })
 
-test('toggles likes and collects for each user separately, and counts opening a post as a view', async () => {
+test("a user's second like takes back their own like only, and opening a post counts as a view", async () => {
   const { id } = await addPost()
-  for (const type of [FabulousType.like, FabulousType.collect]) await sendReaction(id, { type })
+  for (const type of [FabulousType.like, FabulousType.collect]) await sendInteraction(id, { type })
   signInUser(BEN)
-  for (const _ of [1, 2]) await sendReaction(id, { type: FabulousType.like })
+  for (const _ of [1, 2]) await sendInteraction(id, { type: FabulousType.like })
   expect(await callServer('GET', moments_info, { id })).toMatchObject({
     isPraise: 0,
     isCollection: 0,
@@ -94,22 +103,23 @@ test('toggles likes and collects for each user separately, and counts opening a 
   expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
 })
 
-test('accepts one vote per user, and none after the poll has ended', async () => {
+test('accepts only one vote per user, and none after the poll has ended', async () => {
   const poll = await newPoll()
   const vote = (pollOptionCode: number, pollId = poll.id) => callServer('POST', poll_vote, { pollId, pollOptionCode })
   await vote(0)
   signInUser(BEN)
-  const voted = await vote(1)
-  expect(voted).toMatchObject({ isVote: 1 })
-  expect(JSON.parse(voted.optionJson) as PollOption[]).toMatchObject([
+  const pollAfterVote = await vote(1)
+  expect(pollAfterVote).toMatchObject({ isVote: 1 })
+  expect(JSON.parse(pollAfterVote.optionJson) as PollOption[]).toMatchObject([
     { name: 'A', count: 1, proportion: 50, isVote: 0 },
     { name: 'B', count: 1, proportion: 50, isVote: 1 },
   ])
   await expect(vote(0)).rejects.toThrow('refused')
-  await expect(vote(0, (await newPoll('2020-01-01 20:00')).id)).rejects.toThrow('refused')
+  const endedPoll = await newPoll('2020-01-01 20:00')
+  await expect(vote(0, endedPoll.id)).rejects.toThrow('refused')
 })
 
-test('supports three levels of comments, and deletes the replies together with their comment', async () => {
+test('lists the replies to a comment, and to its replies, below the comment, and deletes them together with it', async () => {
   const { id } = await addPost()
   signInUser(BEN)
   const comment = await addComment(id, '第几版？')
@@ -136,7 +146,7 @@ test('supports three levels of comments, and deletes the replies together with t
   expect((await callServer('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
   expect((await feed())[0]!.count!.commentCount).toBe(1)
 
-  signInUser('13900000003')
+  signInUser(CARL)
   await expect(callServer('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
   signInUser(ANNA)
   await callServer('POST', comment_delete, { id: comment.id })
@@ -145,13 +155,14 @@ test('supports three levels of comments, and deletes the replies together with t
 })
 
 test('filters the feed by followed users, leaves out hidden posts, and searches the titles of linked records', async () => {
-  const { id, userId } = await addPost({ recordLibrary: { id: 3 } })
+  const linkedRecord = { id: 3, title: '青い踏切' }
+  const { id, userId } = await addPost({ recordLibrary: { id: linkedRecord.id } })
   signInUser(BEN)
   const followedFeed = () => feed({ followed: 1, toUserId: 1 })
   expect(await followedFeed()).toEqual([])
-  await callServer('POST', behavior_save, { behavior: 1, type: 11, bindId: userId })
+  await callServer('POST', behavior_save, { ...BehaviorCode.followUser, bindId: userId })
   expect(await followedFeed()).toMatchObject([{ id }])
-  expect((await feed({ searchTitle: '青い踏切' }))[0]).toMatchObject({ id })
+  expect((await feed({ searchTitle: linkedRecord.title }))[0]).toMatchObject({ id })
   await callServer('POST', shield_save, { momentsId: id })
   expect(await followedFeed()).toEqual([])
   signInUser(ANNA)
@@ -166,10 +177,7 @@ test.each<[string, () => Promise<unknown>]>([
     'a post with more than three products',
     () => addPost({ productsList: [1, 2, 3, 4].map((productId) => ({ productId })) }),
   ],
-  [
-    "a message about a product that doesn't exist",
-    () => addPost({ type: MomentType.productNote, productIds: 99_999_999 }),
-  ],
+  ["a note on a product that doesn't exist", () => addPost({ type: MomentType.productNote, productIds: 99_999_999 })],
   ["deleting another user's post", () => callServer('POST', moments_delete, { id: 1 })],
   [
     'a second post with the same poll',
@@ -183,12 +191,13 @@ test.each<[string, () => Promise<unknown>]>([
   await expect(sendRequest()).rejects.toThrow('refused')
 })
 
-test('reuses the topic when its title is entered again, and counts its participants', async () => {
+test('the post editor reuses a topic whose title is entered again; the topic form rejects the title', async () => {
   const title = '海边听的'
-  const { id } = await callServer('POST', topic_save, { title, isExamine: 1 })
+  const saveTopicFromPostEditor = () => callServer('POST', topic_save, { title, isExamine: 1 })
+  const { id } = await saveTopicFromPostEditor()
   await addPost({ dialogueId: id })
   signInUser(BEN)
-  await addPost({ dialogueId: (await callServer('POST', topic_save, { title, isExamine: 1 })).id })
+  await addPost({ dialogueId: (await saveTopicFromPostEditor()).id })
   expect(await callServer('GET', topic_list, { search: '海边', orderType: 1 })).toMatchObject([
     { id, participantsNO: 2 },
   ])
@@ -203,8 +212,8 @@ test('serves every picture of the sample posts', async () => {
     ...products.map(({ pic }) => pic),
   ])
   const missingUrls: string[] = []
-  for (const address of new Set(pictureUrls))
-    if (address && !address.endsWith('.mp4') && !(await server.request(address)).ok) missingUrls.push(address)
+  for (const url of new Set(pictureUrls))
+    if (url && !url.endsWith('.mp4') && !(await server.request(url)).ok) missingUrls.push(url)
   expect(moments.length).toBeGreaterThan(200)
   expect(missingUrls).toEqual([])
 })

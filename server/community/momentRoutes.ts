@@ -19,17 +19,17 @@ import { toMomentResponse } from './momentResponses'
 import { listNotesAndMarkSeen } from './received'
 import { categories } from './categories'
 
-/** Ignores HTML tags other than pictures, because an empty rich-text editor also submits some. */
+/** Whether the HTML contains text or a picture. An empty rich-text editor submits other tags. */
 const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^<>]*>|&nbsp;|\s/g, '') !== ''
 
 /** Returns the poll's id. Throws if the poll belongs to another user or was already published in a post. */
-function checkPoll({ world: { community } }: ApiRequest, author: number, id: number) {
-  if (community.polls.get(id).userId !== author) throw new ApiError('只能使用自己发起的投票')
+function checkPoll({ world: { community } }: ApiRequest, authorId: number, id: number) {
+  if (community.polls.get(id).userId !== authorId) throw new ApiError('只能使用自己发起的投票')
   if (community.posts.all().some(({ pollId }) => pollId === id)) throw new ApiError('该投票已经发布过了')
   return id
 }
 
-/** Posts and questions have a category; notes belong to an article and messages to a product. */
+/** Notes belong to an article or a product (`subjectId`). Moments of all other types have a category (`treeId`). */
 function readTypeAndSubject(request: ApiRequest, type: number): Pick<Post, 'type' | 'treeId' | 'subjectId'> {
   const { news, products } = request.world
   const subjectId = request.number('productIds')
@@ -50,11 +50,9 @@ function savePost(request: ApiRequest) {
   if (!hasContent(content)) throw new ApiError('请输入内容')
   const products = readField('productsList') ?? []
   if (products.length > 3) throw new ApiError('最多可添加3个商品')
-  const [topic, poll, record] = [
-    request.number('dialogueId'),
-    request.number('pollId'),
-    Number(readField('recordLibrary')?.id ?? 0),
-  ]
+  const topicId = request.number('dialogueId')
+  const pollId = request.number('pollId')
+  const recordId = Number(readField('recordLibrary')?.id ?? 0)
   community.posts.add({
     ...readTypeAndSubject(request, request.number('type')),
     content,
@@ -62,9 +60,9 @@ function savePost(request: ApiRequest) {
     userId,
     createDate: new Date(),
     views: 0,
-    topicId: topic ? community.topics.get(topic).id : undefined,
-    pollId: poll ? checkPoll(request, userId, poll) : undefined,
-    recordId: record ? catalogue.getRecord(record).id : undefined,
+    topicId: topicId ? community.topics.get(topicId).id : undefined,
+    pollId: pollId ? checkPoll(request, userId, pollId) : undefined,
+    recordId: recordId ? catalogue.getRecord(recordId).id : undefined,
     starIds: (readField('singerStarIds') ?? []).map((id) => catalogue.getArtist(Number(id)).id),
     productIds: products.map(({ productId }) => productId),
   })
@@ -73,6 +71,7 @@ function savePost(request: ApiRequest) {
 
 export function momentRoutes({ get, post }: Endpoints) {
   get(moments_list, (request) => {
+    // Notes that others have written under the user's articles or products.
     if (request.flag('isNews')) return listNotesAndMarkSeen(request, MomentType.articleNote)
     if (request.flag('isProduct')) return listNotesAndMarkSeen(request, MomentType.productNote)
     return request.paginate(filterMoments(request)).map((it) => toMomentResponse(request, it))
@@ -91,6 +90,7 @@ export function momentRoutes({ get, post }: Endpoints) {
       .filter((it) => !type || it.type === type)
     return request.paginate(collected).map((it) => toMomentResponse(request, it))
   })
+  // Every request counts as a view.
   get(moments_info, (request) => {
     const { posts } = request.world.community
     const { id, ...moment } = posts.get(request.number('id'))

@@ -20,7 +20,7 @@ import { CLEARED_COMMENT, type Comment } from './community'
 import { toUserResponse } from './momentResponses'
 import { receivedComments, unseenComments, countUnseenNotes } from './received'
 
-/** "2026-03-09 18:05" */
+/** Local time without seconds: "2026-03-09 18:05". */
 const minuteText = (time: Date) => timeText(time).slice(0, -3)
 
 function toCommentNoticeResponse(
@@ -30,7 +30,7 @@ function toCommentNoticeResponse(
   const { posts, comments } = request.world.community
   const parent = comments.find(replyId ?? pid)
   const { type, url, content: postContent } = posts.get(postId)
-  const notice: CommentNotice = {
+  const response: CommentNotice = {
     id,
     pid,
     content,
@@ -39,23 +39,24 @@ function toCommentNoticeResponse(
     superiorFabulousDTO: parent && { content: parent.content },
     momentsDto: { type, content: postContent, url: url.endsWith('.mp4') ? undefined : url.split(',')[0] },
   }
-  return notice
+  return response
 }
 
-/** Section of the message centre that a comment list is for. */
+/** Section of the message centre whose comments are requested. */
 function requestedSection(request: ApiRequest<{ momentsType: unknown; newsType?: unknown }>) {
   const type = request.number('momentsType')
   if (type === MomentType.productNote) return CommentSection.goods
   return type === MomentType.articleNote ? request.number('newsType') : CommentSection.community
 }
 
-function countUnseenEditNotices({ editNotices }: ApiRequest<never>['world'], user: number): Record<number, number> {
+/** Returns the numbers of unread notices about catalogue changes, by notice type. */
+function countUnseenEditNotices({ editNotices }: ApiRequest<never>['world'], userId: number): Record<number, number> {
   const counts: Record<number, number> = {}
-  for (const { type, isSeen } of editNotices.of(user)) if (!isSeen) counts[type] = (counts[type] ?? 0) + 1
+  for (const { type, isSeen } of editNotices.of(userId)) if (!isSeen) counts[type] = (counts[type] ?? 0) + 1
   return counts
 }
 
-/** Notifications and unread counts: comments, messages, catalogue changes, offers and sales. */
+/** Notifications and unread counts: comments, notes, catalogue changes, purchase requests, offers and sales. */
 export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_seeFabulousList, (request) => {
     const requestedCommentSection = requestedSection(request)
@@ -92,7 +93,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
     const user = request.requireUser()
     const { world } = request
     completePaidRequests(world, user.id)
-    const counts = {
+    const countsByType = {
       ...world.purchaseRequests.countUnseen(user.id),
       ...countSaleNotices(world, user),
       ...countUnseenOffers(world.offers, user.id),
@@ -101,25 +102,27 @@ export function noticeRoutes({ get, post }: Endpoints) {
     return request
       .text('types')
       .split(',')
-      .map((type) => ({ type: Number(type), seeCount: counts[Number(type)] ?? 0 }))
+      .map((type) => ({ type: Number(type), seeCount: countsByType[Number(type)] ?? 0 }))
   })
   post(fabulous_auditUpdateIsSee, (request) => {
     const { offers, editNotices } = request.world
-    const { id: user } = request.requireUser()
+    const { id: userId } = request.requireUser()
     const types = request.json<number[]>('types')?.map(Number) ?? []
-    markOffersSeen(offers, user, types)
-    request.world.purchaseRequests.markSeen(user, types)
-    request.world.seenSales.markSeen(user, types)
-    for (const it of editNotices.of(user)) if (types.includes(it.type)) editNotices.put(it.id, { ...it, isSeen: true })
+    markOffersSeen(offers, userId, types)
+    request.world.purchaseRequests.markSeen(userId, types)
+    request.world.seenSales.markSeen(userId, types)
+    for (const notice of editNotices.of(userId))
+      if (types.includes(notice.type)) editNotices.put(notice.id, { ...notice, isSeen: true })
     return null
   })
 
+  // `id` is the id of an edit notice or of a comment. Comments are only removed from the user's notifications.
   post(fabulous_delMsg, (request) => {
     const { editNotices, marks } = request.world
-    const { id: user } = request.requireUser()
+    const { id: userId } = request.requireUser()
     const id = request.number('id')
-    if (editNotices.find(id)?.userId === user) editNotices.remove(id)
-    else marks.add(CLEARED_COMMENT, id, user)
+    if (editNotices.find(id)?.userId === userId) editNotices.remove(id)
+    else marks.add(CLEARED_COMMENT, id, userId)
     return null
   })
 }

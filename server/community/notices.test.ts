@@ -18,8 +18,10 @@ import {
   singer_save,
   star_conceal,
 } from '../../src/types/endpoints'
-import { FabulousType, MomentType } from '../../src/types/moments'
+import { FabulousType, MomentSortOrder, MomentType } from '../../src/types/moments'
+import { CommentSection, editNoticeTypesByEntry } from '../../src/types/userCentre'
 
+/** Phone numbers. */
 const [AUTHOR, READER] = ['13900000011', '13900000012']
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -28,66 +30,78 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const page = { page: 1, limit: 10 }
-const unreadCounts = () => callServer('GET', fabulous_seeFabulousCount)
-const unreadTotal = () => callServer('GET', fabulous_countComment)
+const firstPage = { page: 1, limit: 10 }
+const fetchUnreadCounts = () => callServer('GET', fabulous_seeFabulousCount)
+const fetchUnreadTotal = () => callServer('GET', fabulous_countComment)
 
-async function addPost(type: MomentType, productIds?: number) {
-  await callServer('POST', moments_save, { type, content: '<p>听完了</p>', treeId: 1, productIds })
-  return (await callServer('GET', moments_list, { ...page, type, orderType: 12 }))[0]!.id
+async function addMoment(type: MomentType, productId?: number) {
+  await callServer('POST', moments_save, { type, content: '<p>听完了</p>', treeId: 1, productIds: productId })
+  const [newMoment] = await callServer('GET', moments_list, { ...firstPage, type, orderType: MomentSortOrder.latest })
+  return newMoment!.id
 }
 const addComment = (momentsId: number, content: string) =>
   callServer('POST', moments_fabulous_save, { momentsId, type: FabulousType.comment, content })
 
 test('counts a comment as unread, in its section and in total, until it is read or cleared', async () => {
-  const [post, question, message] = [
-    await addPost(MomentType.post),
-    await addPost(MomentType.question),
-    await addPost(MomentType.productNote, 1),
-  ]
-  await addComment(post, '自己说的不算')
+  const postId = await addMoment(MomentType.post)
+  const questionId = await addMoment(MomentType.question)
+  const productNoteId = await addMoment(MomentType.productNote, 1)
+  // The user's own comments aren't counted.
+  await addComment(postId, '自己说的不算')
   signInUser(READER)
-  const readComment = await addComment(post, '第几版？')
-  const clearedComment = await addComment(question, '首版')
-  await addComment(message, '到货了')
+  const commentToRead = await addComment(postId, '第几版？')
+  const commentToClear = await addComment(questionId, '首版')
+  await addComment(productNoteId, '到货了')
 
   signInUser(AUTHOR)
-  expect(await unreadCounts()).toMatchObject({ '3_0': 2, '3_13': 1, '3_2': 0 })
-  expect(await unreadTotal()).toBe(3)
+  expect(await fetchUnreadCounts()).toMatchObject({
+    [`3_${CommentSection.community}`]: 2,
+    [`3_${CommentSection.goods}`]: 1,
+    [`3_${CommentSection.exploration}`]: 0,
+  })
+  expect(await fetchUnreadTotal()).toBe(3)
   const listComments = () =>
-    callServer('GET', fabulous_seeFabulousList, { ...page, isMsgDel: 0, momentsType: MomentType.post })
+    callServer('GET', fabulous_seeFabulousList, { ...firstPage, isMsgDel: 0, momentsType: MomentType.post })
   expect((await listComments()).map(({ content }) => content)).toEqual(['首版', '第几版？'])
-  await callServer('POST', comment_seen, { id: readComment.id })
-  await callServer('POST', fabulous_delMsg, { id: clearedComment.id })
-  expect(await unreadTotal()).toBe(1)
-  expect((await listComments()).map(({ id }) => id)).toEqual([readComment.id])
+  await callServer('POST', comment_seen, { id: commentToRead.id })
+  await callServer('POST', fabulous_delMsg, { id: commentToClear.id })
+  expect(await fetchUnreadTotal()).toBe(1)
+  expect((await listComments()).map(({ id }) => id)).toEqual([commentToRead.id])
 })
 
-test("counts messages under the user's articles and products as new until the user has opened their list", async () => {
+test("counts notes under the user's articles and products as new until the user has opened the list of notes", async () => {
   signInUser()
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
-  const [firstMessage] = await callServer('GET', moments_list, { ...page, isProduct: 1, type: MomentType.productNote })
-  expect(firstMessage).toMatchObject({
+  const [productNote] = await callServer('GET', moments_list, {
+    ...firstPage,
+    isProduct: 1,
+    type: MomentType.productNote,
+  })
+  expect(productNote).toMatchObject({
     content: expect.stringContaining('盘面'),
-    products: [{ id: firstMessage!.productIds }],
+    products: [{ id: productNote!.productIds }],
   })
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 0 })
 })
 
 test('a submitted catalogue change creates a notice, which is replaced by the result of the review', async () => {
-  const notices = async () => (await callServer('GET', fabulous_auditPage, page)).list!.map(({ type }) => type)
-  const unseen = async () =>
-    (await callServer('GET', fabulous_auditCount, { types: '15,16' })).map(({ seeCount }) => seeCount)
+  const [pendingType, acceptedType] = editNoticeTypesByEntry.artist
+  const types = [pendingType, acceptedType]
+  const fetchNoticeTypes = async () =>
+    (await callServer('GET', fabulous_auditPage, firstPage)).list!.map(({ type }) => type)
+  const fetchUnreadNoticeCounts = async () =>
+    (await callServer('GET', fabulous_auditCount, { types: types.join(',') })).map(({ seeCount }) => seeCount)
   const { starName, pic } = await callServer('GET', singer_info, { id: 501 })
   const change = (id: number) => callServer('POST', singer_save, { id, starName, pic, imgUrl: pic, brief: '<p>新</p>' })
   await change(501)
   await change(502)
-  expect(await notices()).toEqual([15, 15])
+  expect(await fetchNoticeTypes()).toEqual([pendingType, pendingType])
   await callServer('POST', star_conceal, { id: 502 })
-  expect(await unseen()).toEqual([1, 0])
-  vi.setSystemTime(Date.now() + 10_000)
-  expect(await notices()).toEqual([16])
-  expect(await unseen()).toEqual([0, 1])
-  await callServer('POST', fabulous_auditUpdateIsSee, { types: [15, 16] })
-  expect(await unseen()).toEqual([0, 0])
+  expect(await fetchUnreadNoticeCounts()).toEqual([1, 0])
+  const reviewMs = 10_000
+  vi.setSystemTime(Date.now() + reviewMs)
+  expect(await fetchNoticeTypes()).toEqual([acceptedType])
+  expect(await fetchUnreadNoticeCounts()).toEqual([0, 1])
+  await callServer('POST', fabulous_auditUpdateIsSee, { types })
+  expect(await fetchUnreadNoticeCounts()).toEqual([0, 0])
 })

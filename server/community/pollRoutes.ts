@@ -28,13 +28,14 @@ function savePoll(request: ApiRequest) {
 
 function vote(request: ApiRequest) {
   const { community, marks } = request.world
-  const user = request.requireUser().id
+  const userId = request.requireUser().id
   const poll = community.polls.get(request.number('pollId'))
-  const code = request.number('pollOptionCode', -1)
+  const missingCode = -1
+  const code = request.number('pollOptionCode', missingCode)
   if (hasEnded(poll)) throw new ApiError('投票已结束')
-  if (votersOf(poll, marks).includes(user)) throw new ApiError('您已经投过票了')
+  if (votersOf(poll, marks).includes(userId)) throw new ApiError('您已经投过票了')
   if (!poll.options.some((option) => option.code === code)) throw new ApiError('该选项不存在')
-  marks.add(voteMark(code), poll.id, user)
+  marks.add(voteMark(code), poll.id, userId)
   return toPollResponse(request, poll)
 }
 
@@ -43,11 +44,11 @@ export function pollRoutes({ get, post }: Endpoints) {
   post(poll_vote, vote)
   get(poll_list, (request) => {
     const { community, marks } = request.world
-    const polls = community.posts.all().flatMap(({ id: momentsId, pollId }) => {
+    const publishedPolls = community.posts.all().flatMap(({ id: momentsId, pollId }) => {
       const poll = community.polls.find(pollId)
       if (!poll?.title.includes(request.text('search').trim())) return []
       return { id: poll.id, title: poll.title, participantsNO: votersOf(poll, marks).length, momentsId }
     })
-    return request.paginate(polls.sort((a, b) => b.participantsNO - a.participantsNO))
+    return request.paginate(publishedPolls.sort((a, b) => b.participantsNO - a.participantsNO))
   })
 }

@@ -1,4 +1,4 @@
-/** Finds what others have written to a user: comments, replies, and messages under their articles and products. */
+/** Finds what others have written to a user: comments, replies, and notes under their articles and products. */
 import { type Moment, MomentType, type NoteType } from '../../src/types/moments'
 import { NewsKind } from '../../src/types/news'
 import { CommentSection } from '../../src/types/userCentre'
@@ -19,8 +19,10 @@ function sectionOf({ community, news }: World, { postId }: Comment): number | un
   const { type, subjectId } = community.posts.get(postId)
   if (type === MomentType.productNote) return CommentSection.goods
   if (type !== MomentType.articleNote) return CommentSection.community
-  const kind = news.find(subjectId)?.type
-  return kind && kind > NewsKind.calendar && kind < NewsKind.musicNews ? CommentSection.exploration : kind
+  const articleType = news.find(subjectId)?.type
+  // The categories of the dictionary `deep_exploration` share a section. All other article types have their own.
+  const isExploration = articleType !== undefined && articleType > NewsKind.calendar && articleType < NewsKind.musicNews
+  return isExploration ? CommentSection.exploration : articleType
 }
 
 /** Comments for a user with their sections, latest first. Excludes those that the user has cleared. */
@@ -39,7 +41,7 @@ export function receivedComments(world: World, user: number) {
 export const unseenComments = (world: World, user: number) =>
   receivedComments(world, user).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, user))
 
-/** Notes or messages by others under a user's articles or products, latest first. */
+/** Notes by others under a user's articles or products, latest first. */
 function receivedNotes({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
   const isUnderOwnContent = ({ subjectId }: Post) =>
     type === MomentType.articleNote ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
@@ -50,14 +52,14 @@ function receivedNotes({ community, news, products }: World, user: number, type:
 export const countUnseenNotes = (world: World, user: number, type: NoteType) =>
   receivedNotes(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
 
-/** Returns a page of received messages and marks them as read, because the app sends no separate request for that. */
+/** Returns a page of received notes and marks them as read, because the app sends no separate request for that. */
 export function listNotesAndMarkSeen(request: ApiRequest, type: NoteType): Moment[] {
   const { world } = request
-  const { id: user } = request.requireUser()
-  return request.paginate(receivedNotes(world, user, type)).map((message) => {
-    const response = toMomentResponse(request, message)
-    world.marks.add(SEEN_POST, message.id, user)
-    if (type === MomentType.articleNote) return { ...response, newTitle: world.news.find(message.subjectId)?.title }
-    return { ...response, products: toProductResponses(request, [message.subjectId!]) }
+  const { id: userId } = request.requireUser()
+  return request.paginate(receivedNotes(world, userId, type)).map((note) => {
+    const response = toMomentResponse(request, note)
+    world.marks.add(SEEN_POST, note.id, userId)
+    if (type === MomentType.articleNote) return { ...response, newTitle: world.news.find(note.subjectId)?.title }
+    return { ...response, products: toProductResponses(request, [note.subjectId!]) }
   })
 }

@@ -12,7 +12,7 @@ const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) =>
   return names.some((name) => name?.toLowerCase().includes(search))
 }
 
-/** Groups the posts in the requested period (`dateType`) by the ids of their topic, record or artists. */
+/** Groups the posts in the requested period by the ids that `groupIdsOf` returns, such as those of their artists. */
 function groupPosts(
   request: ApiRequest,
   groupIdsOf: (post: Row<Post>) => (number | undefined)[],
@@ -31,11 +31,12 @@ function toTopicResponse(
   return { ...topic, participantsNO: countParticipants(posts, community, marks) }
 }
 
-/** Response field with the number of participants in all posts of the topic, regardless of `dateType`. */
-function participantTotal({ world: { community, marks } }: ApiRequest, topic: number) {
-  const posts = community.posts.all().filter(({ topicId }) => topicId === topic)
-  return { participantsAllNo: countParticipants(posts, community, marks) }
+/** Counts the participants in all posts of the topic, not only in those of the requested period. */
+function countAllParticipants({ world: { community, marks } }: ApiRequest, topic: Row<StoredTopic>) {
+  const posts = community.posts.all().filter(({ topicId }) => topicId === topic.id)
+  return countParticipants(posts, community, marks)
 }
+
 const latestPosts = (posts: Row<Post>[] = []) =>
   posts
     .slice(-3)
@@ -54,16 +55,16 @@ function saveTopic(request: ApiRequest) {
 }
 
 /**
- * Artists or records with the most participants. `describe` returns undefined for those that were removed from the
- * catalogue.
+ * Response with the artists or records whose posts have the most participants. `describe` returns their names, or
+ * undefined if they were removed from the catalogue.
  */
 function hotEntries(
   request: ApiRequest,
-  posts: Map<number, Row<Post>[]>,
+  postsByEntry: Map<number, Row<Post>[]>,
   describe: (id: number) => Required<Pick<HotEntry, 'title' | 'extend'>> | undefined,
 ) {
   const { community, marks } = request.world
-  const entries = [...posts].flatMap(([id, entryPosts]) => {
+  const entries = [...postsByEntry].flatMap(([id, entryPosts]) => {
     const names = describe(id)
     if (!names || !matchesSearch(request, names.title, ...Object.values(names.extend))) return []
     return { id, ...names, person: countParticipants(entryPosts, community, marks), data: latestPosts(entryPosts) }
@@ -76,16 +77,16 @@ export function topicRoutes({ get, post }: Endpoints) {
   get(topic_info, (request) => {
     const topic = request.world.community.topics.get(request.number('id'))
     const posts = groupPosts(request, ({ topicId }) => [topicId]).get(topic.id)
-    return { ...toTopicResponse(request, topic, posts), ...participantTotal(request, topic.id) }
+    return { ...toTopicResponse(request, topic, posts), participantsAllNo: countAllParticipants(request, topic) }
   })
   get(topic_list, (request) => {
-    const posts = groupPosts(request, ({ topicId }) => [topicId])
+    const postsByTopic = groupPosts(request, ({ topicId }) => [topicId])
     const topics = request.world.community.topics.all().filter(({ title }) => matchesSearch(request, title))
-    const topicResponses = topics.map((topic) => toTopicResponse(request, topic, posts.get(topic.id)))
-    return request.paginate(topicResponses.sort((a, b) => b.participantsNO - a.participantsNO)).map((row) => ({
-      ...row,
-      ...participantTotal(request, row.id),
-      momentsList: latestPosts(posts.get(row.id)),
+    const topicResponses = topics.map((topic) => toTopicResponse(request, topic, postsByTopic.get(topic.id)))
+    return request.paginate(topicResponses.sort((a, b) => b.participantsNO - a.participantsNO)).map((topic) => ({
+      ...topic,
+      participantsAllNo: countAllParticipants(request, topic),
+      momentsList: latestPosts(postsByTopic.get(topic.id)),
     }))
   })
   get(star_hotList, (request) =>

@@ -24,6 +24,7 @@ function readMobile(request: ApiRequest, field = 'mobile'): string {
   return mobile
 }
 
+/** Returns the phone number. Throws unless the request contains the SMS code that was sent to it. */
 function readVerifiedMobile(request: ApiRequest, field?: string): string {
   const mobile = readMobile(request, field)
   if (!request.world.accounts.useCode(mobile, request.text('code'))) throw new ApiError('验证码错误或已过期')
@@ -101,13 +102,14 @@ export function accountRoutes({ get, post }: Endpoints) {
   })
 }
 
-/** Sign-in endpoints of the companion mini program and the web form. */
+/** Sign-in endpoints outside the app: for the companion mini program and the web page. */
 export function externalSignInRoutes({ post }: Endpoints) {
   post(profile_login, (request) => {
     const { accounts } = request.world
     const unionId = request.text('unionid') || request.text('openId')
     if (!unionId) throw new ApiError('微信登录失败')
     const account = accounts.findOrCreateByUnionId(unionId)
+    // The first user who refers this user stays their referrer.
     account.pid ??= request.text('parentId') || undefined
     return accounts.toSignInResponse(account)
   })

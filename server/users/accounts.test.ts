@@ -1,8 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { connect } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
-import { removeUserData } from '../../src/kit/storage'
-import { getStorage, setStorage } from '../../src/kit/storage'
+import { getStorage, removeUserData, setStorage } from '../../src/kit/storage'
 import {
   address_list,
   address_save,
@@ -15,11 +14,13 @@ import {
   user_save,
 } from '../../src/types/endpoints'
 
+import { smsCodeFor } from './accounts'
+
 const mobile = '13900000021'
 async function signIn() {
   removeUserData()
   await callServer('POST', sms_login, { mobile })
-  const user = await callServer('POST', mobile_login, { mobile, code: mobile.slice(-6) })
+  const user = await callServer('POST', mobile_login, { mobile, code: smsCodeFor(mobile) })
   setStorage('userInfo', user)
   setStorage('AUTH_TOKEN', user.token!)
   return user.token!
@@ -31,17 +32,17 @@ beforeEach(async () => {
 
 test('rejects the old token after signing out, and returns the same account after signing in again', async () => {
   const { id } = await callServer('GET', user_centre)
-  const old = getStorage('AUTH_TOKEN')
+  const oldToken = getStorage('AUTH_TOKEN')
   await callServer('POST', logout)
-  expect(await signIn()).not.toBe(old)
+  expect(await signIn()).not.toBe(oldToken)
   expect((await callServer('GET', user_centre)).id).toBe(id)
-  setStorage('AUTH_TOKEN', old)
+  setStorage('AUTH_TOKEN', oldToken)
   await expect(callServer('GET', user_centre)).rejects.toThrow('signed-out')
 })
 
-test('signing in after deleting the account creates a new account', async () => {
-  const place = { name: '林', phone: mobile, region: '浙江省', address: '西湖区', house: '1 号' }
-  await callServer('POST', address_save, place)
+test('signing in after deleting the account creates a new account without the old data', async () => {
+  const address = { name: '林', phone: mobile, region: '浙江省', address: '西湖区', house: '1 号' }
+  await callServer('POST', address_save, address)
   const { id } = await callServer('GET', user_centre)
   await callServer('POST', cancellation)
   await signIn()

@@ -24,7 +24,7 @@ export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
 
 /** Phone number of the sample user, whose account has data for most pages of the app. */
 export const SAMPLE_MOBILE = '13800000001'
-/** Returns the last six digits of the phone number, so that testers know the code without receiving a message. */
+/** The SMS code is the last six digits of the phone number, so that testers know it without receiving a message. */
 export const smsCodeFor = (mobile: string) => mobile.slice(-6)
 
 const CODE_LIFETIME_MS = 5 * 60_000
@@ -40,18 +40,20 @@ function hashToNumber(text: string): number {
 }
 
 /**
- * User accounts and tokens. A token contains the phone number or platform id, from which the user's id is derived, so
- * users stay signed in after a restart.
+ * User accounts and tokens. A token is `user-` and the phone number, or `chat-` and the id on the messaging platform.
+ * The user's id is derived from either, so users stay signed in after a restart.
  */
 export class Accounts {
+  /** Accounts by phone number and by id on the messaging platform. Some accounts have both. */
   private readonly bySignInKey = new Map<string, Account>()
   private readonly byUserId = new Map<number, Account>()
+  /** When the SMS code for a phone number expires, in milliseconds. */
   private readonly codeExpiryTimes = new Map<string, number>()
   private readonly endedTokens = new Set<string>()
 
-  add(account: Account, key: string): Account {
+  add(account: Account, signInKey: string): Account {
     account.createDate ??= timeText(new Date())
-    this.bySignInKey.set(key, account)
+    this.bySignInKey.set(signInKey, account)
     this.byUserId.set(account.id, account)
     return account
   }
@@ -72,11 +74,11 @@ export class Accounts {
   byToken(token: string): { isValid: boolean; account?: Account } {
     if (this.endedTokens.has(token)) return { isValid: false }
     if (token.startsWith(ANONYMOUS_PREFIX)) return { isValid: true }
-    const [kind, key] = [token.slice(0, 5), token.slice(5)]
-    const [person = ''] = key.split(SIGN_OUT_SEPARATOR)
-    if (kind === 'user-' && /^1\d{10}$/.test(person))
-      return { isValid: true, account: this.findOrCreateByMobile(person) }
-    if (kind === 'chat-' && person) return { isValid: true, account: this.findOrCreateByUnionId(person) }
+    const prefix = token.slice(0, 5)
+    const [signInKey = ''] = token.slice(5).split(SIGN_OUT_SEPARATOR)
+    if (prefix === 'user-' && /^1\d{10}$/.test(signInKey))
+      return { isValid: true, account: this.findOrCreateByMobile(signInKey) }
+    if (prefix === 'chat-' && signInKey) return { isValid: true, account: this.findOrCreateByUnionId(signInKey) }
     return { isValid: false }
   }
 
@@ -99,7 +101,7 @@ export class Accounts {
     return this.add({ id: this.idFor(unionid), unionid, nickName: '微信乐迷', avatar: '', isTmpAccount }, unionid)
   }
 
-  /** Records who referred a customer. Only the first referral counts. */
+  /** Stores in `pid` who referred a customer. Only the first referral counts. */
   setReferrer(customer: Account, referrerId: number) {
     if (!customer.pid && referrerId !== customer.id && this.byUserId.has(referrerId)) customer.pid = referrerId
   }
@@ -127,8 +129,8 @@ export class Accounts {
     this.endToken(token)
   }
   /** Deleted accounts keep their ids, so a new account with the same phone number needs another one. */
-  private idFor(key: string): number {
-    let id = hashToNumber(key)
+  private idFor(signInKey: string): number {
+    let id = hashToNumber(signInKey)
     while (this.byUserId.has(id)) id++
     return id
   }
@@ -162,6 +164,7 @@ export class Accounts {
   bindMobile(account: Account, mobile: string, usedToken: string): Account {
     const owner = this.addMobile(account, mobile) ? account : this.findOrCreateByMobile(mobile)
     if (account.unionid) this.bySignInKey.set(account.unionid, owner)
+    // The app gets a new token with the phone number, unless it already uses that token.
     if (usedToken !== `user-${mobile}`) this.endedTokens.add(usedToken)
     return owner
   }

@@ -12,6 +12,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Addresses } from './addresses'
 
+/** Leaves out the user's id. */
 const toAddressResponse = ({ userId: _owner, ...address }: ReturnType<Addresses['getOwn']>): Address => address
 
 function requiredText(request: ApiRequest, field: string, message: string): string {
@@ -30,7 +31,7 @@ function saveAddress(request: ApiRequest): Address {
     region: requiredText(request, 'region', '请选择收货人地区'),
     address: requiredText(request, 'address', '请选择收货人地区'),
     house: requiredText(request, 'house', '请输入详细地址'),
-    isDefault: request.number('isDefault') === 1 ? (1 as const) : (0 as const),
+    isDefault: request.flag('isDefault'),
     lat: request.number('lat') || undefined,
     lng: request.number('lng') || undefined,
   }

@@ -10,15 +10,16 @@ export class Addresses extends Table<SavedAddress> {
     super('该地址不存在或已删除')
   }
 
-  /** Default first, then latest first. */
-  of = (user: number) =>
+  /** The user's default address, then the others, latest first. */
+  of = (ownerId: number) =>
     this.all()
-      .filter(({ userId }) => userId === user)
+      .filter(({ userId }) => userId === ownerId)
       .reverse()
       .sort((a, b) => b.isDefault - a.isDefault)
-  getOwn(user: number, id: number): Row<SavedAddress> {
+  /** Returns an address. Throws if it belongs to another user. */
+  getOwn(userId: number, id: number): Row<SavedAddress> {
     const address = this.get(id)
-    if (address.userId !== user) throw new ApiError('该地址不存在或已删除')
+    if (address.userId !== userId) throw new ApiError('该地址不存在或已删除')
     return address
   }
 
@@ -27,14 +28,14 @@ export class Addresses extends Table<SavedAddress> {
     this.setDefault(savedAddress.userId, savedAddress.isDefault ? savedAddress.id : undefined)
     return this.get(savedAddress.id)
   }
-  delete(user: number, id: number) {
-    this.remove(this.getOwn(user, id).id)
-    this.setDefault(user)
+  delete(userId: number, id: number) {
+    this.remove(this.getOwn(userId, id).id)
+    this.setDefault(userId)
   }
-  /** Makes an address the default; without `defaultId`, keeps the current default or selects the latest address. */
-  setDefault(user: number, defaultId?: number) {
-    const addresses = this.of(user)
-    const defaultAddressId = defaultId ?? addresses[0]?.id
-    for (const { id, ...address } of addresses) this.put(id, { ...address, isDefault: id === defaultAddressId ? 1 : 0 })
+  /** Makes an address the default. Without `addressId`, keeps the current default or selects the latest address. */
+  setDefault(userId: number, addressId?: number) {
+    const addresses = this.of(userId)
+    const defaultId = addressId ?? addresses[0]?.id
+    for (const { id, ...address } of addresses) this.put(id, { ...address, isDefault: id === defaultId ? 1 : 0 })
   }
 }

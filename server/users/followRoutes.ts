@@ -1,11 +1,13 @@
+import { BehaviorCode } from '../../src/types/behavior'
 import { fans_user_list, follow_user_list } from '../../src/types/endpoints'
 import type { Endpoints } from '../endpoints'
 
+/** Endpoints for the users whom a user follows, and for the followers of a user or shop. */
 export function followRoutes({ get }: Endpoints) {
   get(follow_user_list, (request) => {
     const { accounts, marks } = request.world
-    const user = request.number('uid') || request.requireUser().id
-    const followedIds = marks.markedBy(`${request.number('behavior')}/${request.number('type')}`, user)
+    const followerId = request.number('uid') || request.requireUser().id
+    const followedIds = marks.markedBy(`${request.number('behavior')}/${request.number('type')}`, followerId)
     return request.paginate(followedIds.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
       uid: id,
       avatar,
@@ -14,9 +16,10 @@ export function followRoutes({ get }: Endpoints) {
   })
   get(fans_user_list, (request) => {
     const { accounts, marks } = request.world
-    const fans = marks.usersOf(`1/${request.number('type')}`, request.number('id')).reverse()
+    const markKind = `${BehaviorCode.followUser.behavior}/${request.number('type')}`
+    const followerIds = marks.usersOf(markKind, request.number('id')).reverse()
     return {
-      list: request.paginate(fans.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
+      list: request.paginate(followerIds.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
         id,
         avatar,
         nickName,

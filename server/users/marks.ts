@@ -1,9 +1,9 @@
 /**
- * Stores who has liked, followed, collected or otherwise marked what: for each kind of mark and each item, the ids of
- * the users. Kinds are codes of the app (`behavior/type`; "6" and "7" for having and wanting a record) or constants
- * such as `LIKED_POST`.
+ * Stores which users have liked, followed, collected or otherwise marked which items. The `kind` of a mark is a code
+ * from the app (`behavior/type`, such as "1/11"; for shelves a `ShelfKind`) or a constant such as `LIKED_POST`.
  */
 export class Marks {
+  /** User ids in the order of their marks. The keys are "kind targetId". */
   private readonly usersByMark: Map<string, ReadonlySet<number>>
 
   constructor(original?: Marks) {

@@ -1,6 +1,6 @@
 import type { MemberLevel, MemberPlan } from '../../src/types/userCentre'
 
-/** Lowest level first. `bind` and `value` are the requirement: money spent or number of orders. */
+/** Lowest level first. `bind` is what counts for reaching the level (money spent or orders), `value` how much of it. */
 const levels: [title: string, bind: string, value: number, rights: [name: string, text: string][]][] = [
   [
     '银针会员',
@@ -33,6 +33,7 @@ const levels: [title: string, bind: string, value: number, rights: [name: string
     ],
   ],
 ]
+/** Id of the lowest level. Ids differ from the field `level`, which starts at 1. */
 export const FIRST_LEVEL_ID = 11
 
 export const memberLevels = levels.map(([title, bind, value, rights], index): MemberLevel => ({
@@ -45,7 +46,7 @@ export const memberLevels = levels.map(([title, bind, value, rights], index): Me
   editorContent: rights.map(([name, text]) => `<h4>${name}</h4><p>${text}</p>`).join(''),
 }))
 
-/** Plans by `level`, with prices in yuan. */
+/** Plans by `level`. `day` is the duration in days, `price` is in yuan. */
 export const memberPlans: Record<number, MemberPlan[]> = {
   1: [
     { id: 1, day: 30, price: 12 },

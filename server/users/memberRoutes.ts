@@ -8,6 +8,7 @@ import { ApiError } from '../apiError'
 import type { World } from '../world'
 import { memberLevels, memberPlans } from './memberLevels'
 
+/** Level of the user's latest membership, even if it has expired. */
 export const levelOf = ({ members }: World, user: number) =>
   memberLevels.find(({ id }) => id === members.of(user)?.level)
 

@@ -8,12 +8,15 @@ const inDays = (days: number) => {
   return dateText(date)
 }
 
+const USER_ID = 1
+const [SILVER, GOLD] = [11, 12]
+
 test.each([
-  ['renewing the current level extends it', 11, 20, 11, 50],
-  ['a higher level starts today', 11, 20, 12, 30],
-  ['renewing an expired level starts today', 11, -20, 11, 30],
-])('sets the end date of a membership: %s', (_, currentLevel, daysLeft, newLevel, expectedEnd) => {
-  const members = new Members([[1, { level: currentLevel, expireTime: `${inDays(daysLeft)} 23:59:59` }]])
-  members.extend(1, newLevel, 30)
-  expect(members.findActive(1)).toEqual({ level: newLevel, expireTime: `${inDays(expectedEnd)} 23:59:59` })
+  { title: 'extends an active membership of the same level', daysLeft: 20, newLevel: SILVER, expectedDays: 50 },
+  { title: 'starts a higher level today', daysLeft: 20, newLevel: GOLD, expectedDays: 30 },
+  { title: 'renews an expired membership from today', daysLeft: -20, newLevel: SILVER, expectedDays: 30 },
+])('buying 30 days $title', ({ daysLeft, newLevel, expectedDays }) => {
+  const members = new Members([[USER_ID, { level: SILVER, expireTime: `${inDays(daysLeft)} 23:59:59` }]])
+  members.extend(USER_ID, newLevel, 30)
+  expect(members.findActive(USER_ID)).toEqual({ level: newLevel, expireTime: `${inDays(expectedDays)} 23:59:59` })
 })

@@ -1,14 +1,16 @@
 import { dateText } from '../time'
 
-/** `level` is the id of a `MemberLevel`. */
 export interface Membership {
+  /** Id of a `MemberLevel`. */
   level: number
+  /** Local time: "2026-03-09 23:59:59". */
   expireTime: string
 }
 
-const timeOf = ({ expireTime }: Membership) => new Date(expireTime.replace(' ', 'T'))
-const isRunning = (membership: Membership) => timeOf(membership).getTime() > Date.now()
+const endOf = ({ expireTime }: Membership) => new Date(expireTime.replace(' ', 'T'))
+const isActive = (membership: Membership) => endOf(membership).getTime() > Date.now()
 
+/** Memberships by user. */
 export class Members {
   private readonly memberships: Map<number, Membership>
   constructor(memberships: [user: number, Membership][]) {
@@ -19,13 +21,13 @@ export class Members {
   of = (user: number) => this.memberships.get(user)
   findActive(user: number): Membership | undefined {
     const membership = this.of(user)
-    return membership && isRunning(membership) ? membership : undefined
+    return membership && isActive(membership) ? membership : undefined
   }
 
-  /** Renewing the current level extends it; a different level starts today. */
+  /** Adds a paid period. It extends an active membership of the same level; otherwise it starts today. */
   extend(user: number, level: number, days: number) {
     const currentMembership = this.findActive(user)
-    const end = currentMembership?.level === level ? timeOf(currentMembership) : new Date()
+    const end = currentMembership?.level === level ? endOf(currentMembership) : new Date()
     end.setDate(end.getDate() + days)
     this.memberships.set(user, { level, expireTime: `${dateText(end)} 23:59:59` })
   }

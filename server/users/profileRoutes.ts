@@ -16,24 +16,24 @@ import { COLLECTED_POST, FOLLOWED_USER, LIKED_POST } from '../community/communit
 import { total } from '../shop/products'
 import type { World } from '../world'
 
-/** Whether the owner hides this part of their profile from the current user. */
+/** Whether the profile's owner hides this section from the current user. */
 export const isSectionHidden = (
   { world, user }: Pick<ApiRequest, 'world' | 'user'>,
   owner: number,
   section: keyof PrivacySettings,
 ) => owner !== user?.id && world.hiddenSections.get(owner)?.[section] === 1
 
-/** Id of a mark in the API: the version's id followed by a digit for the kind of mark. */
-const markId = (versionId: number, type: number) => versionId * 10 + type
-const parseMarkId = (id: number) => ({ version: Math.floor(id / 10), type: id % 10 })
-/** Kind of mark for versions that their owner hides from others. */
+/** Id of a version on a user's shelf in the API: the version's id followed by the digit of the `ShelfKind`. */
+const shelfEntryId = (versionId: number, type: number) => versionId * 10 + type
+const parseShelfEntryId = (id: number) => ({ versionId: Math.floor(id / 10), type: id % 10 })
+/** Kind of mark for versions that a user hides from others on the "have" or "want" shelf (`type`). */
 const hiddenMark = (type: number) => `hidden ${type}`
 
 /** Versions that a user has or wants, most recently marked first. */
 export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number) =>
   marks.markedBy(String(type), owner).flatMap((id) => catalogue.records.get(id) ?? [])
 
-/** Endpoints for user profiles and what their owners hide. */
+/** Endpoints for user profiles, their shelves, and what users hide from others. */
 export function profileRoutes({ get, post }: Endpoints) {
   get(user_detail, (request) => {
     const { world } = request
@@ -57,6 +57,7 @@ export function profileRoutes({ get, post }: Endpoints) {
     return request.world.marks.has(markKind, request.number('bindId'), request.user?.id)
   })
 
+  // 1 means that the section is hidden.
   get(user_record_showOrHide_get, (request) => ({
     showOrHide: 0,
     showOrHideHave: 0,
@@ -66,8 +67,10 @@ export function profileRoutes({ get, post }: Endpoints) {
   post(user_record_showOrHide_post, (request) => {
     const { hiddenSections } = request.world
     const { id } = request.requireUser()
-    const parts = ['showOrHide', 'showOrHideHave', 'showOrHideWant'] as const
-    const changedSections = parts.filter((part) => request.text(part)).map((part) => [part, request.flag(part)])
+    const sections = ['showOrHide', 'showOrHideHave', 'showOrHideWant'] as const
+    const changedSections = sections
+      .filter((section) => request.text(section))
+      .map((section) => [section, request.flag(section)])
     hiddenSections.set(id, { ...hiddenSections.get(id), ...Object.fromEntries(changedSections) })
     return null
   })
@@ -82,17 +85,17 @@ export function profileRoutes({ get, post }: Endpoints) {
       ...toEntryResponse(request, version),
       ...request.world.salePrices.priceRange(version.id),
       score: request.world.ratings.average(RatingBindType.version, version.id),
-      fabulousId: markId(version.id, type),
+      fabulousId: shelfEntryId(version.id, type),
       fIsOthersSo: request.world.marks.has(hiddenMark(type), version.id, owner) ? 0 : 1,
     }))
   })
   post(fabulous_update, (request) => {
     const { marks } = request.world
-    const { id } = request.requireUser()
-    const { version, type } = parseMarkId(request.number('id'))
-    if (!marks.has(String(type), version, id)) throw new ApiError('该唱片不在你的列表中')
-    marks.remove(hiddenMark(type), version, id)
-    if (!request.flag('isOthersSo')) marks.add(hiddenMark(type), version, id)
+    const { id: userId } = request.requireUser()
+    const { versionId, type } = parseShelfEntryId(request.number('id'))
+    if (!marks.has(String(type), versionId, userId)) throw new ApiError('该唱片不在你的列表中')
+    marks.remove(hiddenMark(type), versionId, userId)
+    if (!request.flag('isOthersSo')) marks.add(hiddenMark(type), versionId, userId)
     return null
   })
 }
