@@ -1,4 +1,4 @@
-/** Saves records, versions and artists: new entries, edits of the user's own, and proposed changes to accepted ones. */
+/** Saves the forms for records, versions and artists. Changes to accepted entries are sent as proposals. */
 import { reactive } from 'vue'
 import type { Pictures } from '@/forms/formPictures'
 import { call, callOrNotify } from '@/kit/http'

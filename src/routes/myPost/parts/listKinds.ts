@@ -34,7 +34,7 @@ export type Entry = Pick<RecordEntry | Artist, 'id' | 'pic' | 'state' | 'failedM
 type EntryFilter = {
   /** Review state. */
   state?: number
-  /** 1: only entries with proposed changes. */
+  /** 1: only the user's proposed changes. */
   isUpdate?: 1
   search?: string
 }
@@ -44,7 +44,7 @@ export interface ListKind<Row extends Entry, CountName extends string = string> 
   EntryFilter,
   CountName
 > {
-  states: Record<'waiting' | 'accepted' | 'refused', number>
+  reviewStates: Record<'waiting' | 'accepted' | 'refused', number>
   title: (entry: Row) => EntryTitle
   facts: (entry: Row) => RowFact[]
   /** Facts that may need more than one line. */
@@ -80,7 +80,7 @@ function recordListKind(pid: 0 | -1) {
   })
   const { waiting, accepted, refused } = RecordReviewState
   return {
-    states: RecordReviewState,
+    reviewStates: RecordReviewState,
     tabs: [
       { name: '待入库', filter: { state: waiting }, countName: 'pendingNo' },
       { name: '已入库', filter: { state: accepted }, countName: 'reviewedNo' },
@@ -140,7 +140,7 @@ export const versionListKind: ListKind<RecordEntry, keyof RecordReviewCounts> = 
 }
 
 export const artistListKind: ListKind<Artist, keyof ReviewCounts> = {
-  states: ArtistReviewState,
+  reviewStates: ArtistReviewState,
   tabs: [
     { name: '待入库', filter: { state: ArtistReviewState.waiting }, countName: 'checkingNo' },
     { name: '已入库', filter: { state: ArtistReviewState.accepted }, countName: 'checkSuccessNo' },

@@ -10,7 +10,7 @@ const requireRows = (response: Outcome<CmsContentField[]>): Outcome<CmsContentFi
   response.ok && !response.data?.length ? { ok: false, reason: 'no-response' } : response
 
 /** Returns a loader for the field template of albums or versions. */
-export const createTemplateLoader = (type: 2 | 3) => async () =>
+export const createTemplateLoader = (type: typeof TemplateType.album | typeof TemplateType.version) => async () =>
   requireRows(await call('GET', getCmsContentFieldV2, { type }))
 
 export interface ArtistTemplate {

@@ -8,7 +8,7 @@ import { useRemoval } from './useRemoval'
 
 /** Editing and deleting for a list of the user's own catalogue entries. */
 export function useEntryActions<Row extends Entry>(
-  { states, correction, removal, withdrawal }: ListKind<Row>,
+  { reviewStates, correction, removal, withdrawal }: ListKind<Row>,
   list: ReloadableList<Row>,
 ) {
   const openEditorIfAllowed = useOpenCorrection(correction)
@@ -23,14 +23,14 @@ export function useEntryActions<Row extends Entry>(
      * proposal is under review.
      */
     edit({ id, state }: Row) {
-      if (state !== states.accepted) return openPage(correction.formRoute, { id })
+      if (state !== reviewStates.accepted) return openPage(correction.formRoute, { id })
       if (!openEditorIfAllowed.isRunning()) lastEditedId.value = id
       void openEditorIfAllowed(id)
     },
     isOpeningEditor: ({ id }: Row) => openEditorIfAllowed.isRunning() && lastEditedId.value === id,
     /** Entries that are accepted or were edited by other users can't be deleted. */
     canRemove: ({ state, updator, userId }: Row) =>
-      state !== states.accepted && (!updator || String(updator) === String(userId)),
+      state !== reviewStates.accepted && (!updator || String(updator) === String(userId)),
     remove: (entry: Row) => remove(entry, removal),
     withdraw: (entry: Row) => remove(entry, withdrawal),
   }

@@ -10,6 +10,8 @@ import { RecordReviewState } from '../../../types/contributions'
 import { getCmsContentFieldV2, library_info, library_list, library_save } from '../../../types/endpoints'
 
 const ROUTE = 'myPost/release/index'
+/** Becomes active when the form closes, because the tests open no page below it. */
+const HOME_ROUTE = 'pages/home/index'
 
 test('sends a proposed change only after its description is confirmed, and not while another one is under review', async () => {
   const connection = connect()
@@ -19,6 +21,7 @@ test('sends a proposed change only after its description is confirmed, and not w
   const note = () => app.find('textarea')
   await press('提交修改')
   await note().setValue('补上了厂牌')
+  // Closing the sheet keeps the text, but doesn't confirm it.
   closeLayer()
   await rendered()
   await press('提交修改')
@@ -32,9 +35,10 @@ test('sends a proposed change only after its description is confirmed, and not w
     updateDescribe: '补上了厂牌',
     isUpdateAnonymous: 1,
   })
-  expect([toast.value?.message, activePage.value?.route]).toEqual(['修改成功', 'pages/home/index'])
+  expect([toast.value?.message, activePage.value?.route]).toEqual(['修改成功', HOME_ROUTE])
   app.unmount()
 
+  // Another user proposes a change to the same record.
   signInUser('13800000001')
   const secondPage = await openAppWith(connection, ROUTE, query)
   await secondPage.press('提交修改')
@@ -56,13 +60,14 @@ test("after a dropped response, a corrected proposal isn't sent if the server ha
   expect([toast.value?.message, connection.requestsTo(library_save).length, activePage.value?.route]).toEqual([
     '上一次提交的内容已送达，本次未提交',
     1,
-    'pages/home/index',
+    HOME_ROUTE,
   ])
 })
 
 test('shows no form when required data fails to load, and a retry requests only what is missing', async () => {
   const connection = connect()
   signInUser()
+  // An empty form template counts as a failed request.
   connection.network.responses = { [getCmsContentFieldV2]: [] }
   const { press, readText } = await openAppWith(connection, ROUTE, { id: 1 })
   expect(readText()).not.toContain('提交修改')
@@ -73,7 +78,7 @@ test('shows no form when required data fails to load, and a retry requests only 
   expect(connection.requestsTo(library_info)).toHaveLength(1)
 })
 
-test('after a dropped response, resubmitting an own entry saves the latest changes', async () => {
+test("after a dropped response, submitting the user's own entry again saves the latest changes", async () => {
   const connection = connect()
   const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
   signInUser(SAMPLE_MOBILE, { id: userId })
@@ -90,6 +95,7 @@ test('after a dropped response, resubmitting an own entry saves the latest chang
   expect(toast.value?.message).toBe('修改成功')
   const { fieldMap, state } = await callServer('GET', library_info, { id })
   expect(state).toBe(RecordReviewState.waiting)
+  // `value0` is the number of the track.
   expect(fieldMap!.song_List).not.toContain('"value0":"1",')
 })
 
@@ -99,31 +105,33 @@ test.each([
   ['', '3', '请填写发行月份'],
   ['2', '28', undefined],
   ['', '', undefined],
-])('validates the release date: month %j, day %j', async (month, day, message) => {
+])('validates the release date: month %j, day %j, expected error: %j', async (month, day, message) => {
   const connection = connect()
   signInUser()
   const { press, app } = await openAppWith(connection, ROUTE, { id: 1 })
   await press('发行日期Release Date已编辑')
-  const [months, days] = app.findAll('[inputmode="numeric"]')
-  await months!.setValue(month)
-  await days!.setValue(day)
+  const [monthInput, dayInput] = app.findAll('[inputmode="numeric"]')
+  await monthInput!.setValue(month)
+  await dayInput!.setValue(day)
   await press('确认')
+  // The sheet closes if the date is valid.
   const isOpen = app.find('[role="dialog"]').isVisible()
   expect(isOpen ? toast.value?.message : undefined).toBe(message)
 })
 
+const OTHER_USER_ID = 7
 test.each([
-  ['changed by another user', 0, 'false'],
-  ['changed by the same user', 1, 'true'],
+  { lastEditor: 'another user', isTicked: 'false' },
+  { lastEditor: 'this user', isTicked: 'true' },
 ])(
-  "preselects anonymous editing only if the last anonymous change was the user's own: %s",
-  async (_, isOwnChange, isTicked) => {
+  'if $lastEditor has made the last change anonymously, "匿名修改" is preselected: $isTicked',
+  async ({ lastEditor, isTicked }) => {
     const connection = connect()
     const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id
     signInUser(SAMPLE_MOBILE, { id: userId })
     const entry = await callServer('GET', library_info, { id: 2 })
     connection.network.responses = {
-      [library_info]: { ...entry, updator: isOwnChange ? userId : 7, isUpdateAnonymous: 1 },
+      [library_info]: { ...entry, updator: lastEditor === 'this user' ? userId : OTHER_USER_ID, isUpdateAnonymous: 1 },
     }
     const { app } = await openAppWith(connection, ROUTE, { id: 2, isEdit: true, isUpdateEdit: true })
     expect(app.find('[role="checkbox"]').attributes('aria-checked')).toBe(isTicked)

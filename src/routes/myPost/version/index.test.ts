@@ -12,13 +12,15 @@ import { library_info, library_save } from '../../../types/endpoints'
 import { createVersionDictionaryLoader, hasAllData, versionFields } from './parts/versionFields'
 
 const ROUTE = 'myPost/version/index'
+/** Sample version with the format vinyl. */
+const VINYL_ID = 201
 // Use real transitions: the dictionary sheet emits its selection only after the closing transition.
 config.global.stubs = { transition: false }
 
 test('changing the format from vinyl to CD clears the vinyl data, unless the sheet is cancelled', async () => {
   const connection = connect()
   signInUser()
-  const { app, readText, press } = await openAppWith(connection, ROUTE, { id: 201, isUpdateEdit: true })
+  const { app, readText, press } = await openAppWith(connection, ROUTE, { id: VINYL_ID, isUpdateEdit: true })
   expect(readText()).toMatch(/Official or Unofficial\s*Yes/)
   const dataSheetText = () => app.find('.sheet[aria-label="版本数据"]').text()
   async function chooseCd() {
@@ -42,7 +44,7 @@ test('changing the format from vinyl to CD clears the vinyl data, unless the she
   await press('提交修改')
   expect(toast.value?.message).toBe('修改成功')
   const [draft] = connection.requestsTo(library_save) as unknown as { fields: { fieldList: CmsContentField[] } }[]
-  const fieldsBefore = (await callServer('GET', library_info, { id: 201 })).fieldMap!
+  const fieldsBefore = (await callServer('GET', library_info, { id: VINYL_ID })).fieldMap!
   expect(toFieldMap(draft!.fields.fieldList)).toMatchObject({
     album_properties: expect.stringContaining('CD唱片') as string,
     record_size: '[]',
@@ -53,35 +55,36 @@ test('changing the format from vinyl to CD clears the vinyl data, unless the she
   })
 })
 
-test('requires the vinyl fields for complete version data only if the format is vinyl', async () => {
+test('the version data of vinyl is incomplete without the vinyl size; other formats need no size', async () => {
   connect()
   const response = await createVersionDictionaryLoader()()
   if (!response.ok) throw new Error(response.reason)
   const dictionaries = response.data!
-  const { fieldMap } = await callServer('GET', library_info, { id: 201 })
+  const { fieldMap } = await callServer('GET', library_info, { id: VINYL_ID })
+  // The sample has no ISBN.
   const vinyl = { ...parseFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
   const cd = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
-  const isComplete = [vinyl, cd].map((it) => [hasAllData(it), hasAllData({ ...it, record_size: [] })])
-  expect(isComplete).toEqual([
-    [true, false],
-    [true, true],
-  ])
+  expect(hasAllData(vinyl)).toBe(true)
+  expect(hasAllData({ ...vinyl, record_size: [] })).toBe(false)
+  expect(hasAllData({ ...cd, record_size: [] })).toBe(true)
 })
 
 test("a double tap on the delete button of a song doesn't delete the next song", async () => {
   const { app } = await openAppWith(connect(), ROUTE, { recordId: 1 })
-  await new Promise((resolve) => setTimeout(resolve, 600))
   ignoreSecondTaps()
   const songs = () => app.findAll('.editable-rows li').map((it) => it.text())
   const songsBefore = songs()
   const touch = { detail: 1, clientX: 300, clientY: 500 }
-  for (const _ of 'xx') await app.find('[aria-label="删除歌曲 2"]').trigger('click', touch)
+  const tapDelete = () => app.find('[aria-label="删除歌曲 2"]').trigger('click', touch)
+  await tapDelete()
+  await tapDelete()
   expect(songs()).toHaveLength(songsBefore.length - 1)
 })
 
 test('selecting another record replaces the songs; selecting the same one again keeps the edits', async () => {
   const { app, press, rendered } = await openAppWith(connect(), ROUTE, { recordId: 1 })
   const songs = () => app.findAll('.editable-rows li').map((it) => it.text())
+  /** Selects a record with a single song of the same name, as the record picker does. */
   async function chooseRecord(id: number, name: string) {
     const musicList = [{ musicCode: 'B1', musicName: name }]
     Object.assign(activePage.value!.exposed!, { recordObj: { id, title: name }, musicList })

@@ -53,13 +53,13 @@ const parseCategoryChoice = (json?: string): CategoryChoice => {
 }
 
 export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankTitle }: ArticleQuery) {
-  const initialKind = Number(type) || NewsKind.calendar
-  const isMusicNews = initialKind === NewsKind.musicNews
+  const initialType = Number(type) || NewsKind.calendar
+  const isMusicNews = initialType === NewsKind.musicNews
   const initialData = useResource(
     combineRequests<InitialData>(
       {
         article: id ? () => call('GET', news_info, { id }) : async () => ({ ok: true, data: null }),
-        explorationCategories: isExplorationType(initialKind)
+        explorationCategories: isExplorationType(initialType)
           ? createDictionaryLoader('deep_exploration')
           : loadNoItems,
         languages: isMusicNews ? createDictionaryLoader('language_other') : loadNoItems,
@@ -69,7 +69,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     ),
   )
   const form = reactive({
-    kind: initialKind,
+    type: initialType,
     title: '',
     pic: '',
     details: '',
@@ -87,7 +87,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   /** Wanted posts only: category of the wanted goods. Set by the category picker. */
   const params = ref<Partial<GoodsCategory>>({})
 
-  function restore({ article }: InitialData) {
+  function fillForm({ article }: InitialData) {
     if (!article) return
     form.title = article.title ?? ''
     form.pic = article.pic ?? ''
@@ -105,17 +105,17 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => initialData.data,
-    (data) => data && restore(data),
+    (data) => data && fillForm(data),
     { once: true },
   )
 
   const needsRecord = () =>
-    form.kind === NewsKind.calendar || (form.kind === NewsKind.wanted && form.purchaseType === WantedType.record)
+    form.type === NewsKind.calendar || (form.type === NewsKind.wanted && form.purchaseType === WantedType.record)
 
   /** Returns the message for the first missing field. */
   function missingFieldMessage(details: string): string | undefined {
     const { language, musicType } = form
-    const isWanted = form.kind === NewsKind.wanted
+    const isWanted = form.type === NewsKind.wanted
     return firstErrorMessage(
       [needsRecord() && !recordObj.value, '请选择唱片'],
       [isMusicNews && !language.isTicked && !musicType.isTicked, '请至少选择一种资讯分类'],
@@ -130,13 +130,13 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
 
   /** Fields that only some article types have. */
   function typeSpecificFields(): Partial<NewsDraft> {
-    const { kind, language, musicType, releaseTime, idealPrice, rankingJson } = form
-    if (kind === NewsKind.musicNews)
+    const { language, musicType, releaseTime, idealPrice, rankingJson } = form
+    if (form.type === NewsKind.musicNews)
       return {
         ...(language.isTicked && language.item && { languages: toItemJson(language.item) }),
         ...(musicType.isTicked && musicType.item && { musicType: toItemJson(musicType.item) }),
       }
-    if (kind === NewsKind.wanted) {
+    if (form.type === NewsKind.wanted) {
       const { cateName, categoryId } = params.value
       const productCategory = JSON.stringify({ cateName, categoryId })
       return { state: ContentReviewState.accepted, purchaseType: form.purchaseType, productCategory, idealPrice }
@@ -145,7 +145,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   }
   const createDraft = (details: string): NewsDraft => ({
     ...(id && { id: initialData.data?.article?.id ?? id }),
-    type: form.kind,
+    type: form.type,
     pic: form.pic,
     title: form.title,
     details,

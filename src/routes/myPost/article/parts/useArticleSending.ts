@@ -10,10 +10,10 @@ import type { News, NewsDraft } from '@/types/news'
  * Returns a function that sends an article without creating duplicates on retry. If an earlier request without a
  * response has saved the article, that article is updated.
  */
-export function useArticleSending(getKind: () => number) {
+export function useArticleSending(getType: () => number) {
   const { page } = usePage()
   const createLookupOptions = useDraftLookup(
-    () => call('GET', news_list, { page: 1, limit: 10, type: getKind(), uid: signedInUserId() }),
+    () => call('GET', news_list, { page: 1, limit: 10, type: getType(), uid: signedInUserId() }),
     ({ title }: Pick<News, 'title'>) => ({ title }),
   )
 

@@ -48,7 +48,7 @@ export function useArtistForm(query: SaveQuery) {
   const starObjList = ref<ChosenArtist[]>([])
   const values = ref<ArtistValues>()
 
-  function restore({ dictionaries, entry }: InitialData) {
+  function fillForm({ dictionaries, entry }: InitialData) {
     const storedValues = parseFields(artistFields(dictionaries), entry?.fieldMap)
     values.value = storedValues
     if (!entry) return
@@ -61,7 +61,7 @@ export function useArtistForm(query: SaveQuery) {
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => initialData.data,
-    (data) => data && restore(data),
+    (data) => data && fillForm(data),
     { once: true },
   )
 
@@ -98,7 +98,7 @@ export function useArtistForm(query: SaveQuery) {
     }),
   })
 
-  /** All names as a single object, for `ArtistNames`. */
+  /** All names as a single object, for `ArtistNamesRow`. */
   const names = computed({
     get: () => ({
       starName: starName.value,
@@ -107,9 +107,9 @@ export function useArtistForm(query: SaveQuery) {
       other_translated_names: values.value?.other_translated_names ?? '',
       artist_real_name: values.value?.artist_real_name ?? '',
     }),
-    set({ starName: name, ...others }) {
-      starName.value = name
-      Object.assign(values.value ?? {}, others)
+    set({ starName: newStarName, ...otherNames }) {
+      starName.value = newStarName
+      Object.assign(values.value ?? {}, otherNames)
     },
   })
 

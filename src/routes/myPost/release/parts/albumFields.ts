@@ -25,9 +25,9 @@ export interface AlbumDictionaries {
   music_type: DictEntry[]
   music_style: DictEntry[]
 }
-/** 0 loads all levels of a dictionary instead of the first one. */
 export const createAlbumDictionaryLoader = () =>
   combineRequests<AlbumDictionaries>({
+    // 0 loads all levels of a dictionary instead of only the first one.
     record_years: createDictionaryLoader('record_years', 0),
     record_category: createDictionaryLoader('record_category', 0),
     recording_languages: createDictionaryLoader('recording_languages'),

@@ -25,7 +25,7 @@ export function useAlbumForm(query: SaveQuery) {
   const params = ref({ libraryDetails: '' })
   const values = ref<AlbumValues>()
 
-  function restore({ dictionaries, entry }: InitialRecordData<AlbumDictionaries>) {
+  function fillForm({ dictionaries, entry }: InitialRecordData<AlbumDictionaries>) {
     values.value = parseFields(albumFields(dictionaries), entry?.fieldMap)
     if (!entry) return
     basics.restore(entry)
@@ -35,7 +35,7 @@ export function useAlbumForm(query: SaveQuery) {
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => initialData.data,
-    (data) => data && restore(data),
+    (data) => data && fillForm(data),
     { once: true },
   )
 

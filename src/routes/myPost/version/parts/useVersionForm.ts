@@ -24,7 +24,7 @@ interface InitialData extends InitialRecordData<VersionDictionaries> {
   album: RecordEntry | null
 }
 
-/** Whether a version is an official release. */
+/** Answer to whether a version is an official release. */
 export type YesOrNo = 'Yes' | 'No'
 
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {
@@ -53,7 +53,7 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
     copiedTracks = { albumId: recordObj.value?.id, json: JSON.stringify(tracks) }
   }
 
-  function restore({ dictionaries, entry, album }: InitialData) {
+  function fillForm({ dictionaries, entry, album }: InitialData) {
     const storedValues = parseFields(versionFields(dictionaries), entry?.fieldMap)
     if (album) {
       starObjList.value = artistsOf(album)
@@ -71,7 +71,7 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
   // Only once, so that a reload doesn't overwrite the user's input.
   watch(
     () => initialData.data,
-    (data) => data && restore(data),
+    (data) => data && fillForm(data),
     { once: true },
   )
 

@@ -21,9 +21,9 @@ export interface VersionDictionaries {
   channels: DictEntry[]
   record_quantity_unit: DictEntry[]
 }
-/** 0 loads all levels of a dictionary instead of the first one. */
 export const createVersionDictionaryLoader = () =>
   combineRequests<VersionDictionaries>({
+    // 0 loads all levels of a dictionary instead of only the first one.
     officially_issued: createDictionaryLoader('officially_issued', 0),
     nationality: createDictionaryLoader('nationality', 0),
     album_properties: createDictionaryLoader('album_properties', 0),
