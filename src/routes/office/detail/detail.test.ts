@@ -14,17 +14,18 @@ import {
   moments_list,
   moments_save,
 } from '@/types/endpoints'
-import { FabulousType, MomentType } from '@/types/moments'
+import { FabulousType, MomentSortOrder, MomentType } from '@/types/moments'
 import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
-import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 const type = FabulousType.comment
 
+/** The signed-in user. Their id decides which comments they may delete. */
 const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 
 /** Opens a moment as a signed-in user. Returns helpers for writing and deleting comments. */
-async function open(contentId: number, { query = {}, connection = connect() } = {}) {
+async function openMoment(contentId: number, { query = {}, connection = connect() } = {}) {
   signInUser(SAMPLE_MOBILE, { id })
   const page = await openAppWith(connection, 'office/detail/detail', { contentId, ...query })
   const findOnActivePage = (selector: string) => page.app.findAll(`.page:not(.covered) ${selector}`)
@@ -49,36 +50,36 @@ async function open(contentId: number, { query = {}, connection = connect() } = 
 }
 
 test("resubmitting a comment or reply after a dropped response doesn't post it twice", async () => {
-  const { press, write, readText, network, lastSentFields, requestsTo } = await open(1)
+  const { press, write, readText, network, lastSentFields, requestsTo } = await openMoment(1)
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
-    const words = `舍不得写两遍：${button}`
+    const text = `舍不得写两遍：${button}`
     const failedResponse = new Response('', { status: 502 })
     network.responses = {
       [moments_fabulous_save]: failedResponse,
       [comment_list]: failedResponse,
       [comment_info]: failedResponse,
     }
-    await write(words)
+    await write(text)
     network.responses = {}
     await callServer('POST', moments_fabulous_save, lastSentFields())
-    const before = requestsTo(moments_fabulous_save).length
-    await write(words)
-    expect(requestsTo(moments_fabulous_save)).toHaveLength(before)
-    expect(readText().split(words)).toHaveLength(2)
+    const requestCount = requestsTo(moments_fabulous_save).length
+    await write(text)
+    expect(requestsTo(moments_fabulous_save)).toHaveLength(requestCount)
+    expect(readText().split(text)).toHaveLength(2)
 
     // Writing the same text again on purpose creates a second comment.
     await press(button)
     network.responses = { [moments_fabulous_save]: failedResponse }
-    await write(words)
+    await write(text)
     network.responses = {}
-    await write(words)
-    expect(readText().split(words)).toHaveLength(3)
+    await write(text)
+    expect(readText().split(text)).toHaveLength(3)
   }
 })
 
 test('comments and replies are sent with the right parent and recipient, and appear in the right place', async () => {
-  const { press, write, findOnActivePage, readText, lastSentFields } = await open(1)
+  const { press, write, findOnActivePage, readText, lastSentFields } = await openMoment(1)
   const [first] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
 
   await press('回复')
@@ -107,16 +108,17 @@ test('comments and replies are sent with the right parent and recipient, and app
   expect(readText()).toContain('评论(7)')
 })
 
-test('comments on a question contain the type of the moment', async () => {
-  const [question] = await (connect(), callServer('GET', moments_list, { type: MomentType.question }))
-  const { press, write, lastSentFields } = await open(question!.id)
+test('the request for a comment on a question states that the moment is a question', async () => {
+  const connection = connect()
+  const [question] = await callServer('GET', moments_list, { type: MomentType.question })
+  const { press, write, lastSentFields } = await openMoment(question!.id, { connection })
   await press('说点什么吧')
   await write('不是补印的')
   expect(lastSentFields()).toMatchObject({ momentsType: MomentType.question })
 })
 
 test('keeps the text of a comment that failed to send, so that it can be sent again', async () => {
-  const { press, write, findOnActivePage, network, rendered, readText } = await open(1)
+  const { press, write, findOnActivePage, network, rendered, readText } = await openMoment(1)
   await press('说点什么吧')
   network.isDown = true
   await write('舍不得再写一遍')
@@ -128,12 +130,12 @@ test('keeps the text of a comment that failed to send, so that it can be sent ag
   expect(readText()).toContain('舍不得再写一遍')
 })
 
-test("a reply that failed to send isn't mistaken for an earlier reply with the same text that isn't displayed yet", async () => {
+test('a reply that failed to send is reported as failed, even if an earlier reply, not displayed yet, has the same text', async () => {
   const connection = connect()
   signInUser(SAMPLE_MOBILE, { id })
   const [comment] = await callServer('GET', comment_list, { momentsId: 1, page: 1, limit: 10 })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: '谢谢', pid: comment!.id })
-  const { press, write, findOnActivePage, readText, network } = await open(1, { connection })
+  const { press, write, findOnActivePage, readText, network } = await openMoment(1, { connection })
   expect(readText()).not.toContain('谢谢')
   await press('回复')
   network.responses[moments_fabulous_save] = new Response('', { status: 502 })
@@ -145,7 +147,7 @@ test("a reply that failed to send isn't mistaken for an earlier reply with the s
 })
 
 test('the back key closes the open reply box instead of the page', async () => {
-  const { press, findOnActivePage, rendered } = await open(1)
+  const { press, findOnActivePage, rendered } = await openMoment(1)
   await press('说点什么吧')
   expect(closeLayer()).toBe(true)
   await rendered()
@@ -153,8 +155,8 @@ test('the back key closes the open reply box instead of the page', async () => {
   expect(closeLayer()).toBe(false)
 })
 
-test('expands all replies to a comment, and shows a newly written one only once', async () => {
-  const { press, write, findOnActivePage } = await open(1)
+test('all replies to a comment can be expanded, including a newly written one, which appears only once', async () => {
+  const { press, write, findOnActivePage } = await openMoment(1)
   const replies = () =>
     findOnActivePage('.thread')[0]!
       .findAll('li')
@@ -172,14 +174,14 @@ test('shortens a very long comment; 查看全文 opens the full text on its own 
   const connection = connect()
   signInUser(SAMPLE_MOBILE, { id })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
-  const { press, readText } = await open(1, { connection })
+  const { press, readText } = await openMoment(1, { connection })
   expect([readText().length < 10_000, readText().includes('请问编号是多少号')]).toEqual([true, true])
   await press('查看全文')
   expect([readText().length > 40_000, readText().includes('查看全文')]).toEqual([true, false])
 })
 
 test("users can delete their own comments and replies; replies don't change the comment count", async () => {
-  const { press, write, pressAndConfirm, findOnActivePage, readText, requestsTo } = await open(1)
+  const { press, write, pressAndConfirm, findOnActivePage, readText, requestsTo } = await openMoment(1)
   expect(findOnActivePage('[aria-label^="删除"]')).toHaveLength(0)
   await press('说点什么吧')
   await write('说错了')
@@ -201,7 +203,7 @@ test('the feed shows the new comment count after going back from a post', async 
   const { contentId } = Object.fromEntries(
     new URLSearchParams(app.find('article .actions a').attributes('href')!.split('?')[1]),
   )
-  const before = countsText()
+  const countsBeforeComment = countsText()
   const moment = await callServer('GET', moments_info, { id: contentId })
   openPage('office/detail/detail', { contentId })
   await rendered()
@@ -210,29 +212,33 @@ test('the feed shows the new comment count after going back from a post', async 
   await app.find('form').trigger('submit')
   await rendered()
   goBack()
-  await vi.waitFor(() => expect(countsText()).not.toBe(before))
+  await vi.waitFor(() => expect(countsText()).not.toBe(countsBeforeComment))
   expect(countsText()).toContain(`${moment.count!.commentCount + 1}分享`)
 })
 
-test('shows a message for a deleted moment; when a signed-out user taps an author, the sign-in page opens', async () => {
+test('the page of a deleted moment shows that it no longer exists', async () => {
   const connection = connect()
   signInUser()
   await callServer('POST', moments_save, { type: MomentType.post, content: '<p>一会儿就删</p>', treeId: 1 })
-  const [own] = await callServer('GET', moments_list, { type: MomentType.post, orderType: 12 })
-  await callServer('POST', moments_delete, { id: own!.id })
-  const { readText, app, rendered, findOnActivePage } = await open(own!.id, { connection })
+  const [newMoment] = await callServer('GET', moments_list, {
+    type: MomentType.post,
+    orderType: MomentSortOrder.latest,
+  })
+  await callServer('POST', moments_delete, { id: newMoment!.id })
+  const { readText } = await openMoment(newMoment!.id, { connection })
   expect(readText()).toContain('该动态不存在')
+})
 
-  localStorage.removeItem('prd_userInfo')
-  openPage('office/detail/detail', { contentId: 1 })
+test('a signed-out user can read comments but not delete them; tapping an author opens the sign-in page', async () => {
+  const { app, rendered } = await openApp('office/detail/detail', { contentId: 1 })
+  expect(app.findAll('.thread')).not.toEqual([])
+  expect(app.findAll('[aria-label^="删除"]')).toEqual([])
+  await app.find('article .user').trigger('click')
   await rendered()
-  expect(findOnActivePage('.thread')).not.toEqual([])
-  expect(findOnActivePage('[aria-label^="删除"]')).toEqual([])
-  await app.find('.page:not(.covered) article .user').trigger('click')
   expect(activePage.value?.route).toBe('pages/applogin/index')
 })
 
 test('opening a moment from a notification about a comment marks the comment as read', async () => {
-  const { requestsTo } = await open(1, { query: { isNews: 1, commentId: 12 } })
+  const { requestsTo } = await openMoment(1, { query: { isNews: 1, commentId: 12 } })
   expect(requestsTo(comment_seen)[0]!.fields).toEqual({ id: '12' })
 })

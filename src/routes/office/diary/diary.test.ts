@@ -6,7 +6,7 @@ import { activePage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import { topic_list, topic_save, upload_file } from '@/types/endpoints'
 
-test('requires a title, saves the topic with the previous cover if uploading a new one fails, and closes the form', async () => {
+test('a topic needs a title; if replacing its cover fails, it is saved with the previous cover', async () => {
   const page = await openApp('office/diary/diary')
   signInUser()
   await page.press('完成')

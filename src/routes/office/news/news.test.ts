@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
@@ -21,13 +22,15 @@ import type { PostFields } from './parts/postFields'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
 afterEach(() => void vi.useRealTimers().restoreAllMocks())
 
+const { id: userId } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 const COMPOSER_ROUTE = 'office/news/news'
 const rejection = (msg: string) => Response.json({ code: 1, msg })
-const respondLater = <Answer>(answer: Answer) => new Promise<Answer>((resolve) => setTimeout(resolve, 1000, answer))
+/** Resolves to the value after a second. */
+const respondLater = <Value>(value: Value) => new Promise<Value>((resolve) => setTimeout(resolve, 1000, value))
 
 /** Opens the composer with a text and a category. `query` overrides the defaults. */
 async function openComposer(query = {}, text = '<p>第二面</p>', connection = connect()) {
-  signInUser('13800000001', { id: 843888 })
+  signInUser(SAMPLE_MOBILE, { id: userId })
   const opened = await openAppWith(connection, COMPOSER_ROUTE, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
   const page = opened.app.find('.page:not(.covered)')
   page.find('[role=textbox]').element.innerHTML = text
@@ -46,7 +49,9 @@ async function openComposer(query = {}, text = '<p>第二面</p>', connection = 
   async function addVideo() {
     vi.spyOn(phone, 'chooseVideo').mockResolvedValue(new File(['x'], '第一面.mp4'))
     await opened.press('上传图片或视频')
-    for (const answer of [1, true]) {
+    const SECOND_CHOICE = 1
+    // The user chooses 视频 rather than 图片, and confirms the size limit.
+    for (const answer of [SECOND_CHOICE, true]) {
       dialogs[0]!.answer(answer)
       await connection.settled()
     }
@@ -62,7 +67,7 @@ async function openComposer(query = {}, text = '<p>第二面</p>', connection = 
   }
 }
 
-test('creates the new topic first, then submits the post with everything that was chosen for it', async () => {
+test('a post with a new topic creates the topic first, and contains everything that the user has chosen', async () => {
   const { choose, press, readText, sentPosts, requestsTo } = await openComposer()
   choose({
     starObjList: [{ id: 7, starName: '林雾', artist_english_name: 'Lin Wu' }],
@@ -71,8 +76,8 @@ test('creates the new topic first, then submits the post with everything that wa
     pollObj: { id: 3, title: '哪一面', optionJson: '[]', endTime: '' },
   })
   await flushPromises()
-  for (const words of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票'])
-    expect(readText()).toContain(words)
+  for (const text of ['闲聊', '林雾/Lin Wu', '潮汐邮局/Tidal Post', '#雨天', '已发起投票'])
+    expect(readText()).toContain(text)
   await press('发布')
   expect(requestsTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
   expect(sentPosts()).toEqual([
@@ -92,7 +97,7 @@ test('creates the new topic first, then submits the post with everything that wa
 test.each([
   ['in the topic of the page that opened the form', undefined, '5'],
   ['in the topic selected in the form', { id: 6, title: '夜里' }, 6],
-])('posts a question %s', async (_, htObj, dialogueId) => {
+])('a question is posted %s', async (_, htObj, dialogueId) => {
   const { choose, press, sentPosts, isComposerClosed } = await openComposer({ newsType: 2, topicId: 5 })
   choose({ htObj })
   await press('发布')
@@ -106,7 +111,7 @@ test("keeps the form after a rejected post, and doesn't create its new topic aga
   network.responses[moments_save] = rejection('内容含有敏感词')
   await press('发布')
   expect([toast.value?.message, isComposerClosed()]).toEqual(['内容含有敏感词', false])
-  for (const words of ['第二面', '闲聊', '#雨天']) expect(readText()).toContain(words)
+  for (const text of ['第二面', '闲聊', '#雨天']) expect(readText()).toContain(text)
 
   delete network.responses[moments_save]
   await press('发布')
@@ -134,14 +139,14 @@ test("resubmitting a post after a dropped response doesn't publish it twice", as
   await press('发布')
   expect(isComposerClosed()).toBe(false)
   network.responses = {}
-  const before = sentPosts().length
+  const sentPostCount = sentPosts().length
   await press('发布')
-  expect([sentPosts().length, toast.value?.message, isComposerClosed()]).toEqual([before, '动态发表成功', true])
+  expect([sentPosts().length, toast.value?.message, isComposerClosed()]).toEqual([sentPostCount, '动态发表成功', true])
 })
 
-test("an earlier post with the same text isn't mistaken for one that failed to send", async () => {
+test('a post that failed to send is reported as failed, even if the user has an earlier post with the same text', async () => {
   const connection = connect()
-  signInUser('13800000001', { id: 843888 })
+  signInUser(SAMPLE_MOBILE, { id: userId })
   await callServer('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
   connection.network.responses[moments_list] = connection.network.responses[moments_save] = new Response('', {
     status: 502,
@@ -192,7 +197,7 @@ test('leaving the page while a picture is uploading cancels the post', async () 
   expect(sentPosts()).toEqual([])
 })
 
-test("if the server rejects a picture, the post isn't submitted without it until the user taps again", async () => {
+test('if the server rejects a picture, the post is submitted without it only when the user taps 发布 again', async () => {
   const { network, press, wait, sentPosts } = await openComposer()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['x'], 'side.png', { type: 'image/png' })])
   network.responses[upload_file] = rejection('图片含有违规内容')
@@ -223,7 +228,7 @@ test('submits a post only once its video can be played', async () => {
 test.each([
   ['fails to upload', '文件上传失败', () => respondLater(undefined)],
   [
-    'is refused',
+    'is rejected by the server',
     '视频已达上限',
     ({ fetchCredentials }: VideoUpload) =>
       respondLater('')
@@ -238,6 +243,7 @@ test.each([
   await addVideo()
   void press('发布')
   const shownMessages: unknown[] = []
+  // The app gives up on a video that can't be played after a minute.
   for (let second = 0; second < 70; second++) {
     shownMessages.push(toast.value?.message)
     await wait(1)

@@ -1,8 +1,8 @@
 import type { Goods } from '@/shop/goodsLines'
 import type { Product } from '@/types/shop'
 
-/** Maximum number of products linked by a post. */
-export const MAX_GOODS = 3
+/** Per post. */
+export const MAX_LINKED_PRODUCTS = 3
 
 export const toGoodsLine = ({ pic, title, salePrice }: Product): Goods => ({
   pic,

@@ -3,6 +3,8 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '../../../kit/dialogs'
 import { toast } from '../../../kit/toasts'
 import { activePage } from '../../../kit/pages'
+import { VideoType } from '../../../types/catalogue'
+import { ContentReviewState } from '../../../types/contributions'
 import { material_save } from '../../../types/endpoints'
 
 async function openForm(query: { code?: string }) {
@@ -23,9 +25,9 @@ test('editing the title of a video submits its other fields unchanged', async ()
       code: 'video-own-1',
       title: '一镜到底，重新剪过',
       text: '/partner/vod/turntable.mp4',
-      params: { videoId: 'sample-9001', videoType: 2, recordLibraryId: '4' },
+      params: { videoId: 'sample-9001', videoType: VideoType.landscape, recordLibraryId: '4' },
       rootCode: 'video',
-      state: 1,
+      state: ContentReviewState.waiting,
     },
   ])
   dialogs[0]!.answer(true)
@@ -33,7 +35,7 @@ test('editing the title of a video submits its other fields unchanged', async ()
   expect(activePage.value?.route).not.toBe('office/postVideo/index')
 })
 
-test('requires a title and a video', async () => {
+test('a video without a title or without a file is not submitted', async () => {
   const { app, press, requestsTo } = await openForm({})
   await press('确认发布')
   expect(toast.value?.message).toBe('请输入视频标题')

@@ -11,7 +11,7 @@ const createPostForm = (): PostForm => ({
   pollObj: undefined,
 })
 
-test('marks the current category of the post, and replaces it with the chosen one', async () => {
+test("the category picker marks the post's category, and replaces it with the one that the user taps", async () => {
   const page = await openForm(createPostForm())
   await page.openPicker('office/tree/index')
   expect(page.app.findAll('.page:not(.covered) .chip.on').map((it) => it.text())).toEqual(['版本考据'])
@@ -20,14 +20,14 @@ test('marks the current category of the post, and replaces it with the chosen on
   expect(page.requestsTo(tree_list)[0]!.fields).toEqual({ type: '1' })
 })
 
-test('a post can have an existing topic, a new one, or none', async () => {
+test('in the topic picker, the user can choose an existing topic, a new one, or none', async () => {
   const page = await openForm(createPostForm())
-  const search = async (words: string) => {
+  const searchTopic = async (text: string) => {
     await page.openPicker('office/topic/topic')
-    await page.app.find('.page:not(.covered) input').setValue(words)
+    await page.app.find('.page:not(.covered) input').setValue(text)
     await page.rendered()
   }
-  await search('R&B')
+  await searchTopic('R&B')
   expect(page.requestsTo(topic_list).at(-1)!.fields).toEqual({ page: '1', limit: '10', search: 'R&B', orderType: '1' })
   await page.press('R&B')
   expect([page.isFormActive(), page.form.htObj]).toEqual([
@@ -35,7 +35,7 @@ test('a post can have an existing topic, a new one, or none', async () => {
     expect.objectContaining({ id: expect.any(Number), title: 'R&B' }),
   ])
 
-  await search('海边听的')
+  await searchTopic('海边听的')
   await page.tapRow('创建新话题：海边听的')
   // The topic isn't created until the post is sent.
   expect([page.isFormActive(), page.form.htObj, page.requestsTo(topic_save)]).toEqual([true, { title: '海边听的' }, []])
@@ -46,7 +46,7 @@ test('a post can have an existing topic, a new one, or none', async () => {
 })
 
 test.each(['office/tree/index', 'office/topic/topic', 'office/product/product', 'office/add/add', 'office/vote/vote'])(
-  'after a reload, %s asks the user to open it from the form again',
+  'when %s is opened without a form, for example by a reload, it asks the user to open it from the form',
   async (path) => {
     const { readText, press } = await openApp(path)
     expect(readText()).toContain('请从需要填写的页面重新进入')

@@ -1,3 +1,4 @@
+import type { VueWrapper } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import WheelSheet from '@/forms/WheelSheet.vue'
 import { toast } from '@/kit/toasts'
@@ -18,6 +19,13 @@ const savedPoll: PollDetail = {
 
 afterEach(() => void vi.useRealTimers())
 
+const confirmPicker = (picker: VueWrapper, values: string[]) =>
+  picker.vm.$emit(
+    'confirm',
+    values.map((value) => ({ text: value, value })),
+    [],
+  )
+
 async function openEditor(pollObj?: PollDetail) {
   const page = await openForm<Pick<PostForm, 'pollObj'>>({ pollObj })
   signInUser()
@@ -26,29 +34,27 @@ async function openEditor(pollObj?: PollDetail) {
   return {
     ...page,
     inputs,
-    async fill(...words: string[]) {
-      for (const [index, text] of words.entries()) await inputs()[index]!.setValue(text)
+    async fill(title: string, ...options: string[]) {
+      for (const [index, text] of [title, ...options].entries()) await inputs()[index]!.setValue(text)
     },
-    confirmWheels(wheel: number, ...values: string[]) {
-      page.app.findAllComponents(WheelSheet)[wheel]!.vm.$emit(
-        'confirm',
-        values.map((value) => ({ text: value, value })),
-        [],
-      )
-    },
+    selectDate: (...values: string[]) => confirmPicker(page.app.findAllComponents(WheelSheet)[0]!, values),
+    selectTime: (...values: string[]) => confirmPicker(page.app.findAllComponents(WheelSheet)[1]!, values),
   }
 }
 
 test('saves a poll with its end time and non-empty options, numbered from 0, and adds it to the post', async () => {
   const page = await openEditor()
-  const submitAndReadMessage = async () => (await page.press('完成'), toast.value?.message)
+  async function submitAndReadMessage() {
+    await page.press('完成')
+    return toast.value?.message
+  }
   expect(await submitAndReadMessage()).toBe('请输入投票标题')
   await page.press('添加选项')
   await page.fill('放哪面', 'A面', ' ', '')
   expect(await submitAndReadMessage()).toBe('请选择投票截止日期')
-  page.confirmWheels(0, '2030', '03', '20')
+  page.selectDate('2030', '03', '20')
   expect(await submitAndReadMessage()).toBe('请选择投票截止时间')
-  page.confirmWheels(1, '20', '05')
+  page.selectTime('20', '05')
   expect(await submitAndReadMessage()).toBe('投票必须超过2个选项')
   expect(page.requestsTo(poll_save)).toEqual([])
 
@@ -66,15 +72,15 @@ test('saves a poll with its end time and non-empty options, numbered from 0, and
 })
 
 test.each([
-  [9, false, ['10', '07']],
-  [23, false, ['00', '07']],
-  [23, true, ['23', '59']],
-])('at %i:07 (today selected: %s), the time picker starts at a time in the future', async (hour, isToday, time) => {
+  [9, 'no date', ['10', '07']],
+  [23, 'no date', ['00', '07']],
+  [23, 'today', ['23', '59']],
+])('at %i:07, with %s selected, the time picker starts at %j', async (hour, selectedDate, initialTime) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(hour, 7, 0, 0) })
   const page = await openEditor()
-  if (isToday) page.confirmWheels(0, ...today().split('-'))
+  if (selectedDate === 'today') page.selectDate(...today().split('-'))
   await page.rendered()
-  expect(page.app.findAllComponents(WheelSheet)[1]!.props('initialValues')).toEqual(time)
+  expect(page.app.findAllComponents(WheelSheet)[1]!.props('initialValues')).toEqual(initialTime)
 })
 
 test('an existing poll can be edited, but needs a new end time and at least two options', async () => {
@@ -87,16 +93,16 @@ test('an existing poll can be edited, but needs a new end time and at least two 
   await page.fill('哪面好听', 'B面', 'C面')
   await page.press('完成')
   expect(toast.value?.message).toBe('请选择投票截止日期')
-  page.confirmWheels(0, '2030', '03', '20')
-  page.confirmWheels(1, '20', '05')
-  const changed = { ...savedPoll, title: '哪面好听' }
-  page.network.responses[poll_save] = changed
+  page.selectDate('2030', '03', '20')
+  page.selectTime('20', '05')
+  const changedPoll = { ...savedPoll, title: '哪面好听' }
+  page.network.responses[poll_save] = changedPoll
   await page.press('完成')
   expect(page.requestsTo(poll_save)[0]!.fields).toMatchObject({
     id: '7',
     optionJson: '[{"code":0,"name":"B面"},{"code":1,"name":"C面"}]',
   })
-  expect(page.form.pollObj).toEqual(changed)
+  expect(page.form.pollObj).toEqual(changedPoll)
 })
 
 test('不设置投票 removes the poll from the post', async () => {
@@ -108,13 +114,13 @@ test('不设置投票 removes the poll from the post', async () => {
 test('going back while a poll is being saved still adds it to the post, and closes no other page', async () => {
   const page = await openEditor()
   await page.fill('放哪面', 'A面', 'B面')
-  page.confirmWheels(0, '2030', '03', '20')
-  page.confirmWheels(1, '20', '05')
-  let answer: (poll: PollDetail) => void = () => {}
-  page.network.responses[poll_save] = new Promise<PollDetail>((resolve) => (answer = resolve))
-  const sending = page.press('完成')
+  page.selectDate('2030', '03', '20')
+  page.selectTime('20', '05')
+  let respond: (poll: PollDetail) => void = () => {}
+  page.network.responses[poll_save] = new Promise<PollDetail>((resolve) => (respond = resolve))
+  const submission = page.press('完成')
   goBack()
-  answer(savedPoll)
-  await sending
+  respond(savedPoll)
+  await submission
   expect([page.isFormActive(), page.form.pollObj]).toEqual([true, savedPoll])
 })

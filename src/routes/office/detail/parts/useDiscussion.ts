@@ -12,14 +12,14 @@ import type { MomentComment } from '@/types/moments'
 
 const PAGE_SIZE = 10
 
-/** Loads a moment with its comments. Reloads both when the signed-in user changes. */
+/** Loads a moment with its comments. Reloads both when the signed-in user changes. `onLoaded` is called each time. */
 export function useDiscussion(id: Id, onLoaded: () => void) {
   const moment = useResource(() => loadMoment(id))
   let momentRequest: Promise<boolean> | undefined
   const comments = usePager(PAGE_SIZE, async (pageFields) => {
     // Wait for the moment as well: the page is short without it, and infinite scroll would keep loading comments.
-    const [answer] = await Promise.all([loadComments(id, pageFields), momentRequest])
-    return answer
+    const [commentsResponse] = await Promise.all([loadComments(id, pageFields), momentRequest])
+    return commentsResponse
   })
   const viewerId = ref(signedInUserId())
 
@@ -30,17 +30,16 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
   }
 
   /** Adds a new comment at the top. After a dropped response, the list may already contain it. */
-  const addComment = (comment: ShownComment) =>
-    void (comments.pageList.value = [
-      comment,
-      ...comments.pageList.value.filter(({ id: otherId }) => otherId !== comment.id),
-    ])
+  function addComment(comment: ShownComment) {
+    const otherComments = comments.pageList.value.filter(({ id: otherId }) => otherId !== comment.id)
+    comments.pageList.value = [comment, ...otherComments]
+  }
 
   const isViewer = (user?: Id) => viewerId.value !== undefined && String(user) === String(viewerId.value)
   /** Users may delete their own texts and replies to them, and any text under their own moment. */
   const canDelete = ({ userId, toUserId }: MomentComment) => [moment.data?.userId, userId, toUserId].some(isViewer)
 
-  async function remove(commentOrReply: MomentComment) {
+  async function removeComment(commentOrReply: MomentComment) {
     if (!(await showConfirm({ content: '删除后不可恢复，确认删除吗？' })) || !(await deleteComment(commentOrReply)))
       return
     msg('删除成功')
@@ -60,6 +59,6 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     loadMoreComments: comments.loadMore,
     addComment,
     canDelete,
-    remove,
+    removeComment,
   })
 }

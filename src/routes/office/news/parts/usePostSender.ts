@@ -14,7 +14,7 @@ import { type Moment, type MomentDraft, MomentSortOrder } from '@/types/moments'
  */
 export function usePostSender(type: PostType) {
   const { page } = usePage()
-  const findDraft = useDraftLookup(
+  const createDraftLookup = useDraftLookup(
     () => loadMoments({ page: 1, limit: 10, type, orderType: MomentSortOrder.newest, userId: signedInUserId() }),
     // The server may add whitespace between HTML elements, so compare the text without it.
     (it: Pick<Moment, 'type' | 'content' | 'url'>) => ({ text: plainTextOf(it).replace(/\s/g, ''), url: it.url }),
@@ -23,10 +23,10 @@ export function usePostSender(type: PostType) {
   return (draft: MomentDraft) =>
     sendForm(moments_save, draft, {
       page,
-      ...findDraft(draft),
+      ...createDraftLookup(draft),
       async updateExisting({ id }) {
-        const removed = await call('POST', moments_delete, { id })
-        return removed.ok ? call('POST', moments_save, draft) : removed
+        const deleteResponse = await call('POST', moments_delete, { id })
+        return deleteResponse.ok ? call('POST', moments_save, draft) : deleteResponse
       },
     })
 }

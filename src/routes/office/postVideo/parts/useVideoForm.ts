@@ -12,7 +12,10 @@ import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogu
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
 
-/** Looks for a newly submitted video among the user's own, in all review states. */
+/**
+ * Looks for a newly submitted video among the user's own, in all review states. Returns false if it isn't there, undefined
+ * if a request failed.
+ */
 async function findSubmittedVideo({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = signedInUserId()
   const responses = await Promise.all(
@@ -21,12 +24,12 @@ async function findSubmittedVideo({ params: { videoId } }: VideoDraft): Promise<
     ),
   )
   const ownVideos = responses.flatMap((it) => (it.ok ? (it.data?.list ?? []) : []))
-  return (
-    ownVideos.find(({ params }) => params?.videoId === videoId) ?? (responses.every(({ ok }) => ok) ? false : undefined)
-  )
+  const submittedVideo = ownVideos.find(({ params }) => params?.videoId === videoId)
+  if (submittedVideo) return submittedVideo
+  return responses.every(({ ok }) => ok) ? false : undefined
 }
 
-/** State of the video form. With `code`, it edits an existing video. */
+/** Fields, requests and submission of the video form. With `code`, it edits an existing video. */
 export function useVideoForm(recordLibraryId?: string, code?: string) {
   const { page, leave } = usePage()
   const desc = ref('')
@@ -38,25 +41,25 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   })
 
   const record = useResource(() => call('GET', library_info, { id: recordLibraryId }))
-  const entry = useResource(() => call('GET', material_library_detail, { code: code ?? '' }))
-  const pic = computed(() => entry.data?.pic || record.data?.pic)
+  const storedVideo = useResource(() => call('GET', material_library_detail, { code: code ?? '' }))
+  const pic = computed(() => storedVideo.data?.pic || record.data?.pic)
   const stopWatching = watch(
-    () => entry.data,
-    (stored) => {
-      if (!stored) return
-      // The entry is loaded again after another sign-in, which must not overwrite the user's input.
+    () => storedVideo.data,
+    (loadedVideo) => {
+      if (!loadedVideo) return
+      // The video is loaded again after another sign-in, which must not overwrite the user's input.
       stopWatching()
-      const { title, params = {} } = stored
+      const { title, params = {} } = loadedVideo
       desc.value = title ?? ''
       videoType.value = params.videoType ?? VideoType.portrait
       if (params.video?.playUrl) video.info = { ...params.video, videoId: params.videoId }
     },
   )
 
-  const submit = useSubmit(async (sending) => {
+  const submit = useSubmit(async (submitContext) => {
     if (!requireSignIn()) return
     if (!desc.value.trim()) return void msg('请输入视频标题')
-    if (!(await video.waitForUpload(sending))) return
+    if (!(await video.waitForUpload(submitContext))) return
     if (!video.info?.playUrl) return void msg('请上传视频')
     if (!pic.value && !record.hasLoaded) await record.load()
     const { playUrl, videoId } = video.info
@@ -71,7 +74,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
     }
     const { ok } = await sendForm(material_save, draft, {
       page,
-      // Edits are idempotent, because they contain the `code` of their entry. Only new videos can be duplicated.
+      // Only new videos can be duplicated. Edits contain the `code` of the video, so sending them twice does no harm.
       findOnServer: async () => !code && findSubmittedVideo(draft),
       updateExisting: (created) => call('POST', material_save, { ...draft, code: created.code }),
     })
@@ -82,6 +85,6 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
   })
 
   void record.load()
-  if (code) void entry.load()
-  return reactive({ desc, videoType, video, entry, submit })
+  if (code) void storedVideo.load()
+  return reactive({ desc, videoType, video, storedVideo, submit })
 }

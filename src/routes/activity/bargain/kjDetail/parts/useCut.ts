@@ -21,7 +21,7 @@ interface PageState {
   isResultShown: Ref<boolean>
 }
 
-/** The user's part in a bargain: their single cut and, for the starter, the order. */
+/** Lets the user cut the price of a bargain once. Also loads the id of the order that the starter has placed. */
 export function useCut(
   id: string | undefined,
   bargain: Resource<BargainDetail>,
@@ -29,11 +29,11 @@ export function useCut(
 ) {
   const isCutConfirmed = ref(false)
   const hasCut = computed(() => isCutConfirmed.value || ownParticipant.value !== undefined)
-  /** Amount from the response, used until the reloaded bargain contains the cut. */
+  /** Amount of the user's cut, used until the reloaded bargain contains it. */
   const cutAmount = ref<Money>()
-  const order = useResource(() => call('POST', bargain_order, { aprId: id!, type }))
+  const orderId = useResource(() => call('POST', bargain_order, { aprId: id!, type }))
 
-  /** Requests whether the user has already cut the price. Returns undefined if that is unknown. */
+  /** Checks on the server whether the user has already cut the price. Returns undefined if the request fails. */
   async function checkHasCut(): Promise<boolean | undefined> {
     if (!bargain.data) return undefined
     const { id: acpId, actId, productId } = bargain.data.acProduc
@@ -46,7 +46,8 @@ export function useCut(
   watch(
     () => bargain.data,
     async () => {
-      void order.load()
+      void orderId.load()
+      // The link may have opened the result dialog for a user who hasn't cut the price.
       if ((await checkHasCut()) === false && !hasCut.value) isResultShown.value = false
     },
   )
@@ -59,12 +60,12 @@ export function useCut(
       const fields = { acpId: bargain.data.acProduc.id, type, superiorId: id }
       const response = await sendForm(activity_record_save, fields, { key: id, findOnServer: checkHasCut })
       if (!response.ok) return
+      // `true` comes from `checkHasCut` after a dropped response. Only the reloaded bargain then contains the amount.
       if (response.data !== true) cutAmount.value = response.data
     }
-    // The reloaded bargain contains the amount even if the response to the cut was dropped.
     await load()
     if (cutAmount.value !== undefined || (await checkHasCut())) isResultShown.value = true
   })
 
-  return { hasCut, cutAmount, order, cut }
+  return { hasCut, cutAmount, orderId, cut }
 }
