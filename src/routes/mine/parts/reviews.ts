@@ -6,7 +6,10 @@ import type { OrderProduct } from '@/types/order'
 /** Labels of product ratings; the index is the number of stars. */
 export const scoreLabels = ['', '非常差', '差', '一般', '好', '非常好']
 
-/** Returns who writes the review. `type` is a query parameter of the review pages: 10 if the seller rates the buyer. */
+/**
+ * Returns who writes the review, and the codes for their rating of the other party. `type` is a query parameter of the
+ * review pages: 10 if the seller rates the buyer.
+ */
 export const reviewSideOf = (type?: string) =>
   Number(type) === RatingBindType.buyer
     ? ({
@@ -23,7 +26,7 @@ export const reviewSideOf = (type?: string) =>
       } as const)
 export type ReviewSide = ReturnType<typeof reviewSideOf>
 
-/** Joins the specifications of a product, such as "黑胶 LP 海盐蓝". "DEFAULT_SKU" stands for a product without variants. */
+/** Joins a product's specifications, such as "黑胶 LP 海盐蓝". "DEFAULT_SKU" stands for a product without variants. */
 export const joinSpecs = (values: (string | undefined)[] = []) =>
   values.filter((it) => it && it !== 'DEFAULT_SKU').join(' ')
 export const specsOf = ({ propertiesList }: OrderProduct) => joinSpecs(propertiesList?.map(({ value }) => value))

@@ -150,7 +150,8 @@ test('after the approval of a return, the buyer enters its method and courier, a
     id,
     isrefund: RefundType.goods,
   })
-  expect(page.readText()).toContain('慢转仓库')
+  const RETURN_ADDRESS = '慢转仓库'
+  expect(page.readText()).toContain(RETURN_ADDRESS)
   await page.press('选择退货方式')
   await page.press('提交')
   expect(toast.value?.message).toBe('请您填写退货方式')

@@ -6,7 +6,7 @@ import { activePage } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { api_merchant_settled_info, cancellation, logout, pay_split_apply_info } from '@/types/endpoints'
 
-const SELLER_MOBILE = '13800000002'
+const [SELLER_MOBILE, SELLER_ID] = ['13800000002', '301']
 const createExpiredSessionResponse = () => Response.json({ code: 10020, msg: '登录已过期' })
 
 let connection: ReturnType<typeof connect>
@@ -34,7 +34,7 @@ test("doesn't open an empty application form if the seller's existing applicatio
   delete connection.network.responses[api_merchant_settled_info]
   await settings.press(/商家信息/)
   expect(settings.readText()).toMatch(/已进件.*已开通/)
-  expect(connection.requestsTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: '301' })
+  expect(connection.requestsTo(pay_split_apply_info)[0]!.fields).toEqual({ supplierId: SELLER_ID })
 })
 
 test.each([

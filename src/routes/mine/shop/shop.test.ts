@@ -12,6 +12,8 @@ const SHOP_QUERY = { merchantId: 1, shopId: 12 }
 const EMPTY_SHOP_QUERY = { merchantId: 1, shopId: 13 }
 const OWNER_MOBILE = '13800000005'
 const COMMUNITY_GROUP_QUERY = { acid: 102, id: 51 }
+const FLASH_SALE_QUERY = { acid: 206, id: 53 }
+const CARD_LAYOUT = '2'
 
 const openShop = async (query: Query = SHOP_QUERY) => {
   const page = await openApp(ROUTE, query)
@@ -55,7 +57,7 @@ test.each([1, 2, 3])(
     const connection = connect()
     const runningActivity = { start: 1, nowTime: '2026-03-09 18:00:00', endTime: '2026-03-10 18:00:00' }
     connection.network.responses = {
-      [config_get]: { shop_config: JSON.stringify({ displayStyle: '2', lineNumber }) },
+      [config_get]: { shop_config: JSON.stringify({ displayStyle: CARD_LAYOUT, lineNumber }) },
       [small_shop_activities]: {
         list: [{ ...runningActivity, id: 12, productId: 7, productName: '山间小站', money: 168 }],
       },
@@ -76,7 +78,7 @@ test('the owner can add activity products to the shop from their product pages',
   await page.press('添加到小店')
   await page.press('我的小店')
   expect(page.readText()).toContain('￥118.00')
-  reLaunchTo('activity/seckillDetails/seckillDetails', { acid: 206, id: 53 })
+  reLaunchTo('activity/seckillDetails/seckillDetails', FLASH_SALE_QUERY)
   await page.rendered()
   await page.press('添加到小店')
   // Without a shop id in the link, the page shows the user's own shop.
@@ -101,8 +103,8 @@ test('sets and removes a reminder only on the tapped row', async () => {
   signInUser(NEW_USER_MOBILE)
   const { press, app } = await openAppWith(connection, ROUTE, SHOP_QUERY)
   /**
-   * Texts of the buttons in the two rows of community groups. Leaves out the flash sales, because the number of upcoming
-   * ones depends on the time of day.
+   * Texts of the buttons in the two rows of community groups. Leaves out those of flash sales, because their number
+   * depends on the time of day.
    */
   const labels = () =>
     app

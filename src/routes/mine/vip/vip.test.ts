@@ -47,9 +47,9 @@ test('shows and sells the plans of the selected level, even if those of another 
 test("a second tap on the pay button while the sheet closes doesn't buy again", async () => {
   connection.network.responses[member_status] = {}
   connection.network.responses[member_plans] = [{ id: 3, day: 90, price: 68 }]
-  const centre = await openAppWith(connection, 'mine/vip/vip')
-  await centre.press('立即开通')
-  const payButton = centre.app.findAll('button').find((it) => it.text() === '立即支付68元')!
+  const page = await openAppWith(connection, 'mine/vip/vip')
+  await page.press('立即开通')
+  const payButton = page.app.findAll('button').find((it) => it.text() === '立即支付68元')!
   await payButton.trigger('click')
   await connection.settled()
   await payButton.trigger('click')

@@ -14,7 +14,7 @@ import type { StoreIds } from '@/utils/storeIds'
 
 const { flashSale, communityGroup, team, bargain } = ActivityType
 const PRODUCTS_PER_SECTION = 3
-/** Value of `dayType`, which numbers the days from today. */
+/** `dayType` is 1 for today, 2 for tomorrow, and so on. */
 const TODAY = 1
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')

@@ -61,6 +61,7 @@ export function useLevels() {
       loadPlansOfShownLevel()
     },
     async load() {
+      // If nobody is signed in, the request for `status` fails, and the page shows only that error.
       const isSignedIn = Boolean(getStorage('userInfo'))
       await Promise.all([status.load(), isSignedIn && levels.load()])
       loadPlansOfShownLevel()

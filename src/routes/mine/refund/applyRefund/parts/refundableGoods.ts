@@ -67,7 +67,7 @@ const hasShipped = ({ state, mode }: Shipment) =>
 const isPending = (refund: OrderRefund) =>
   refundStateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
-/** Returns the amount of the refund in cents: for the selected lines or, without `selectedLines`, for the whole order. */
+/** Returns the refund in cents for the selected lines or, without `selectedLines`, for the whole order. */
 export function refundInCents(order: Order, selectedLines?: SelectedLine[]): number {
   const { money, difference, payMoney, balancePayMoney, offlinePaymentMoney, deliverList = [] } = order
   const activeRequests = (order.orderRefundList ?? []).filter((it) => !hasEndedWithoutRefund(refundStateOf(it)))

@@ -108,6 +108,7 @@ export function useRefundRequest(id: string, isrefund: string) {
       findOnServer: () => checkArrival(orderBefore, selectedLines),
       title: '正在申请',
     })
+    // `earlier-draft-kept`: an earlier attempt has reached the server, and the user has seen a message about it.
     if (!outcome.ok && outcome.reason !== 'earlier-draft-kept') return
     await leaveAfter(outcome.ok ? '售后申请提交成功' : undefined, SUCCESS_MESSAGE_MS)
   })

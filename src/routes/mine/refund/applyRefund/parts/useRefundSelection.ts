@@ -4,21 +4,21 @@ import { refundableLines, type RefundableLine } from './refundableGoods'
 
 /** State of the product selection in the after-sales form. */
 export function useRefundSelection(order: () => Order | undefined) {
-  const selections = reactive(new Map<string, boolean>())
-  const quantities = reactive(new Map<string, number>())
+  const selectionByKey = reactive(new Map<string, boolean>())
+  const quantityByKey = reactive(new Map<string, number>())
 
   const lines = computed(() => {
     const currentOrder = order()
     return currentOrder ? refundableLines(currentOrder) : []
   })
   /** If only one line can be refunded, it is selected by default. */
-  const isSelected = ({ key }: RefundableLine) => selections.get(key) ?? lines.value.length === 1
-  const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantities.get(key) ?? 1)
+  const isSelected = ({ key }: RefundableLine) => selectionByKey.get(key) ?? lines.value.length === 1
+  const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantityByKey.get(key) ?? 1)
   const isAllSelected = computed(() => lines.value.every(isSelected))
 
   function toggleAll() {
     const shouldSelect = !isAllSelected.value
-    for (const { key } of lines.value) selections.set(key, shouldSelect)
+    for (const { key } of lines.value) selectionByKey.set(key, shouldSelect)
   }
 
   return reactive({
@@ -30,8 +30,8 @@ export function useRefundSelection(order: () => Order | undefined) {
     refundQuantity,
     isAllSelected,
     hasSeveralLines: computed(() => lines.value.length > 1),
-    toggleLine: (line: RefundableLine) => void selections.set(line.key, !isSelected(line)),
+    toggleLine: (line: RefundableLine) => void selectionByKey.set(line.key, !isSelected(line)),
     toggleAll,
-    setQuantity: ({ key }: RefundableLine, quantity: number) => void quantities.set(key, quantity),
+    setQuantity: ({ key }: RefundableLine, quantity: number) => void quantityByKey.set(key, quantity),
   })
 }
