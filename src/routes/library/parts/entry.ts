@@ -2,7 +2,7 @@ import type { RecordEntry, Song } from '@/types/catalogue'
 import { nonEmptyTexts } from '@/catalogue/entryTexts'
 import { listFromJson } from '@/utils/json'
 
-/** A fact about an entry, shown with an icon. */
+/** A fact about an entry, such as its release date, shown with an icon. */
 export interface Fact {
   /** Name of an icon on the picture server. */
   icon: string

@@ -36,6 +36,7 @@ export function useRatings(
   recordLibraryId: Id,
   { limit, isPaginated = true }: { limit: number; isPaginated?: boolean },
 ) {
+  // This endpoint takes the id of the entry as `orderId`.
   const summary = useResource(() => call('GET', library_score, { orderId: recordLibraryId, bindType }), {})
   const sort = ref<RatingSort>('')
   const pager = usePager(

@@ -26,16 +26,17 @@ export interface RecordPickerQuery {
 
 /** Record and version selected for a form. Compared by id, so that they stay selected when the list reloads. */
 export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 'search') {
-  const hasVersions = query.isCheckRecord !== '1'
+  const canPickVersion = query.isCheckRecord !== '1'
   const isVersionOptional = query.isCheckRecordVersion === '1'
-  const needsVersion = hasVersions && !isVersionOptional
+  const isVersionRequired = canPickVersion && !isVersionOptional
   const isSearch = query.isSearch === '1'
 
-  // If the record picker opened the search page, it is between this page and the form, and is closed as well.
-  const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', page === 'search' && !isSearch ? 2 : 1)
+  /** Whether the record picker is between this page and the form. Both pages are then closed at the end. */
+  const isOpenedByPicker = page === 'search' && !isSearch
+  const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', isOpenedByPicker ? 2 : 1)
   const initialRecord = form?.recordObj
   const recordObj = shallowRef(initialRecord)
-  const initialVersion = needsVersion ? form?.recordVersionObj : undefined
+  const initialVersion = isVersionRequired ? form?.recordVersionObj : undefined
   const recordVersionObj = shallowRef(initialVersion)
   const formArtists = form?.starObjList ?? []
   const starObjList = shallowRef(formArtists)
@@ -51,7 +52,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
   function checkItem(row: RecordRow) {
     const pickedRecord = isPicked(row) ? undefined : row
     recordObj.value = pickedRecord
-    recordVersionObj.value = needsVersion ? pickedRecord?.version?.[0] : undefined
+    recordVersionObj.value = isVersionRequired ? pickedRecord?.version?.[0] : undefined
     starObjList.value = pickedRecord ? artistsOf(pickedRecord) : []
   }
 
@@ -78,12 +79,12 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
   function okCheck() {
     const [record, version] = [recordObj.value, recordVersionObj.value]
     if (!record) return msg('请选择唱片')
-    if (needsVersion && !version) return msg('请选择唱片版本')
+    if (isVersionRequired && !version) return msg('请选择唱片版本')
     // If nothing was changed, leave the form as it is, including a title that the user has edited.
     if (record === initialRecord && version === initialVersion) return writeBackToPrevPage({})
     writeBackToPrevPage({
       recordObj: isVersionOptional && version ? toChosenRecord(version, record) : record,
-      ...(hasVersions && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
+      ...(canPickVersion && { recordVersionObj: version, starObjList: starObjList.value, isUpdateTitle: true }),
       ...(record !== initialRecord && { musicList: tracksField.parse(record.fieldMap?.song_List) }),
     })
   }
@@ -100,7 +101,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
     artistIds: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
     /** Names of the form's artists. */
     artistsText: formArtists.map(({ starName }) => starName).join('、'),
-    hasVersions,
+    canPickVersion,
     isPicked,
     isPickedVersion,
     checkItem,
