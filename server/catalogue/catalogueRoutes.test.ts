@@ -113,20 +113,20 @@ test("filters the operator's recommendations by `recommendLanguage`, and those o
 })
 
 test('counts the sold copies of a best seller in one format, and calculates the price range from the same sales', async () => {
-  const vinyl = dictItem('album_properties', '黑胶唱片LP').id
-  const mandarin = dictItem('recording_languages', '普通话').id
+  const vinylId = dictItem('album_properties', '黑胶唱片LP').id
+  const mandarinId = dictItem('recording_languages', '普通话').id
   const { list = [] } = await callServer('GET', library_hotSale, {
     limit: 15,
-    languages: mandarin,
-    albumProperties: vinyl,
+    languages: mandarinId,
+    albumProperties: vinylId,
   })
-  const versions = await fetchAll({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinyl }) })
+  const versions = await fetchAll({ pid: list[0]!.id, ...filters({ type: 'album_properties', value: vinylId }) })
   const sales = await Promise.all(versions.map(({ id }) => callServer('GET', recordLibrary_dataProMsg, { id })))
   expect(list[0]!.soldNum).toBe(sales.flat().length)
 
-  const soldIndex = sales.findIndex(({ length }) => length > 0)
-  const prices = sales[soldIndex]!.map(({ price }) => price)
-  expect(await callServer('GET', recordLibrary_versionPrice, { id: versions[soldIndex]!.id })).toMatchObject({
+  const soldVersionIndex = sales.findIndex(({ length }) => length > 0)
+  const prices = sales[soldVersionIndex]!.map(({ price }) => price)
+  expect(await callServer('GET', recordLibrary_versionPrice, { id: versions[soldVersionIndex]!.id })).toMatchObject({
     minMoney: Math.min(...prices),
     maxMoney: Math.max(...prices),
   })

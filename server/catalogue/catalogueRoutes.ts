@@ -157,6 +157,7 @@ export function catalogueRoutes({ get }: Endpoints) {
       .of(request.number('id'))
       .map(({ createDate, price }) => ({ createDate, saleMoney: price })),
   )
+  // Latest sale first.
   get(recordLibrary_dataProMsg, (request) => [...request.world.salePrices.of(request.number('id'))].reverse())
 
   get(singer_list, (request) => request.paginate(filterArtists(request)))

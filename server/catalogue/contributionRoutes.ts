@@ -45,13 +45,13 @@ function withdrawProposal<Entry extends ReviewedEntry>(request: ApiRequest<{ id?
 
 /** The main artist of each accepted record, without duplicates. */
 function mainArtists({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
-  const groups = new Map<string, ArtistGroup>()
+  const artistsByName = new Map<string, ArtistGroup>()
   for (const record of catalogue.records.values()) {
     const [star] = artistsOf(record)
     if (!star || !catalogue.records.isAccepted(record)) continue
-    groups.set(star.starName, { star: star.starName, url: catalogue.artists.get(Number(star.id))?.pic })
+    artistsByName.set(star.starName, { star: star.starName, url: catalogue.artists.get(Number(star.id))?.pic })
   }
-  return [...groups.values()]
+  return [...artistsByName.values()]
 }
 
 export function contributionRoutes({ get, post }: Endpoints) {

@@ -25,7 +25,7 @@ beforeEach(() => {
   signInUser(AUTHOR)
 })
 afterEach(() => vi.useRealTimers())
-/** The simulated review rejects titles that contain "退回". */
+/** Lets the simulated review finish. It rejects titles that contain "退回". */
 const waitForReview = () => vi.setSystemTime(Date.now() + 10_000)
 
 const fetchEntry = (id: unknown) => callServer('GET', library_info, { id })
@@ -33,8 +33,9 @@ const titles = async (fields: UntypedFields) =>
   (await callServer('GET', library_list, fields)).map(({ title }) => title)
 const { waiting, accepted, refused } = RecordReviewState
 
-/** Lists also contain the user's own entries under review. */
+/** List parameters: also return the user's own entries under review. */
 const WITH_OWN_PENDING = { isFailed: 1 }
+/** List parameters: return only the changes that the user has proposed. */
 const OWN_PROPOSALS = { isUpdate: 1 }
 
 /** Saves an album, or with `pid` a version. Like the app's forms, sends all fields of the template. */

@@ -15,8 +15,8 @@ export const rejectionReason = (name: string) =>
   name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined
 
 /**
- * Returns the entry to change, or undefined if `id` is 0, for a new one. Throws if another change to the entry is
- * pending. `kindName` is the kind of entry for the error message.
+ * Returns the entry to change, or undefined for a new one, which has no `id`. Throws if another change to the entry is
+ * under review. The error message contains `kindName`.
  */
 function findEntryToChange<Entry extends ReviewedEntry>(
   entries: Entries<Entry>,

@@ -97,8 +97,11 @@ function parseItemsByParent(parents: DictEntry[], textsByParent: Record<string, 
 }
 
 function createDictionaries(): Record<DictType, DictEntry[]> {
-  const read = Object.entries(itemTexts).map(([type, list], index) => [type, parseItems(list, 1000 + index * 100)])
-  const dictionariesByType = Object.fromEntries(read) as Record<DictType, DictEntry[]>
+  const entriesByType = Object.entries(itemTexts).map(([type, list], index) => [
+    type,
+    parseItems(list, 1000 + index * 100),
+  ])
+  const dictionariesByType = Object.fromEntries(entriesByType) as Record<DictType, DictEntry[]>
   // These values are article types (2 to 13); type 1 is the release calendar.
   for (const entry of dictionariesByType.deep_exploration) entry.dictValue = String(Number(entry.dictValue) + 1)
   for (const entry of dictionariesByType.social_media) entry.imgUrl = `/pictures/medium/${entry.id}.svg`

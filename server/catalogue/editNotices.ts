@@ -31,7 +31,7 @@ export class EditNotices extends Table<StoredNotice> {
     this.createNoticesForProposals(
       records,
       ({ pid }) => (pid ? 'version' : 'album'),
-      (it) => it,
+      ({ title, fieldMap }) => ({ title, fieldMap }),
     )
     this.createNoticesForProposals(
       artists,

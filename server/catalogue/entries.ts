@@ -34,6 +34,7 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
 
   nextId = () => Math.max(0, ...this.keys()) + 1
 
+  /** Unlike `get`, throws if there is no entry with this id. */
   getExisting(id: number): Entry {
     const entry = this.get(id)
     if (!entry) throw new ApiError(this.notFoundMessage)
@@ -46,15 +47,15 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
    * Returns an entry for its detail page, with the state of a pending proposal. Entries that were never accepted are
    * visible only to their author.
    */
-  getVisible(id: number, user?: Id): Entry {
+  getVisible(id: number, userId?: Id): Entry {
     const entry = this.getExisting(id)
-    if (!this.isAccepted(entry) && entry.userId !== user) throw new ApiError(this.notFoundMessage)
+    if (!this.isAccepted(entry) && entry.userId !== userId) throw new ApiError(this.notFoundMessage)
     const proposal = this.pendingProposal(id)
     return proposal ? { ...entry, state: proposal.state, updator: proposal.updator } : entry
   }
 
   pendingProposal = (id: number) => this.proposals.find((it) => it.id === id && it.state === this.states.waiting)
-  proposalsOf = (user: Id) => this.proposals.filter(({ updator }) => updator === user)
+  proposalsOf = (userId: Id) => this.proposals.filter(({ updator }) => updator === userId)
 
   /** Submits a new or changed entry for review. Changes to an accepted entry become a proposal. */
   submit(changed: Entry) {
@@ -82,8 +83,8 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
     this.proposals = [changed, ...this.proposals]
     this.onProposalChange?.(changed.id, changed.updator ?? 0, changed)
   }
-  withdraw(id: number, user: Id = 0) {
-    this.proposals = this.proposals.filter((it) => it.id !== id || it.updator !== user)
-    this.onProposalChange?.(id, user)
+  withdraw(id: number, userId: Id = 0) {
+    this.proposals = this.proposals.filter((it) => it.id !== id || it.updator !== userId)
+    this.onProposalChange?.(id, userId)
   }
 }

@@ -13,7 +13,7 @@ const READ_ARTICLE = '4/21'
 const CALENDAR_MONTHS = 6
 const DAY_MS = 86_400_000
 
-const kindNames: Record<number, string | undefined> = {
+const typeNames: Record<number, string | undefined> = {
   [NewsKind.calendar]: '日历信息',
   [NewsKind.musicNews]: '音乐资讯',
   [NewsKind.rankingSummary]: '排行榜总结',
@@ -35,7 +35,7 @@ export function toArticleResponse(request: ApiRequest, { recordLibraryId, ...art
   return {
     ...article,
     ...authorOf(request, article),
-    typeName: kindNames[article.type],
+    typeName: typeNames[article.type],
     browseCount: article.browseCount + marks.count(READ_ARTICLE, article.id),
     recordLibrary: catalogue.records.get(recordLibraryId ?? 0),
   }

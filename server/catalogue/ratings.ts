@@ -19,9 +19,11 @@ export interface Rating {
   createDate: string
 }
 
-const oneDecimal = (value: number) => Math.round(value * 10) / 10
+const roundToOneDecimal = (value: number) => Math.round(value * 10) / 10
 export const averageScore = (ratings: readonly Rating[]): number | undefined =>
-  ratings.length > 0 ? oneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length) : undefined
+  ratings.length > 0
+    ? roundToOneDecimal(ratings.reduce((sum, { score }) => sum + score, 0) / ratings.length)
+    : undefined
 
 export class Ratings {
   /** Ratings by `bindType/orderId`, oldest first. */
@@ -67,9 +69,9 @@ export class Ratings {
   /** Average score and number of authors, in the fields for ratings by the press or by users. */
   summary(bindType: number, orderId: number): RatingSummary {
     const average = this.average(bindType, orderId)
-    const raters = new Set(this.all(bindType, orderId).map(({ uid }) => uid)).size
+    const raterCount = new Set(this.all(bindType, orderId).map(({ uid }) => uid)).size
     return bindType === RatingBindType.press
-      ? { recordAvg: average, recordNo: raters }
-      : { musicAvg: average, musicNo: raters }
+      ? { recordAvg: average, recordNo: raterCount }
+      : { musicAvg: average, musicNo: raterCount }
   }
 }

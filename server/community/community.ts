@@ -39,7 +39,7 @@ export interface Comment {
   pid?: number
   /** Replies only: the user who is answered. */
   toUserId?: number
-  /** Set if a reply answers another reply. */
+  /** Replies to other replies only: id of the answered reply. */
   replyId?: number
 }
 
@@ -72,8 +72,8 @@ export class Community {
   }
 
   /** Top-level comments only, without replies. */
-  commentsOn = (post: number) => this.comments.all().filter(({ postId, pid }) => postId === post && !pid)
-  repliesTo = (comment: number) => this.comments.all().filter(({ pid }) => pid === comment)
+  commentsOn = (id: number) => this.comments.all().filter(({ postId, pid }) => postId === id && !pid)
+  repliesTo = (commentId: number) => this.comments.all().filter(({ pid }) => pid === commentId)
 
   removePost(id: number) {
     for (const comment of this.comments.all()) if (comment.postId === id) this.comments.remove(comment.id)
@@ -102,17 +102,17 @@ export const SEEN_POST = 'seen post'
 export const voteMark = (code: number) => `voted for ${code}`
 
 export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
-  options.flatMap(({ code }) => marks.usersOf(voteMark(code), id))
+  options.flatMap(({ code }) => marks.userIdsOf(voteMark(code), id))
 
 export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
 
 /** Counts the users who wrote these posts, commented on them, liked them or voted in their polls. */
 export function countParticipants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
-  const ids = new Set(posts.map(({ id }) => id))
-  const participantIds = new Set(comments.all().flatMap(({ postId, userId }) => (ids.has(postId) ? userId : [])))
+  const postIds = new Set(posts.map(({ id }) => id))
+  const participantIds = new Set(comments.all().flatMap(({ postId, userId }) => (postIds.has(postId) ? userId : [])))
   for (const { id, userId, pollId } of posts) {
     const poll = polls.find(pollId)
-    for (const participantId of [userId, ...marks.usersOf(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
+    for (const participantId of [userId, ...marks.userIdsOf(LIKED_POST, id), ...(poll ? votersOf(poll, marks) : [])])
       participantIds.add(participantId)
   }
   return participantIds.size

@@ -30,7 +30,7 @@ beforeEach(() => {
   signInUser(ANNA)
 })
 
-const feed = (fields: UntypedFields = {}) =>
+const fetchFeed = (fields: UntypedFields = {}) =>
   callServer('GET', moments_list, {
     limit: 10,
     type: MomentType.post,
@@ -46,7 +46,7 @@ const addPost = async (draft: Partial<MomentDraft> = {}) => {
     isAnonymous: 0,
     ...draft,
   })
-  return (await feed({ type: draft.type ?? MomentType.post }))[0]!
+  return (await fetchFeed({ type: draft.type ?? MomentType.post }))[0]!
 }
 const newPoll = (endTime = '2099-01-01 20:00') =>
   callServer('POST', poll_save, {
@@ -100,7 +100,7 @@ test("a user's second like takes back their own like only, and opening a post co
     count: { browseCount: 1, fabulousCount: 1 },
   })
   signInUser(ANNA)
-  expect((await feed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
+  expect((await fetchFeed())[0]).toMatchObject({ isPraise: 1, isCollection: 1, count: { browseCount: 1 } })
 })
 
 test('accepts only one vote per user, and none after the poll has ended', async () => {
@@ -144,7 +144,7 @@ test('lists the replies to a comment, and to its replies, below the comment, and
     { content: '2' },
   ])
   expect((await callServer('GET', comment_info, { id: comment.id })).plist).toHaveLength(4)
-  expect((await feed())[0]!.count!.commentCount).toBe(1)
+  expect((await fetchFeed())[0]!.count!.commentCount).toBe(1)
 
   signInUser(CARL)
   await expect(callServer('POST', comment_delete, { id: comment.id })).rejects.toThrow('refused')
@@ -158,15 +158,15 @@ test('filters the feed by followed users, leaves out hidden posts, and searches 
   const linkedRecord = { id: 3, title: '青い踏切' }
   const { id, userId } = await addPost({ recordLibrary: { id: linkedRecord.id } })
   signInUser(BEN)
-  const followedFeed = () => feed({ followed: 1, toUserId: 1 })
+  const followedFeed = () => fetchFeed({ followed: 1, toUserId: 1 })
   expect(await followedFeed()).toEqual([])
   await callServer('POST', behavior_save, { ...BehaviorCode.followUser, bindId: userId })
   expect(await followedFeed()).toMatchObject([{ id }])
-  expect((await feed({ searchTitle: linkedRecord.title }))[0]).toMatchObject({ id })
+  expect((await fetchFeed({ searchTitle: linkedRecord.title }))[0]).toMatchObject({ id })
   await callServer('POST', shield_save, { momentsId: id })
   expect(await followedFeed()).toEqual([])
   signInUser(ANNA)
-  expect((await feed())[0]).toMatchObject({ id })
+  expect((await fetchFeed())[0]).toMatchObject({ id })
 })
 
 test.each<[string, () => Promise<unknown>]>([
@@ -205,7 +205,10 @@ test('the post editor reuses a topic whose title is entered again; the topic for
 })
 
 test('serves every picture of the sample posts', async () => {
-  const moments = [...(await feed({ limit: 500 })), ...(await feed({ limit: 500, type: MomentType.question }))]
+  const moments = [
+    ...(await fetchFeed({ limit: 500 })),
+    ...(await fetchFeed({ limit: 500, type: MomentType.question })),
+  ]
   const pictureUrls = moments.flatMap(({ url = '', userDTO, products = [] }) => [
     ...url.split(','),
     userDTO!.avatar,

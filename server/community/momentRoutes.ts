@@ -19,7 +19,7 @@ import { toMomentResponse } from './momentResponses'
 import { listNotesAndMarkSeen } from './received'
 import { categories } from './categories'
 
-/** Whether the HTML contains text or a picture. An empty rich-text editor submits other tags. */
+/** Whether the HTML contains text or a picture. An empty rich-text editor submits tags, too. */
 const hasContent = (html: string) => /<img/i.test(html) || html.replace(/<[^<>]*>|&nbsp;|\s/g, '') !== ''
 
 /** Returns the poll's id. Throws if the poll belongs to another user or was already published in a post. */
@@ -71,7 +71,7 @@ function savePost(request: ApiRequest) {
 
 export function momentRoutes({ get, post }: Endpoints) {
   get(moments_list, (request) => {
-    // Notes that others have written under the user's articles or products.
+    // With `isNews` or `isProduct`: notes that others have written under the user's articles or products.
     if (request.flag('isNews')) return listNotesAndMarkSeen(request, MomentType.articleNote)
     if (request.flag('isProduct')) return listNotesAndMarkSeen(request, MomentType.productNote)
     return request.paginate(filterMoments(request)).map((it) => toMomentResponse(request, it))

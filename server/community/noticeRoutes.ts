@@ -28,7 +28,7 @@ function toCommentNoticeResponse(
   { id, pid, replyId, userId, content, createDate, postId }: Row<Comment>,
 ) {
   const { posts, comments } = request.world.community
-  const parent = comments.find(replyId ?? pid)
+  const answeredComment = comments.find(replyId ?? pid)
   const { type, url, content: postContent } = posts.get(postId)
   const response: CommentNotice = {
     id,
@@ -36,7 +36,7 @@ function toCommentNoticeResponse(
     content,
     userDTO: toUserResponse(request, userId),
     createDate: minuteText(createDate),
-    superiorFabulousDTO: parent && { content: parent.content },
+    superiorFabulousDTO: answeredComment && { content: answeredComment.content },
     momentsDto: { type, content: postContent, url: url.endsWith('.mp4') ? undefined : url.split(',')[0] },
   }
   return response
@@ -67,9 +67,9 @@ export function noticeRoutes({ get, post }: Endpoints) {
   })
   get(fabulous_seeFabulousCount, (request) => {
     const unseen = unseenComments(request.world, request.requireUser().id)
-    return Object.fromEntries(
-      Object.values(CommentSection).map((it) => [`3_${it}`, unseen.filter(({ section }) => section === it).length]),
-    )
+    const countIn = (countedSection: number) => unseen.filter(({ section }) => section === countedSection).length
+    // The keys are `UnreadCommentCounts`.
+    return Object.fromEntries(Object.values(CommentSection).map((section) => [`3_${section}`, countIn(section)]))
   })
   get(fabulous_countComment, (request) => unseenComments(request.world, request.requireUser().id).length)
   get(api_moments_newCount, ({ world, user }) => ({

@@ -26,31 +26,34 @@ function sectionOf({ community, news }: World, { postId }: Comment): number | un
 }
 
 /** Comments for a user with their sections, latest first. Excludes those that the user has cleared. */
-export function receivedComments(world: World, user: number) {
+export function receivedComments(world: World, userId: number) {
   const { community, marks } = world
   const received = community.comments
     .all()
     .filter(
-      (it) => it.userId !== user && recipientId(community, it) === user && !marks.has(CLEARED_COMMENT, it.id, user),
+      (it) =>
+        it.userId !== userId && recipientId(community, it) === userId && !marks.has(CLEARED_COMMENT, it.id, userId),
     )
   return latestFirst(received).flatMap((comment) => {
     const section = sectionOf(world, comment)
     return section === undefined ? [] : { comment, section }
   })
 }
-export const unseenComments = (world: World, user: number) =>
-  receivedComments(world, user).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, user))
+export const unseenComments = (world: World, userId: number) =>
+  receivedComments(world, userId).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, userId))
 
 /** Notes by others under a user's articles or products, latest first. */
-function receivedNotes({ community, news, products }: World, user: number, type: NoteType): Row<Post>[] {
+function receivedNotes({ community, news, products }: World, userId: number, type: NoteType): Row<Post>[] {
   const isUnderOwnContent = ({ subjectId }: Post) =>
-    type === MomentType.articleNote ? news.find(subjectId)?.uid === user : products.find(subjectId)?.supplierId === user
+    type === MomentType.articleNote
+      ? news.find(subjectId)?.uid === userId
+      : products.find(subjectId)?.supplierId === userId
   return latestFirst(
-    community.posts.all().filter((it) => it.type === type && it.userId !== user && isUnderOwnContent(it)),
+    community.posts.all().filter((it) => it.type === type && it.userId !== userId && isUnderOwnContent(it)),
   )
 }
-export const countUnseenNotes = (world: World, user: number, type: NoteType) =>
-  receivedNotes(world, user, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, user)).length
+export const countUnseenNotes = (world: World, userId: number, type: NoteType) =>
+  receivedNotes(world, userId, type).filter(({ id }) => !world.marks.has(SEEN_POST, id, userId)).length
 
 /** Returns a page of received notes and marks them as read, because the app sends no separate request for that. */
 export function listNotesAndMarkSeen(request: ApiRequest, type: NoteType): Moment[] {

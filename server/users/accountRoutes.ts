@@ -74,6 +74,7 @@ export function accountRoutes({ get, post }: Endpoints) {
     const account = request.requireUser()
     return accounts.toSignInResponse(accounts.bindMobile(account, readVerifiedMobile(request), request.token))
   })
+  // The stand-in server sends no push messages, so it doesn't store the device.
   post(equipment_save, () => null)
 
   post(user_save, (request) => {

@@ -17,7 +17,7 @@ export function followRoutes({ get }: Endpoints) {
   get(fans_user_list, (request) => {
     const { accounts, marks } = request.world
     const markKind = `${BehaviorCode.followUser.behavior}/${request.number('type')}`
-    const followerIds = marks.usersOf(markKind, request.number('id')).reverse()
+    const followerIds = marks.userIdsOf(markKind, request.number('id')).reverse()
     return {
       list: request.paginate(followerIds.flatMap((id) => accounts.byId(id) ?? [])).map(({ id, avatar, nickName }) => ({
         id,

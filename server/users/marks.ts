@@ -4,40 +4,40 @@
  */
 export class Marks {
   /** User ids in the order of their marks. The keys are "kind targetId". */
-  private readonly usersByMark: Map<string, ReadonlySet<number>>
+  private readonly userIdsByMark: Map<string, ReadonlySet<number>>
 
   constructor(original?: Marks) {
-    this.usersByMark = new Map(original?.usersByMark)
+    this.userIdsByMark = new Map(original?.userIdsByMark)
   }
 
-  has = (kind: string, targetId: number, user?: number) =>
-    user !== undefined && (this.usersByMark.get(`${kind} ${targetId}`)?.has(user) ?? false)
-  usersOf = (kind: string, targetId: number) => [...(this.usersByMark.get(`${kind} ${targetId}`) ?? [])]
+  has = (kind: string, targetId: number, userId?: number) =>
+    userId !== undefined && (this.userIdsByMark.get(`${kind} ${targetId}`)?.has(userId) ?? false)
+  userIdsOf = (kind: string, targetId: number) => [...(this.userIdsByMark.get(`${kind} ${targetId}`) ?? [])]
   /** Ids of all items that a user has given this kind of mark, latest first. */
-  markedBy(kind: string, user: number): number[] {
-    const marks = [...this.usersByMark].filter(([key, users]) => key.startsWith(`${kind} `) && users.has(user))
+  markedBy(kind: string, userId: number): number[] {
+    const marks = [...this.userIdsByMark].filter(([key, userIds]) => key.startsWith(`${kind} `) && userIds.has(userId))
     return marks.map(([key]) => Number(key.slice(kind.length + 1))).reverse()
   }
-  count = (kind: string, targetId: number) => this.usersByMark.get(`${kind} ${targetId}`)?.size ?? 0
+  count = (kind: string, targetId: number) => this.userIdsByMark.get(`${kind} ${targetId}`)?.size ?? 0
 
-  set(kind: string, targetId: number, users: number[]) {
-    this.usersByMark.set(`${kind} ${targetId}`, new Set(users))
+  set(kind: string, targetId: number, userIds: number[]) {
+    this.userIdsByMark.set(`${kind} ${targetId}`, new Set(userIds))
   }
-  add(kind: string, targetId: number, user: number) {
-    const users = this.usersOf(kind, targetId)
+  add(kind: string, targetId: number, userId: number) {
+    const userIds = this.userIdsOf(kind, targetId)
     // Deleting the key first moves it to the end of the map. `markedBy` relies on this order.
-    this.usersByMark.delete(`${kind} ${targetId}`)
-    this.set(kind, targetId, [...users, user])
+    this.userIdsByMark.delete(`${kind} ${targetId}`)
+    this.set(kind, targetId, [...userIds, userId])
   }
-  remove(kind: string, targetId: number, user: number) {
+  remove(kind: string, targetId: number, userId: number) {
     this.set(
       kind,
       targetId,
-      this.usersOf(kind, targetId).filter((it) => it !== user),
+      this.userIdsOf(kind, targetId).filter((it) => it !== userId),
     )
   }
-  toggle(kind: string, targetId: number, user: number) {
-    if (this.has(kind, targetId, user)) this.remove(kind, targetId, user)
-    else this.add(kind, targetId, user)
+  toggle(kind: string, targetId: number, userId: number) {
+    if (this.has(kind, targetId, userId)) this.remove(kind, targetId, userId)
+    else this.add(kind, targetId, userId)
   }
 }

@@ -9,8 +9,8 @@ import type { World } from '../world'
 import { memberLevels, memberPlans } from './memberLevels'
 
 /** Level of the user's latest membership, even if it has expired. */
-export const levelOf = ({ members }: World, user: number) =>
-  memberLevels.find(({ id }) => id === members.of(user)?.level)
+export const levelOf = ({ members }: World, userId: number) =>
+  memberLevels.find(({ id }) => id === members.of(userId)?.level)
 
 function memberStatus(request: ApiRequest): MemberStatus {
   const { world } = request
@@ -30,8 +30,9 @@ function memberStatus(request: ApiRequest): MemberStatus {
 function buyMembership(request: ApiRequest<MembershipPurchase>) {
   const { members, payments } = request.world
   const { id: payerId } = request.requireUser()
-  const level = memberLevels.find((it) => memberPlans[it.level]?.some(({ id }) => id === request.number('strategyId')))
-  const plan = level && memberPlans[level.level]?.find(({ id }) => id === request.number('strategyId'))
+  const planId = request.number('strategyId')
+  const level = memberLevels.find((it) => memberPlans[it.level]?.some(({ id }) => id === planId))
+  const plan = level && memberPlans[level.level]?.find(({ id }) => id === planId)
   if (!plan) throw new ApiError('该会员类型不存在')
   const currentLevel = memberLevels.find(({ id }) => id === members.findActive(payerId)?.level)
   if (currentLevel && currentLevel.level > level.level) throw new ApiError('您不能购买低于现在等级会员')

@@ -9,6 +9,7 @@ const inDays = (days: number) => {
 }
 
 const USER_ID = 1
+/** Ids of member levels. */
 const [SILVER, GOLD] = [11, 12]
 
 test.each([

@@ -13,22 +13,22 @@ const isActive = (membership: Membership) => endOf(membership).getTime() > Date.
 /** Memberships by user. */
 export class Members {
   private readonly memberships: Map<number, Membership>
-  constructor(memberships: [user: number, Membership][]) {
+  constructor(memberships: [userId: number, Membership][]) {
     this.memberships = new Map(memberships)
   }
 
   /** The user's latest membership, even if it has expired. */
-  of = (user: number) => this.memberships.get(user)
-  findActive(user: number): Membership | undefined {
-    const membership = this.of(user)
+  of = (userId: number) => this.memberships.get(userId)
+  findActive(userId: number): Membership | undefined {
+    const membership = this.of(userId)
     return membership && isActive(membership) ? membership : undefined
   }
 
   /** Adds a paid period. It extends an active membership of the same level; otherwise it starts today. */
-  extend(user: number, level: number, days: number) {
-    const currentMembership = this.findActive(user)
-    const end = currentMembership?.level === level ? endOf(currentMembership) : new Date()
+  extend(userId: number, levelId: number, days: number) {
+    const currentMembership = this.findActive(userId)
+    const end = currentMembership?.level === levelId ? endOf(currentMembership) : new Date()
     end.setDate(end.getDate() + days)
-    this.memberships.set(user, { level, expireTime: `${dateText(end)} 23:59:59` })
+    this.memberships.set(userId, { level: levelId, expireTime: `${dateText(end)} 23:59:59` })
   }
 }

@@ -19,9 +19,9 @@ import type { World } from '../world'
 /** Whether the profile's owner hides this section from the current user. */
 export const isSectionHidden = (
   { world, user }: Pick<ApiRequest, 'world' | 'user'>,
-  owner: number,
+  ownerId: number,
   section: keyof PrivacySettings,
-) => owner !== user?.id && world.hiddenSections.get(owner)?.[section] === 1
+) => ownerId !== user?.id && world.hiddenSections.get(ownerId)?.[section] === 1
 
 /** Id of a version on a user's shelf in the API: the version's id followed by the digit of the `ShelfKind`. */
 const shelfEntryId = (versionId: number, type: number) => versionId * 10 + type
