@@ -3,7 +3,7 @@
  */
 import { computed, reactive, ref, type Ref } from 'vue'
 import type { Dictionary } from '@/utils/dictionaries'
-import { updateFilter, filtersToJson, filterValue, replaceFilter } from './selectTypeList'
+import { updateFilter, filtersToJson, filterValue, pushSelectTypeList } from './selectTypeList'
 import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 
@@ -104,6 +104,6 @@ export const yearFilter = (list: Ref<CatalogueFilter[]>): ListFilter =>
     formatItem: formatDictName,
     selection: computed(() => selectedFilterId(list.value, 'Issue_date')),
     choose: (year: number) =>
-      replaceFilter(list.value, { type: 'Issue_date', ...(year > 0 && { value: String(year), isLike: 1 }) }),
+      pushSelectTypeList(list.value, { type: 'Issue_date', ...(year > 0 && { value: String(year), isLike: 1 }) }),
     isClearable: true,
   })

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { openPage } from '@/kit/pages'
 import { getStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
-import { openVideoPlayer } from './playVideos'
+import { swiperVideoPlay } from './playVideos'
 
 vi.mock('@/kit/pages', async (original) => ({ ...(await original<object>()), openPage: vi.fn() }))
 
@@ -18,7 +18,7 @@ test.each([
   'opens the player for video $index of $count, and passes videos $first to $last as `dataList`',
   ({ count, index, first, last, pageCount }) => {
     const videos = Array.from({ length: count }, (_, id) => ({ id }) as MaterialVideo)
-    openVideoPlayer(videos, index, PAGE_SIZE, { recordLibraryId: 7 })
+    swiperVideoPlay(videos, index, PAGE_SIZE, { recordLibraryId: 7 })
     expect(getStorage('List')).toEqual(videos)
     expect(getStorage('dataList')).toEqual(videos.slice(first, last + 1))
     const query = { option: index - first, page: pageCount, index, limit: PAGE_SIZE, recordLibraryId: 7 }

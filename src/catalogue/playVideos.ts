@@ -10,7 +10,7 @@ const VIDEOS_AFTER_TAPPED = 18
  * Opens the player at the video `index` of a paginated list. `extraQuery` contains the player's other query parameters,
  * such as the list's filter, with which it loads further videos.
  */
-export function openVideoPlayer(videos: MaterialVideo[], index: number, pageSize: number, extraQuery: Query) {
+export function swiperVideoPlay(videos: MaterialVideo[], index: number, pageSize: number, extraQuery: Query) {
   const start = Math.max(0, index - VIDEOS_BEFORE_TAPPED)
   // Free the storage of the previous list first, as long lists take up much of the quota.
   removeStoredVideos()

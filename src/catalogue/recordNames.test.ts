@@ -3,7 +3,7 @@ import {
   mainArtistText,
   bilingualArtistText,
   recordTitle,
-  artistListText,
+  starObjText,
   artistsOf,
   fullArtistName,
   versionTitle,
@@ -46,7 +46,7 @@ test.each([
     bilingualText,
     fullName,
   ])
-  expect(artistListText(artistsOf(entry))).toBe(`${listText}、别人`)
+  expect(starObjText(artistsOf(entry))).toBe(`${listText}、别人`)
 })
 
 test('returns empty artist names for an entry without artists', () => {

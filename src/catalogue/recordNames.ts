@@ -56,12 +56,12 @@ export const fullArtistName = (star: StarRef) =>
   joinNonEmpty([star.starName, star.artist_english_name, star.artist_chinese_name], '/')
 
 /** Artists separated by "、", each with one other name: the English name, or else the Chinese one. */
-export const artistListText = (stars: StarRef[]) =>
+export const starObjText = (stars: StarRef[]) =>
   stars
     .map((star) => joinNonEmpty([star.starName, star.artist_english_name || star.artist_chinese_name], '/'))
     .join('、')
 /** Main artist of an entry, for list rows. */
-export const mainArtistText = (entry: NamedEntry) => artistListText(artistsOf(entry).slice(0, 1))
+export const mainArtistText = (entry: NamedEntry) => starObjText(artistsOf(entry).slice(0, 1))
 
 export const artistTitle = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
   toEntryTitle(starName, fieldMap?.artist_english_name, fieldMap?.artist_chinese_name)

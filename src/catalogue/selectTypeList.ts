@@ -19,7 +19,7 @@ export function removeFilter(list: CatalogueFilter[], type: string) {
 const conflictingTypes: Record<string, string> = { year: 'Issue_date', Issue_date: 'year' }
 
 /** Replaces the filter of the same type. A filter without a value stays in the list, but has no effect. */
-export function replaceFilter(list: CatalogueFilter[], newFilter: CatalogueFilter) {
+export function pushSelectTypeList(list: CatalogueFilter[], newFilter: CatalogueFilter) {
   removeFilter(list, newFilter.type)
   const conflictingType = conflictingTypes[newFilter.type]
   if (conflictingType && newFilter.value) removeFilter(list, conflictingType)
@@ -31,7 +31,7 @@ export function updateFilter(list: CatalogueFilter[], newFilter: CatalogueFilter
   const { type, value } = newFilter
   const isCleared = Array.isArray(value) ? value.length === 0 : Number(value) === 0
   if (isCleared) removeFilter(list, type)
-  else replaceFilter(list, newFilter)
+  else pushSelectTypeList(list, newFilter)
 }
 
 export const filterValue = (list: CatalogueFilter[], type: string) => list.find((it) => it.type === type)?.value

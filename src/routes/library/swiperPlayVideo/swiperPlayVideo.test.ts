@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
-import { openVideoPlayer } from '../../../catalogue/playVideos'
+import { swiperVideoPlay } from '../../../catalogue/playVideos'
 import { activePage } from '../../../kit/pages'
 import { application_public, material_library } from '../../../types/endpoints'
 
@@ -20,7 +20,7 @@ async function openPlayer({ loadedVideoCount, tappedIndex, nextResponse }: Opene
   signInUser()
   const { list = [] } = await callServer('GET', material_library, { ...LIST_FILTER, page: 1, limit: 60 })
   if (nextResponse) server.network.responses[material_library] = nextResponse
-  openVideoPlayer(list.slice(0, loadedVideoCount), tappedIndex, 10, LIST_FILTER)
+  swiperVideoPlay(list.slice(0, loadedVideoCount), tappedIndex, 10, LIST_FILTER)
   const player = { ...server, ...(await openAppWith(server, PLAYER, activePage.value!.query)) }
   const videoCount = () => player.app.findAll('.slides > i').length
   /** Pages that the player has requested. The first request is the one above. */

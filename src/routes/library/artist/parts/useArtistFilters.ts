@@ -1,6 +1,6 @@
 import { computed, reactive, type Ref } from 'vue'
 import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
-import { filterValue, replaceFilter } from '@/catalogue/selectTypeList'
+import { filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
 import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalogue/listFilters'
 
@@ -27,7 +27,7 @@ export function useArtistFilters(appliedList: Ref<CatalogueFilter[]>, pendingLis
     const otherIds = previousIds.filter((it) => it !== id && it !== ALL_ITEM.id && id !== ALL_ITEM.id)
     const newIds = previousIds.includes(id) ? otherIds : [...otherIds, id]
     const value = [ALL_ITEM, ...countries.items].map((it) => it.id).filter((it) => newIds.includes(it))
-    replaceFilter(pendingList.value, { type: 'region', value, isMultiple: 1 })
+    pushSelectTypeList(pendingList.value, { type: 'region', value, isMultiple: 1 })
   }
   const createRegionFilter = (texts: Partial<ListFilter>, isAvailable: (item: DictEntry) => boolean): ListFilter =>
     reactive({

@@ -6,7 +6,7 @@ import { formatBothNames } from '@/catalogue/entryTexts'
 import { selectedFilterId, dictFilter, yearFilter } from '@/catalogue/listFilters'
 
 /** Fields in which the user can search. The ids are also the indexes in this array. */
-export const searchTypes = [
+export const searchList = [
   { id: 0, name: '全部' },
   { id: 1, name: '艺人名' },
   { id: 2, name: '唱片名' },

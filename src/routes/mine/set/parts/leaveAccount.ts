@@ -13,7 +13,7 @@ import { cancellation, logout } from '@/types/endpoints'
 export function useLeaveAccount() {
   const { leaveAfter } = usePage()
 
-  const signOut = oneAtATime(async () => {
+  const loginout = oneAtATime(async () => {
     if (!(await showConfirm({ content: '确定退出登录吗' }))) return
     // If the server has already ended the session, don't redirect to the sign-in page.
     suppressSignInPage()
@@ -43,5 +43,5 @@ export function useLeaveAccount() {
     setTimeout(() => (isRestarting.value = true), 2000)
   })
 
-  return { signOut, deleteAccount }
+  return { loginout, deleteAccount }
 }

@@ -37,8 +37,8 @@ export function useLevels() {
   /** Index of the card that the user has scrolled to. */
   const scrolledIndex = ref(0)
   /** Clamped, because the list gets shorter after an upgrade. */
-  const levelIndex = computed(() => Math.max(0, Math.min(scrolledIndex.value, availableLevels.value.length - 1)))
-  const shownLevel = computed(() => availableLevels.value[levelIndex.value])
+  const swiperCurrent = computed(() => Math.max(0, Math.min(scrolledIndex.value, availableLevels.value.length - 1)))
+  const shownLevel = computed(() => availableLevels.value[swiperCurrent.value])
   const loadPlansOfShownLevel = () => shownLevel.value && void plans.load(shownLevel.value.level)
 
   return {
@@ -53,10 +53,10 @@ export function useLevels() {
     isExpired,
     isCurrentLevel,
     availableLevels,
-    levelIndex,
+    swiperCurrent,
     shownLevel,
-    showLevel(index: number) {
-      if (index === levelIndex.value) return
+    swiperChange(index: number) {
+      if (index === swiperCurrent.value) return
       scrolledIndex.value = index
       loadPlansOfShownLevel()
     },

@@ -40,7 +40,7 @@ export function useCentre() {
   const centre = useResource(loadCentre)
 
   /** Asks the user to complete the profile, because payouts need the missing fields. Cancelling leaves the centre. */
-  async function askToCompleteProfile(missing: string[]) {
+  async function getshow(missing: string[]) {
     const content = `请您先完善必要的信息：${missing.join(',')}`
     const isConfirmed = await showConfirm({ content, confirmText: '去完善' })
     // The dialog was closed because another page opened, not by the user.
@@ -53,7 +53,7 @@ export function useCentre() {
   async function loadAndCheckProfile() {
     if (!(await centre.load()) || !isActive.value) return
     const { missing } = centre.data!
-    if (missing.length > 0) void askToCompleteProfile(missing)
+    if (missing.length > 0) void getshow(missing)
   }
   return Object.assign(centre, { loadAndCheckProfile })
 }

@@ -29,10 +29,11 @@ export function cardBindText(account: SettlementAccount): { text?: string; expla
 export const hasAccount = (account: SettlementAccount) => Object.keys(account).length > 0
 
 /** Whether earnings can be paid out to the account. */
-export function canReceivePayouts(account: SettlementAccount): boolean {
+export function isOkState(account: SettlementAccount): boolean {
   const { state, settlementState } = channelOf(account)
   return state === RealNameState.confirmed && settlementState === CardBindState.bound
 }
 
 export const getBankName = (bankCode: string | undefined) => bank().find(({ code }) => code === bankCode)?.name
-export const lastCardDigits = (cardNo: string | undefined) => cardNo?.slice(-4)
+/** Last four digits of a card number. */
+export const getbankNo = (cardNo: string | undefined) => cardNo?.slice(-4)

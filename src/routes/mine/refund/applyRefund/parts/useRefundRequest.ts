@@ -48,7 +48,8 @@ export function useRefundRequest(id: string, isrefund: string) {
   })
   const proofs = usePictures(MAX_PROOFS, { maxPerSelection: MAX_PROOFS, successMessage: '上传成功' })
 
-  const refundCents = computed(() =>
+  /** Refund amount in cents. */
+  const allMoney = computed(() =>
     order.data ? refundInCents(order.data, canSelectItems.value ? selection.selectedLines : undefined) : 0,
   )
   const refundPoints = computed(() => {
@@ -67,7 +68,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     orderId: id,
     refundReason: form.reason!.value,
     remarks: form.remarks,
-    refundMoney: refundCents.value > 0 ? formatCents(refundCents.value) : 0,
+    refundMoney: allMoney.value > 0 ? formatCents(allMoney.value) : 0,
     ...(canSelectItems.value && { jsonStr: JSON.stringify(refundParcels(selection.selectedLines)) }),
     ...(isReturn && { refundGoodState: form.goodState!.value, refundMethod: form.method!.value }),
     apiType: 1,
@@ -93,7 +94,7 @@ export function useRefundRequest(id: string, isrefund: string) {
     )
   }
 
-  const submit = useSubmit(async (context) => {
+  const saveRefund = useSubmit(async (context) => {
     const orderBefore = order.data
     const message = missingFieldMessage()
     if (!orderBefore || message) return void msg(message)
@@ -114,5 +115,5 @@ export function useRefundRequest(id: string, isrefund: string) {
   })
 
   void order.load()
-  return { order, canSelectItems, selection, form, proofs, refundCents, refundPoints, submit }
+  return { order, canSelectItems, selection, form, proofs, allMoney, refundPoints, saveRefund }
 }

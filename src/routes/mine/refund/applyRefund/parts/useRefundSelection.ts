@@ -12,26 +12,26 @@ export function useRefundSelection(order: () => Order | undefined) {
     return currentOrder ? refundableLines(currentOrder) : []
   })
   /** If only one line can be refunded, it is selected by default. */
-  const isSelected = ({ key }: RefundableLine) => selectionByKey.get(key) ?? lines.value.length === 1
+  const isActive = ({ key }: RefundableLine) => selectionByKey.get(key) ?? lines.value.length === 1
   const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantityByKey.get(key) ?? 1)
-  const isAllSelected = computed(() => lines.value.every(isSelected))
+  const isAll = computed(() => lines.value.every(isActive))
 
-  function toggleAll() {
-    const shouldSelect = !isAllSelected.value
+  function checkAll() {
+    const shouldSelect = !isAll.value
     for (const { key } of lines.value) selectionByKey.set(key, shouldSelect)
   }
 
   return reactive({
     lines,
     selectedLines: computed(() =>
-      lines.value.filter(isSelected).map((it) => ({ ...it, refundQuantity: refundQuantity(it) })),
+      lines.value.filter(isActive).map((it) => ({ ...it, refundQuantity: refundQuantity(it) })),
     ),
-    isSelected,
+    isActive,
     refundQuantity,
-    isAllSelected,
-    hasSeveralLines: computed(() => lines.value.length > 1),
-    toggleLine: (line: RefundableLine) => void selectionByKey.set(line.key, !isSelected(line)),
-    toggleAll,
+    isAll,
+    showAll: computed(() => lines.value.length > 1),
+    checkProduct: (line: RefundableLine) => void selectionByKey.set(line.key, !isActive(line)),
+    checkAll,
     setQuantity: ({ key }: RefundableLine, quantity: number) => void quantityByKey.set(key, quantity),
   })
 }
