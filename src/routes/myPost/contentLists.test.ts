@@ -7,15 +7,17 @@ import { ContentReviewState } from '@/types/contributions'
 import { NewsKind, WantedType } from '@/types/news'
 import { material_delete, material_library_video, news_count, news_delete, news_list } from '@/types/endpoints'
 
-const EDITOR = 'myPost/article/index'
-const PLAYER = 'library/swiperPlayVideo/swiperPlayVideo'
-for (const page of [EDITOR, PLAYER]) registerPage(page, { template: '<p />' })
+const EDITOR_ROUTE = 'myPost/article/index'
+const PLAYER_ROUTE = 'library/swiperPlayVideo/swiperPlayVideo'
+// The tests only check that these pages open, so they are replaced by empty ones.
+for (const route of [EDITOR_ROUTE, PLAYER_ROUTE]) registerPage(route, { template: '<p />' })
 
 const { id: uid } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openSignedIn(path: string, query?: Query) {
   const connection = connect()
   signInUser(SAMPLE_MOBILE, { id: uid })
   const page = { ...connection, ...(await openAppWith(connection, path, query)) }
+  /** Opens the menu of the first list item and returns its options. */
   async function openMenu() {
     await page.press('更多操作', 'li')
     return dialogs[0]?.choices
@@ -65,7 +67,7 @@ test.each([
     })
     expect(requestsTo(news_count)[0]!.fields).toEqual(typeFilter)
     await press(addLabel)
-    expect(activePage.value).toMatchObject({ route: EDITOR, query: newArticleQuery })
+    expect(activePage.value).toMatchObject({ route: EDITOR_ROUTE, query: newArticleQuery })
   },
 )
 
@@ -78,7 +80,7 @@ test('a published article can be edited but not deleted; a rejected article can 
   expect(await openMenu()).toEqual(['修改'])
   await answerDialog(0)
   // The form gets the article's own type, 2, instead of the type of the list, 3.
-  expect(activePage.value).toMatchObject({ route: EDITOR, query: { isEdit: 'true', type: '2' } })
+  expect(activePage.value).toMatchObject({ route: EDITOR_ROUTE, query: { isEdit: 'true', type: '2' } })
   goBack()
   await rendered()
 
@@ -119,16 +121,22 @@ test('a pending video can only be deleted; a published one can be played and edi
   expect(readText()).toContain('待发布(1)')
 
   await press(/已发布/)
-  expect(requestsTo(material_library_video).at(-1)!.fields).toMatchObject({ state: '2', uid: String(uid) })
+  expect(requestsTo(material_library_video).at(-1)!.fields).toMatchObject({
+    state: String(ContentReviewState.accepted),
+    uid: String(uid),
+  })
   expect(await openMenu()).toEqual(['修改', '删除'])
   await answerDialog(false)
   await press(/开箱与试听/, 'li')
-  expect(activePage.value).toMatchObject({ route: PLAYER, query: { isMy: 'true', index: '0', page: '1' } })
+  expect(activePage.value).toMatchObject({ route: PLAYER_ROUTE, query: { isMy: 'true', index: '0', page: '1' } })
 })
 
 test('the video grid also plays rejected videos', async () => {
   const { press } = await openSignedIn('myPost/videos/index')
   await press('审核失败')
   await press(/播放/)
-  expect(activePage.value).toMatchObject({ route: PLAYER, query: { state: '3', uid: String(uid), unLook: 'true' } })
+  expect(activePage.value).toMatchObject({
+    route: PLAYER_ROUTE,
+    query: { state: String(ContentReviewState.refused), uid: String(uid), unLook: 'true' },
+  })
 })

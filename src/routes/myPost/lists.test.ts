@@ -55,7 +55,7 @@ test.each(lists)(
     await press(/发布审核失败/)
     expect(readText()).toContain('原因：')
     await press('修改中')
-    for (const word of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(readText()).toContain(word)
+    for (const label of ['提交完成等待审核', '已驳回，驳回原因：', '修改成功']) expect(readText()).toContain(label)
     const commonFields = { page: '1', limit: '10', ...listFilter }
     expect(requestsTo(endpoint).map(({ fields }) => fields)).toEqual([
       { ...commonFields, state: String(reviewStates.waiting) },
@@ -72,7 +72,7 @@ test.each([
   '%s deletes a rejected entry or a proposed change after confirmation',
   async (path, deletionEndpoint, withdrawalEndpoint) => {
     const { press, rendered, readText, requestsTo } = await openSignedIn(path)
-    const countBefore = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
+    const rejectedCount = Number(/发布审核失败\((\d)\)/.exec(readText())![1])
     await press(/发布审核失败/)
     await press('删除')
     answerDialog(false)
@@ -81,7 +81,7 @@ test.each([
     await press('删除')
     answerDialog(true)
     await rendered()
-    expect(readText()).toContain(`发布审核失败(${countBefore - 1})`)
+    expect(readText()).toContain(`发布审核失败(${rejectedCount - 1})`)
 
     await press('修改中')
     const proposalCount = readText().match(/删除/g)!.length
@@ -145,6 +145,7 @@ test('the search finds entries in all review states; accepted ones have no delet
   const { app, rendered, press, readText, requestsTo } = await openSignedIn('myPost/postedSearch/index', {
     type: ALBUM_SEARCH,
   })
+  const rejectedSampleRecord = { id: 8004, title: '登记簿' }
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
     await app.find('.page:not(.covered) form').trigger('submit')
@@ -154,11 +155,11 @@ test('the search finds entries in all review states; accepted ones have no delet
   await search('文火')
   expect(readText()).toContain('已入库')
   expect(readText()).not.toContain('删除')
-  await search('登记簿')
+  await search(rejectedSampleRecord.title)
   expect(readText()).toContain('审核失败，原因：封面图不清晰')
   await press('删除')
   answerDialog(true)
   await rendered()
-  expect(requestsTo(library_save)[0]!.fields).toEqual({ id: 8004, isDeleted: 1 })
-  expect(readText()).not.toContain('登记簿')
+  expect(requestsTo(library_save)[0]!.fields).toEqual({ id: rejectedSampleRecord.id, isDeleted: 1 })
+  expect(readText()).not.toContain(rejectedSampleRecord.title)
 })

@@ -44,6 +44,7 @@ test('selecting a record fills in title and cover; a title that the user types a
   await press(/唱片名称/)
   goBack()
   await rendered()
+  expect(title().element.value).toBe('我的标题')
   // A version without a picture keeps the current cover.
   await pick({ recordObj: { id: 205, title: 'Marée LP' }, isUpdateTitle: true })
   expect(title().element.value).toBe('Marée LP')
@@ -113,11 +114,11 @@ test('submitting a wanted post again after a dropped response creates no duplica
   const goodsCategory = { cateName: '唱臂', categoryId: 3 }
   await pick({ params: goodsCategory })
   await title().setValue('找一只唱臂')
-  const price = app.find('input[aria-label=期望价格]')
-  await price.setValue(' ')
+  const priceInput = app.find('input[aria-label=期望价格]')
+  await priceInput.setValue(' ')
   await submit()
   expect(toast.value?.message).toBe('请填写你的期望价格')
-  await price.setValue('300')
+  await priceInput.setValue('300')
   body().innerHTML = '<p>九寸</p>'
 
   // The request reaches the server, but the response is dropped.

@@ -22,6 +22,7 @@ export function useAlbumForm(query: SaveQuery) {
   )
   const basics = useRecordBasics()
   const { names, starObjList, pictures } = basics
+  /** `libraryDetails` is the introduction as HTML, which the user edits on another page. */
   const params = ref({ libraryDetails: '' })
   const values = ref<AlbumValues>()
 
