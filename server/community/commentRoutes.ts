@@ -90,8 +90,9 @@ export function commentRoutes({ get, post }: Endpoints) {
   })
   post(comment_delete, (request) => {
     const { community } = request.world
+    const userId = request.requireUser().id
     const comment = community.comments.get(request.number('id'))
-    if (!canDelete(request, request.requireUser().id, comment)) throw new ApiError('只能删除自己的评论')
+    if (!canDelete(request, userId, comment)) throw new ApiError('只能删除自己的评论')
     community.removeComment(comment.id)
     return null
   })
