@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { connect, openApp, openAppWith, signInUser } from '../../../tests/support/app'
 import { returnToApp } from '../../../tests/support/time'
-import type { DrugUserHolder } from './parts/holders'
+import type { DrugUserFields } from './parts/passedData'
 import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
@@ -10,8 +10,8 @@ import { phone } from '@/kit/phone/services'
 import type { ChatMessage } from '@/kit/phone/shell'
 import { consultation_report, drug_user_list, drug_user_save, order_detail, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
-import { ConsultationStep, type QuestionnaireReport } from '@/types/pharmacy'
-import { outcomeOf } from './inquiry/parts/outcome'
+import { ConsultationStep, MessageKind, type QuestionnaireReport } from '@/types/pharmacy'
+import { consultationResultText } from './inquiry/parts/outcome'
 
 const PATIENT = { name: '沈小满', tel: '13900001234', idCard: '11010519491231002X', birthday: '1949-12-31' }
 
@@ -20,15 +20,16 @@ async function findOrderId(state: number) {
   return orders.find((it) => it.state === state)!.id
 }
 
-test.each([
-  [OrderState.prescriptionFailed, '因过敏，开方失败，请重新开方'],
-  [OrderState.prescriptionInReview, '您的订单开方成功！'],
-  [OrderState.toShip, '您的订单开方成功！'],
-  [OrderState.inConsultation, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
-  [OrderState.toPrescribe, '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
-  [OrderState.cancelled, '医生在线问诊结束，请关注您的订单！'],
-])('after the consultation, an order in state %i shows "%s"', (state, text) => {
-  expect(outcomeOf({ state, orderDrugUser: { reasons: '过敏' } })).toBe(text)
+test.each<[keyof typeof OrderState, string]>([
+  ['prescriptionFailed', '因过敏，开方失败，请重新开方'],
+  ['prescriptionInReview', '您的订单开方成功！'],
+  ['toShip', '您的订单开方成功！'],
+  ['inConsultation', '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
+  ['toPrescribe', '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'],
+  ['cancelled', '医生在线问诊结束，请关注您的订单！'],
+])('when the doctor ends the chat and the order is in state "%s", the user reads "%s"', (state, text) => {
+  const order = { state: OrderState[state], orderDrugUser: { reasons: '过敏' } }
+  expect(consultationResultText(order)).toBe(text)
 })
 
 test("adding a second patient after a dropped response doesn't overwrite the first one", async () => {
@@ -70,9 +71,10 @@ test('after a dropped response, resubmitting the questionnaire opens the chat wi
   await page.press('提交')
   expect(page.readText()).toContain('沈小满，女')
   vi.useFakeTimers({ toFake: ['setTimeout'] })
-  for (const answer of ['是，我确定', '是，我确定', '是', '确认']) {
-    if (answer === '确认') await page.app.find('[placeholder=请输入过敏源]').setValue('青霉素')
-    await page.press(answer)
+  // The last two belong to the same question: after 是, a dialog asks for the allergy.
+  for (const button of ['是，我确定', '是，我确定', '是', '确认']) {
+    if (button === '确认') await page.app.find('[placeholder=请输入过敏源]').setValue('青霉素')
+    await page.press(button)
     await vi.advanceTimersByTimeAsync(1000)
   }
   vi.useRealTimers()
@@ -93,7 +95,9 @@ test('after a dropped response, resubmitting the questionnaire opens the chat wi
   const reports = connection
     .requestsTo(consultation_report)
     .map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
-  const completeReport = [ConsultationStep.questionsAnswered, 11, '青霉素']
+  /** Three introductory messages, and four questions with their replies. */
+  const MESSAGE_COUNT = 11
+  const completeReport = [ConsultationStep.questionsAnswered, MESSAGE_COUNT, '青霉素']
   expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([
     completeReport,
     completeReport,
@@ -120,7 +124,7 @@ test('the chat keeps text that the user types while a message is being sent', as
   await field.setValue('头疼')
   await app.find('form.write').trigger('submit')
   await field.setValue('头疼，还发烧')
-  finishSending({ id: '1', type: 'TIMTextElem', flow: 'out', payload: { text: '头疼' } })
+  finishSending({ id: '1', type: MessageKind.text, flow: 'out', payload: { text: '头疼' } })
   await rendered()
   expect([field.element.value, app.text()]).toEqual(['头疼，还发烧', expect.stringContaining('头疼')])
 })
@@ -149,7 +153,7 @@ test('keeps the patient selected by the user when the app returns to the foregro
     orderId: await findOrderId(OrderState.toPrescribe),
   })
   const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
-  Object.assign(activePage.value!.exposed as unknown as DrugUserHolder, { drugUsers: people[1], choice: true })
+  Object.assign(activePage.value!.exposed as unknown as DrugUserFields, { drugUsers: people[1], choice: true })
   await returnToApp(connection)
   await page.rendered()
   expect(page.readText()).toContain(people[1]!.name)

@@ -17,6 +17,7 @@ import {
   vod_play_info,
   vod_upload_auth,
 } from '@/types/endpoints'
+import { MomentType } from '@/types/moments'
 import type { PostFields } from './parts/postFields'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }))
@@ -31,7 +32,12 @@ const respondLater = <Value>(value: Value) => new Promise<Value>((resolve) => se
 /** Opens the composer with a text and a category. `query` overrides the defaults. */
 async function openComposer(query = {}, text = '<p>第二面</p>', connection = connect()) {
   signInUser(SAMPLE_MOBILE, { id: userId })
-  const opened = await openAppWith(connection, COMPOSER_ROUTE, { newsType: 1, treeId: 1, treeTitle: '闲聊', ...query })
+  const opened = await openAppWith(connection, COMPOSER_ROUTE, {
+    newsType: MomentType.post,
+    treeId: 1,
+    treeTitle: '闲聊',
+    ...query,
+  })
   const page = opened.app.find('.page:not(.covered)')
   page.find('[role=textbox]').element.innerHTML = text
   await flushPromises()
@@ -82,7 +88,7 @@ test('a post with a new topic creates the topic first, and contains everything t
   expect(requestsTo(topic_save)[0]!.fields).toEqual({ title: '雨天', isExamine: 1 })
   expect(sentPosts()).toEqual([
     {
-      type: 1,
+      type: MomentType.post,
       content: expect.stringContaining('第二面'),
       treeId: '1',
       dialogueId: expect.any(Number),
@@ -98,10 +104,13 @@ test.each([
   ['in the topic of the page that opened the form', undefined, '5'],
   ['in the topic selected in the form', { id: 6, title: '夜里' }, 6],
 ])('a question is posted %s', async (_, htObj, dialogueId) => {
-  const { choose, press, sentPosts, isComposerClosed } = await openComposer({ newsType: 2, topicId: 5 })
+  const { choose, press, sentPosts, isComposerClosed } = await openComposer({
+    newsType: MomentType.question,
+    topicId: 5,
+  })
   choose({ htObj })
   await press('发布')
-  expect(sentPosts()).toMatchObject([{ type: 2, dialogueId }])
+  expect(sentPosts()).toMatchObject([{ type: MomentType.question, dialogueId }])
   expect([toast.value?.message, isComposerClosed()]).toEqual(['提问发表成功', true])
 })
 
@@ -133,7 +142,7 @@ test("if the response for a new topic is dropped, the topic isn't created twice,
 
 test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
   const { network, press, sentPosts, isComposerClosed } = await openComposer({}, '第二面<p>第一首</p><p>第二首</p>')
-  const post = { type: 1, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
+  const post = { type: MomentType.post, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
   await callServer('POST', moments_save, post)
   network.responses[moments_save] = network.responses[moments_list] = new Response('', { status: 502 })
   await press('发布')
@@ -147,7 +156,7 @@ test("resubmitting a post after a dropped response doesn't publish it twice", as
 test('a post that failed to send is reported as failed, even if the user has an earlier post with the same text', async () => {
   const connection = connect()
   signInUser(SAMPLE_MOBILE, { id: userId })
-  await callServer('POST', moments_save, { type: 1, content: '<p>第二面</p>', treeId: 1 })
+  await callServer('POST', moments_save, { type: MomentType.post, content: '<p>第二面</p>', treeId: 1 })
   connection.network.responses[moments_list] = connection.network.responses[moments_save] = new Response('', {
     status: 502,
   })

@@ -6,15 +6,16 @@ import { callServer } from '../../../../tests/support/server'
 test('a correction after a dropped response updates the saved patient instead of adding another one', async () => {
   const { app, network, press } = await openApp('prescription/drugUsers/index')
   signInUser()
-  const type = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
-  await type('请输入真实姓名', '林晚')
-  await type('请输入手机号码', '13800000001')
-  await type('请输入身份证号码', '310101900307123')
+  const enter = (hint: string, text: string) => app.find(`[placeholder="${hint}"]`).setValue(text)
+  await enter('请输入真实姓名', '林晚')
+  await enter('请输入手机号码', '13800000001')
+  await enter('请输入身份证号码', '310101900307123')
   network.droppedPath = 'all'
   await press('保存并使用')
   network.droppedPath = undefined
-  await type('请输入身份证号码', '310101900307125')
+  await enter('请输入身份证号码', '310101900307125')
   await press('保存并使用')
-  const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
-  expect(people.map(({ idCard }) => idCard)).toEqual(['310101199003071257'])
+  const patients = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
+  // The corrected number, converted from the old format with 15 digits.
+  expect(patients.map(({ idCard }) => idCard)).toEqual(['310101199003071257'])
 })

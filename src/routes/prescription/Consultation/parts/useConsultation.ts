@@ -11,24 +11,27 @@ import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@
 import { ConsultationStep, type DiseaseChip, type DrugUser, type OnlineDoctor, type OrderDrug } from '@/types/pharmacy'
 import { config } from '@/utils/config'
 import { fromJson, listFromJson } from '@/utils/json'
-import type { ConsultationHolder } from '../../parts/holders'
-import { diseasesFor, faultOf, MAX_DISEASES, rememberDisease } from './diseases'
+import type { SubmittedConsultation } from '../../parts/passedData'
+import { diseasesFor, drugProblemOf, MAX_DISEASES, rememberDisease } from './diseases'
 
-export const NOT_A_REVISIT = '根据相关规定，开具电子处方仅对复诊患者有效，您不是复诊患者，请就近就医。'
+export const NOT_A_REVISIT_MESSAGE = '根据相关规定，开具电子处方仅对复诊患者有效，您不是复诊患者，请就近就医。'
 const MAX_PICTURES = 3
 const MAX_DRUG_USERS = 1000
 
 /** State of the consultation form, which the hospital needs before a doctor can prescribe the drugs of an order. */
 export function useConsultation(orderId: string) {
   const { leave, whenActive } = usePage()
+  /** The patient. */
   const drugUsers = ref<DrugUser>()
+  /** Whether the user has selected the patient. Otherwise it is the first one in the list. */
   const choice = ref(false)
-  const chips = ref<DiseaseChip[]>([])
+  const diseaseChips = ref<DiseaseChip[]>([])
   const isRevisit = ref(true)
   const vouchers = usePictures(MAX_PICTURES, { successMessage: '上传成功' })
-  const consultation = shallowRef<ConsultationHolder['consultation']>()
+  /** Set when the form has been submitted. */
+  const consultation = shallowRef<SubmittedConsultation>()
 
-  const diagnosis = computed(() => chips.value.filter(({ active }) => active))
+  const diagnosis = computed(() => diseaseChips.value.filter(({ active }) => active))
 
   /**
    * Loads the doctor on duty and the disease list, then the order's drugs. Leaves the page if no doctor is online or
@@ -55,16 +58,16 @@ export function useConsultation(orderId: string) {
     }
   }
   const consultationData = useResource(fetchConsultationData)
-  /** Reason why the order can't be prescribed: the problem with its first invalid drug. */
-  const fault = computed(() => consultationData.data?.orderDrugs.flatMap((drug) => faultOf(drug) ?? [])[0])
-  const drugs = computed(() => (fault.value ? [] : (consultationData.data?.orderDrugs ?? [])))
+  /** Reason why the drugs can't be prescribed: the problem with the first invalid one. */
+  const drugProblem = computed(() => consultationData.data?.orderDrugs.flatMap((drug) => drugProblemOf(drug) ?? [])[0])
+  const drugs = computed(() => (drugProblem.value ? [] : (consultationData.data?.orderDrugs ?? [])))
   watch(
     () => consultationData.data,
     (data) => {
-      chips.value = data
+      diseaseChips.value = data
         ? diseasesFor(Number(config().prescription_disease ?? 0), data.commonDiseases, data.orderDrugs)
         : []
-      if (fault.value) msg(fault.value)
+      if (drugProblem.value) msg(drugProblem.value)
     },
   )
 
@@ -93,14 +96,14 @@ export function useConsultation(orderId: string) {
 
   /** Adds a disease and selects it if the limit allows. Returns false if the name is empty or already listed. */
   function addDisease(name: string): boolean {
-    const isListed = chips.value.some((it) => it.name === name)
+    const isListed = diseaseChips.value.some((it) => it.name === name)
     if (!name || isListed) {
       msg(isListed ? '该病症已存在，请选择' : '请输入病症')
       return false
     }
     const disease: DiseaseChip = { name, id: '', active: diagnosis.value.length < MAX_DISEASES }
     rememberDisease(disease)
-    chips.value.push(disease)
+    diseaseChips.value.push(disease)
     return true
   }
 
@@ -116,18 +119,18 @@ export function useConsultation(orderId: string) {
     state: step,
   })
 
-  const submit = useSubmit(async (sending) => {
-    const person = drugUsers.value
-    if (!person) return void msg('请添加用药人')
+  const submit = useSubmit(async (submitContext) => {
+    const patient = drugUsers.value
+    if (!patient) return void msg('请添加用药人')
     if (!diagnosis.value.length) return void msg('没有添加病症')
     if (!drugs.value.length || !consultationData.data?.doctor) return void msg('药品信息错误')
-    if (!isRevisit.value) return void msg(NOT_A_REVISIT)
-    const pictures = await vouchers.waitForUploads(sending)
+    if (!isRevisit.value) return void msg(NOT_A_REVISIT_MESSAGE)
+    const pictures = await vouchers.waitForUploads(submitContext)
     if (!pictures) return
     if (!(await callOrNotify('POST', consultation_form, createPayload(ConsultationStep.formSent, pictures))).ok) return
     consultation.value = {
       orderId,
-      uId: person.id,
+      uId: patient.id,
       diagnosis: diagnosis.value,
       txtdrugs: drugs.value,
       doctor: consultationData.data.doctor,
@@ -135,7 +138,7 @@ export function useConsultation(orderId: string) {
     whenActive(() => openPage('prescription/dialogue/index'))
   })
 
-  /** Reports to the server that the form was closed, whether or not it was submitted before. */
+  /** Reports to the server that the user has closed the form, even if they have submitted it before. */
   function reportClosing() {
     const uploadedUrls = vouchers.list.flatMap(({ url }) => url ?? [])
     void call('POST', consultation_form, createPayload(ConsultationStep.formClosed, uploadedUrls))
@@ -148,8 +151,8 @@ export function useConsultation(orderId: string) {
       unfinishedRequest,
       drugUsers,
       drugs,
-      fault,
-      chips,
+      drugProblem,
+      diseaseChips,
       isRevisit,
       vouchers,
       retry,
@@ -162,4 +165,4 @@ export function useConsultation(orderId: string) {
     }),
   }
 }
-export type Consultation = ReturnType<typeof useConsultation>['form']
+export type ConsultationFormState = ReturnType<typeof useConsultation>['form']

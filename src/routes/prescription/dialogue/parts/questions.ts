@@ -1,8 +1,6 @@
-/** Questions before the consultation, and the messages written in the buyer's name. */
+/** Questions before the consultation, and the messages that introduce the patient to the doctor. */
 import { type DrugUser, MessageKind, type OnlineDoctor, type TranscriptLine } from '@/types/pharmacy'
-import type { ConsultationHolder } from '../../parts/holders'
-
-type ConsultationData = NonNullable<ConsultationHolder['consultation']>
+import type { SubmittedConsultation } from '../../parts/passedData'
 
 const transcriptLine = (isMember: '0' | '1', msg: string): TranscriptLine => ({
   isMember,
@@ -33,18 +31,21 @@ export interface DetailsField {
   isAllergy?: true
 }
 
-/** Returns the questions in order. The favourable answer is "yes" if the question has a `refusal`, otherwise "no". */
-export function questionsAbout({ diagnosis, txtdrugs }: ConsultationData): Question[] {
-  const names = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')
+/**
+ * Returns the questions in order. The answer with which the doctor can prescribe without further details is "yes" if the
+ * question has a `refusal`, otherwise "no".
+ */
+export function questionsAbout({ diagnosis, txtdrugs }: SubmittedConsultation): Question[] {
+  const joinNames = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')
   return [
     {
-      prompt: `您描述的患有${names(diagnosis)}是否在线下医院确诊过？`,
+      prompt: `您描述的患有${joinNames(diagnosis)}是否在线下医院确诊过？`,
       yesLabel: '是，我确定',
       noLabel: '否',
       refusal: '根据互联网医院相关规定，在线问诊仅适合复诊患者，如您是初诊请到就近医院就医。',
     },
     {
-      prompt: `您确定使用过${names(txtdrugs)}，使用后并无不适症状？`,
+      prompt: `您确定使用过${joinNames(txtdrugs)}，使用后并无不适症状？`,
       yesLabel: '是，我确定',
       noLabel: '否',
       refusal: '根据互联网医院相关规定，若您需要的药品未服用过，医生不能为您进行在线问诊开具处方。',
@@ -65,14 +66,14 @@ export function questionsAbout({ diagnosis, txtdrugs }: ConsultationData): Quest
   ]
 }
 
-/** Returns the buyer's first messages: patient, diseases and drugs. */
+/** Returns the automatic messages before the first question: patient, diseases and drugs. */
 export function openingLines(
-  { diagnosis, txtdrugs }: ConsultationData,
+  { diagnosis, txtdrugs }: SubmittedConsultation,
   doctor: OnlineDoctor,
-  person: DrugUser,
+  patient: DrugUser,
 ): TranscriptLine[] {
-  const sex = Number(person.sex) === 1 ? '男' : '女'
-  const patientText = [person.name, sex, person.age && `${person.age}岁`].filter(Boolean).join('，')
+  const sex = Number(patient.sex) === 1 ? '男' : '女'
+  const patientText = [patient.name, sex, patient.age && `${patient.age}岁`].filter(Boolean).join('，')
   const diseases = diagnosis.map(({ name }) => name).join(',')
   const drugs = txtdrugs
     .map(({ drugName = '', number = '', unit = '', spec = '' }) => `${drugName}${number}${unit}${spec}`)

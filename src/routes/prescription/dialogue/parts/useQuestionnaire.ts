@@ -6,7 +6,7 @@ import { oneAtATime } from '@/kit/oneAtATime'
 import { reLaunchTo, usePage } from '@/kit/pages'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
 import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
-import type { ChatStart, ConsultationHolder } from '../../parts/holders'
+import type { ChatStart, SubmittedConsultation } from '../../parts/passedData'
 import { buyerLine, doctorLine, openingLines, questionsAbout, type DetailsField } from './questions'
 
 /** Time until the doctor's next question appears. */
@@ -18,33 +18,34 @@ const TAP_LOCK_MS = 1000
  * Asks the questions one by one. After the last answer, sends the conversation to the server, and opens the chat with
  * the doctor if that succeeds.
  */
-export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['consultation']>) {
+export function useQuestionnaire(consultation: SubmittedConsultation) {
   const { doctor, orderId, uId, diagnosis, txtdrugs } = consultation
   const { whenActive } = usePage()
   const questions = questionsAbout(consultation)
-  const person = useResource(() => call('GET', drug_user_get, { id: uId }))
-  const answers = shallowRef<TranscriptLine[]>([])
+  const patient = useResource(() => call('GET', drug_user_get, { id: uId }))
+  const replies = shallowRef<TranscriptLine[]>([])
   const allergy = ref('')
   const detailsField = shallowRef<DetailsField>()
   const isSent = ref(false)
-  const hasFailed = ref(false)
+  const hasSubmitFailed = ref(false)
 
-  const question = computed(() => questions[Math.min(answers.value.length, questions.length - 1)]!)
-  const isComplete = computed(() => answers.value.length === questions.length)
+  const question = computed(() => questions[Math.min(replies.value.length, questions.length - 1)]!)
+  const isComplete = computed(() => replies.value.length === questions.length)
   const isDoctorTyping = ref(false)
 
+  /** All messages so far: the introduction, then each question with its reply. */
   const chats = computed<TranscriptLine[]>(() => {
-    if (!person.data) return []
-    const questionLines = questions.slice(0, answers.value.length + 1).flatMap(({ prompt }, index) => {
-      const reply = answers.value[index]
-      if (isDoctorTyping.value && index === answers.value.length) return []
+    if (!patient.data) return []
+    const questionLines = questions.slice(0, replies.value.length + 1).flatMap(({ prompt }, index) => {
+      const reply = replies.value[index]
+      if (isDoctorTyping.value && index === replies.value.length) return []
       return [doctorLine(prompt), ...(reply ? [reply] : [])]
     })
-    return [...openingLines(consultation, doctor, person.data), ...questionLines]
+    return [...openingLines(consultation, doctor, patient.data), ...questionLines]
   })
   const createReport = (state: QuestionnaireReport['state']): { from: string } => ({
     from: JSON.stringify({
-      peopleId: person.data?.id ?? uId,
+      peopleId: patient.data?.id ?? uId,
       allergy: allergy.value,
       orderId,
       doctorId: doctor.id ?? '',
@@ -57,9 +58,9 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
 
   /** Idempotent: sending the report again after a dropped response opens the same chat. */
   const submitReport = oneAtATime(async () => {
-    hasFailed.value = false
+    hasSubmitFailed.value = false
     const response = await callOrNotify('POST', consultation_report, createReport(ConsultationStep.questionsAnswered))
-    if (!response.ok || !response.data) return void (hasFailed.value = true)
+    if (!response.ok || !response.data) return void (hasSubmitFailed.value = true)
     isSent.value = true
     const start: ChatStart = { access: response.data, doctor, transcript: chats.value }
     // `reLaunchTo` closes all pages, so wait until the user has returned from any other page.
@@ -67,7 +68,7 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
   })
 
   async function addReply(text: string) {
-    answers.value = [...answers.value, buyerLine(text)]
+    replies.value = [...replies.value, buyerLine(text)]
     if (isComplete.value) return submitReport()
     isDoctorTyping.value = true
     await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY_MS))
@@ -75,7 +76,7 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
   }
   const lockedButtons = new Set<boolean>()
   function answerQuestion(isYes: boolean) {
-    if (!person.data || isDoctorTyping.value || isComplete.value || lockedButtons.has(isYes)) return
+    if (!patient.data || isDoctorTyping.value || isComplete.value || lockedButtons.has(isYes)) return
     lockedButtons.add(isYes)
     setTimeout(() => lockedButtons.delete(isYes), TAP_LOCK_MS)
     const { yesLabel, noLabel, noMessage = noLabel, refusal, details } = question.value
@@ -91,17 +92,18 @@ export function useQuestionnaire(consultation: NonNullable<ConsultationHolder['c
     void addReply(text)
   }
   /** Reports to the server that the user has left without submitting the questionnaire. */
-  const reportLeaving = () =>
-    isSent.value || void call('POST', consultation_report, createReport(ConsultationStep.questionsAbandoned))
+  function reportLeaving() {
+    if (!isSent.value) void call('POST', consultation_report, createReport(ConsultationStep.questionsAbandoned))
+  }
 
-  void person.load()
+  void patient.load()
   return reactive({
-    person,
+    patient,
     chats,
     question,
     detailsField,
     isComplete,
-    hasFailed,
+    hasSubmitFailed,
     submitReport,
     answerQuestion,
     submitDetails,

@@ -4,6 +4,7 @@ import type { Flag } from '@/types/account'
 export interface Identity {
   /** Always 18 characters; numbers in the old format with 15 are converted. */
   idCard: string
+  /** 1: male, 0: female. */
   sex: Flag
   /** "1990-03-07" */
   birthday: string
@@ -17,9 +18,8 @@ export interface InvalidNumber {
 
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
 const CHECK_DIGITS = '10X98765432'
-/** People of this age and older are rejected. */
-const AGE_LIMIT = 90
 const MIN_AGE = 8
+const MAX_AGE = 89
 
 const checkDigit = (firstDigits: string) =>
   CHECK_DIGITS[WEIGHTS.reduce((sum, weight, index) => sum + weight * Number(firstDigits[index]), 0) % 11]!
@@ -40,12 +40,14 @@ export function parseIdNumber(idNumber: string, now = new Date()): Identity | In
   const idCard = firstDigits + checkDigit(firstDigits)
   if (idNumber.length === 18 && idNumber.toUpperCase() !== idCard) return { problem: '身份证输入错误！' }
 
-  const today = (now.getMonth() + 1) * 100 + now.getDate()
-  const age = now.getFullYear() - Number(year) - (today >= Number(month + day) ? 0 : 1)
-  if (age >= AGE_LIMIT || age <= 0) return { problem: '身份证异常' }
+  // Compares month and day as numbers: 307 is 7 March.
+  const hasHadBirthday = (now.getMonth() + 1) * 100 + now.getDate() >= Number(month + day)
+  const age = now.getFullYear() - Number(year) - (hasHadBirthday ? 0 : 1)
+  if (age > MAX_AGE || age <= 0) return { problem: '身份证异常' }
   if (age < MIN_AGE)
     return {
       problem: '根据互联网处方药条例，用药人的年龄不得小于8岁，请使用监护人身份信息，开具处方，并告知在线医师',
     }
-  return { idCard, sex: Number(firstDigits.slice(14)) % 2 === 1 ? 1 : 0, birthday: `${year}-${month}-${day}`, age }
+  const sex = Number(firstDigits.slice(14)) % 2 === 1 ? 1 : 0
+  return { idCard, sex, birthday: `${year}-${month}-${day}`, age }
 }

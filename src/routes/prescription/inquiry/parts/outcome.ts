@@ -10,7 +10,7 @@ const IN_REVIEW_STATES: number[] = [S.prescriptionInReview, S.prescriptionInSeco
 export const isConsultationUnderWay = (order?: Pick<Order, 'state'>) => !order || STATES_UNDER_WAY.includes(order.state)
 
 /** Returns the result of a consultation as text, based on the order's state. */
-export function outcomeOf(order?: Pick<Order, 'state' | 'orderDrugUser'>): string {
+export function consultationResultText(order?: Pick<Order, 'state' | 'orderDrugUser'>): string {
   const state = Number(order?.state)
   const reasons = order?.orderDrugUser?.reasons
   if (FAILED_STATES.includes(state)) return `${reasons ? `因${reasons}，` : ''}开方失败，请重新开方`

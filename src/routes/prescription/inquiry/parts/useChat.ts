@@ -10,9 +10,9 @@ import type { ChatMessage } from '@/kit/phone/shell'
 import { consultation_queue, consultation_said, order_detail } from '@/types/endpoints'
 import type { Order } from '@/types/order'
 import { fromJson } from '@/utils/json'
-import type { ChatStart } from '../../parts/holders'
+import type { ChatStart } from '../../parts/passedData'
 import { toChatMessages } from '../../parts/transcript'
-import { isConsultationUnderWay, outcomeOf } from './outcome'
+import { isConsultationUnderWay, consultationResultText } from './outcome'
 
 /** Message that tells the doctor that the buyer is online. The chat doesn't show it. */
 const ONLINE_SIGNAL = '__refresh__'
@@ -23,6 +23,7 @@ const CHECK_INTERVAL_MS = 3000
 const READY_DELAY_MS = 1000
 const HISTORY_MESSAGE_COUNT = 15
 
+/** Connects the user to the doctor, and shows the result once the doctor has decided about the order. */
 export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
   const { isActive } = usePage()
   const client = phone.createMessagingClient(access.sdkAppID)
@@ -55,7 +56,9 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     else switchTab('pages/home/index')
   }
   /** Shows the result once: when the doctor has decided about the order, or has ended the consultation. */
-  const showOutcome = () => isMounted && !isOutcomeShown && void offerNextPage(outcomeOf(order.value))
+  function showOutcome() {
+    if (isMounted && !isOutcomeShown) void offerNextPage(consultationResultText(order.value))
+  }
 
   async function checkOrder() {
     if (!isConsultationUnderWay(order.value)) return
