@@ -9,6 +9,7 @@ export const factIcons = {
   artist: 'ysj',
   releaseDate: 'fxsj',
   genre: 'yylx',
+  style: 'yyfg',
   language: 'yuz',
   mediaFormat: 'cpsx',
   company: 'cpgs',

@@ -11,7 +11,7 @@ const regionFilter = (...names: string[]) => ({
 })
 const sexFilter = (name: string) => ({ type: 'sex', value: dictItem('sex', name).id, isLike: 1 })
 
-async function openList() {
+async function openArtistList() {
   const page = await openApp('library/artist/index')
   const { app, press, requestsTo } = page
   return {
@@ -19,39 +19,40 @@ async function openList() {
     pressAll: async (...names: string[]) => {
       for (const name of names) await press(name)
     },
-    filters: () => requestsTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
+    /** The filters in each request for the list. */
+    sentFilters: () => requestsTo(singer_list).map(({ fields }) => JSON.parse(fields.selectTypeList ?? '[]')),
     selectedChips: () => app.findAll('.van-popup:not([style*="none"]) [aria-pressed="true"]').map((it) => it.text()),
   }
 }
 
-test('filters by up to three regions; cancelling the sheet keeps the applied ones', async () => {
-  const { pressAll, filters, selectedChips, readText } = await openList()
+test('filters artists by up to three regions, and keeps these filters when the user cancels the sheet', async () => {
+  const { pressAll, sentFilters, selectedChips, readText } = await openArtistList()
   await pressAll('活动地区/国家', '全部/Alls', '日本', '韩国', '美国', '英国', '完成')
   expect(toast.value?.message).toBe('最多可选择3个')
-  expect(filters()).toEqual([[]])
+  expect(sentFilters()).toEqual([[]])
 
   await pressAll('英国', '完成')
-  expect(filters().at(-1)).toEqual([regionFilter('日本', '韩国', '美国')])
+  expect(sentFilters().at(-1)).toEqual([regionFilter('日本', '韩国', '美国')])
   expect(readText()).toContain('日本、韩国、美国')
   expect(readText()).not.toContain('林雾')
 
   await pressAll('日本、韩国、美国', '日本', '法国', '取消', '日本、韩国、美国')
   expect(selectedChips()).toEqual(['日本', '韩国', '美国'])
-  expect(filters()).toHaveLength(2)
+  expect(sentFilters()).toHaveLength(2)
 
   await pressAll('全部/Alls', '完成')
-  expect(filters().at(-1)).toEqual([])
+  expect(sentFilters().at(-1)).toEqual([])
   expect(selectedChips()).toEqual([])
 })
 
-test('applies all filters of the sheet together, or none if one of them is invalid', async () => {
-  const { pressAll, filters, selectedChips } = await openList()
+test('applies the filters of the sheet together, or none of them if more than three regions are selected', async () => {
+  const { pressAll, sentFilters, selectedChips } = await openArtistList()
   await pressAll('性别', '女', '筛选', '组合', '日本', '韩国', '美国', '英国', '完成')
   expect(toast.value?.message).toBe('活动地区/国家最多可选择3个')
-  expect(filters()).toEqual([[], [sexFilter('女')]])
+  expect(sentFilters()).toEqual([[], [sexFilter('女')]])
 
   await pressAll('日本', '韩国', '美国', '普通话', '完成')
-  expect(filters().at(-1)).toEqual([
+  expect(sentFilters().at(-1)).toEqual([
     sexFilter('组合'),
     regionFilter('英国'),
     { type: 'languages', value: dictItem('recording_languages', '普通话').id, isLike: 1 },
@@ -60,5 +61,5 @@ test('applies all filters of the sheet together, or none if one of them is inval
   await pressAll('筛选', '重置')
   expect(selectedChips()).toEqual(['全部/Alls', '全部/Alls', '全部/Alls'])
   await pressAll('完成')
-  expect(filters().slice(-2)).toEqual([[], []])
+  expect(sentFilters().slice(-2)).toEqual([[], []])
 })

@@ -9,6 +9,7 @@ const PICKER = 'library/artists/index'
 const record = { id: 9, title: '旧唱片' }
 const previousArtist = { id: 900, starName: '旧艺术家' }
 
+/** Form with an artist, a record of this artist, and two lines of credits, of which the user edits the second one. */
 const createForm = (): ArtistForm & CreditForm => ({
   starObjList: [previousArtist],
   recordObj: record,
@@ -18,20 +19,33 @@ const createForm = (): ArtistForm & CreditForm => ({
 })
 const artistNamesOf = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) => starName)
 
+/** The picker shows a list of artists immediately; its search page opens with a tap. */
+const tapsToArtists = { picker: [], searchPage: ['搜索艺术家名字'] }
+
 test.each([
   [
-    'a single choice replaces the previous artist',
+    'with `isRadio`, the new artist replaces the previous one',
     { isRadio: 1 },
     ['沈沉舟', '林雾'],
     { names: ['林雾'], recordObj: undefined },
   ],
-  ['adding an artist clears the record', {}, ['林雾'], { names: ['旧艺术家', '林雾'], recordObj: undefined }],
-  ['an unchanged selection keeps the record', {}, ['林雾', '林雾'], { names: ['旧艺术家'], recordObj: record }],
-])('the picker and its search update the form: %s', async (_, query, taps, { names, recordObj }) => {
-  for (const searchTaps of [[], ['搜索艺术家名字']]) {
+  [
+    'adding an artist clears the record of the previous ones',
+    {},
+    ['林雾'],
+    { names: ['旧艺术家', '林雾'], recordObj: undefined },
+  ],
+  [
+    'selecting and deselecting an artist keeps the record',
+    {},
+    ['林雾', '林雾'],
+    { names: ['旧艺术家'], recordObj: record },
+  ],
+])('the picker and its search page update the form: %s', async (_, query, tappedArtists, { names, recordObj }) => {
+  for (const firstTaps of Object.values(tapsToArtists)) {
     const page = await openForm(createForm())
     await page.openPicker(PICKER, query)
-    for (const words of [...searchTaps, ...taps]) await page.tapRow(words)
+    for (const rowText of [...firstTaps, ...tappedArtists]) await page.tapRow(rowText)
     expect(page.isFormActive()).toBe(false)
     await page.press('确认选择')
     expect(page.isFormActive()).toBe(true)
@@ -44,21 +58,21 @@ test.each([
 })
 
 test.each([
-  ['the picker', []],
-  ['its search', ['搜索艺术家名字']],
-])("%s replaces the artists in one line of the form's credits, and leaves `starObjList` unchanged", async (_, way) => {
+  ['the picker', tapsToArtists.picker],
+  ['its search page', tapsToArtists.searchPage],
+])("%s replaces the artists in one line of the form's credits, but not `starObjList`", async (_, firstTaps) => {
   const page = await openForm(createForm())
   await page.openPicker(PICKER, { isCredit: 1 })
-  for (const words of [...way, '林雾', '沈沉舟']) await page.tapRow(words)
+  for (const rowText of [...firstTaps, '林雾', '沈沉舟']) await page.tapRow(rowText)
   await page.press('确认选择')
-  const value = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
+  const creditedArtists = [expect.stringMatching(/^林雾\/\d+$/), expect.stringMatching(/^沈沉舟\/\d+$/)]
   expect([page.isFormActive(), page.form]).toEqual([
     true,
-    { ...createForm(), creditList: [{ value: '' }, { value }], isUpdateCredit: true },
+    { ...createForm(), creditList: [{ value: '' }, { value: creditedArtists }], isUpdateCredit: true },
   ])
 })
 
-test('allows three artists at most, counted across all language tabs', async () => {
+test('allows at most three artists, including those in the form and in other language tabs', async () => {
   const page = await openForm(createForm())
   await page.openPicker(PICKER)
   await page.tapRow('林雾')
@@ -75,7 +89,7 @@ test('allows three artists at most, counted across all language tabs', async () 
   expect(artistNamesOf(page.form)).toEqual(['旧艺术家', '林雾', 'The Lantern Clerks'])
 })
 
-test('keeps the artists selected in the search after going back to the picker', async () => {
+test('keeps the artists selected on the search page when the user goes back to the picker', async () => {
   const page = await openForm(createForm())
   await page.openPicker(PICKER)
   await page.tapRow('搜索艺术家名字')
@@ -86,7 +100,7 @@ test('keeps the artists selected in the search after going back to the picker', 
   expect(artistNamesOf(page.form)).toEqual(['旧艺术家', '林雾'])
 })
 
-test('deselects an artist on the second tap, and clears the form\'s artists with "不想选了"', async () => {
+test('deselects an artist on the second tap, and removes all artists from the form with "不想选了"', async () => {
   const page = await openForm({ ...createForm(), starObjList: [] as ArtistForm['starObjList'] })
   await page.openPicker(PICKER, { isRadio: 1 })
   await page.tapRow('林雾')

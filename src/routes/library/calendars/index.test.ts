@@ -4,14 +4,13 @@ import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
-test('a tap on a day opens its releases, or offers to publish one; the week tabs continue into the next year', async () => {
+test('a tap on a day shows its releases, with tabs for the whole week; without releases, it offers to publish one', async () => {
   const server = connect()
   signInUser()
-  server.network.responses[news_calendar] = ['2024-12-30', '2024-12-31', '2025-01-01'].map((dataTime, count) => ({
-    dataTime,
-    count,
-    isDay: false,
-  }))
+  server.network.responses[news_calendar] = [
+    { dataTime: '2024-12-30', count: 0, isDay: false },
+    { dataTime: '2024-12-31', count: 1, isDay: false },
+  ]
   const calendar = await openAppWith(server, 'library/calendars/index')
   await calendar.press('30')
   dialogs[0]!.answer(true)
@@ -26,6 +25,7 @@ test('a tap on a day opens its releases, or offers to publish one; the week tabs
   await calendar.press('31')
   expect(activePage.value!.route).toBe('library/calendar/index')
   expect(calendar.readText()).toContain('2024年12月')
+  // The week of this day ends in the next year.
   await calendar.press('星期日05')
   expect(server.requestsTo(news_list).at(-1)!.fields).toMatchObject({
     releaseStartTime: '2025-01-05',

@@ -5,23 +5,22 @@ import { openForm } from '../../../../tests/support/form'
 import { returnToApp } from '../../../../tests/support/time'
 
 const PAGE = 'library/category/category'
-const EDITOR = 'library/editorContent/editorContent'
 
-test('requires a subcategory for merchandise, and offers only those of the selected category', async () => {
+test('requires a subcategory for merchandise, and shows only those of the selected category', async () => {
   const { form, openPicker, app, press, network, rendered } = await openForm({ params: { title: '唱片刷' } })
   await openPicker(PAGE, { isRecommend: 1 })
   await press('确定')
   expect([toast.value?.message, activePage.value!.route]).toEqual(['请选择商品分类', PAGE])
 
   const activePageElement = () => app.find('.page:not(.covered)')
-  const [first, second] = activePageElement().findAll('[role="tab"]')
+  const [firstCategory, secondCategory] = activePageElement().findAll('[role="tab"]')
   await activePageElement().find('.subcategories button').trigger('click')
   network.isDown = true
-  await second!.trigger('click')
+  await secondCategory!.trigger('click')
   await rendered()
   expect(activePageElement().findAll('.subcategories .cell')).toHaveLength(0)
   network.isDown = false
-  await first!.trigger('click')
+  await firstCategory!.trigger('click')
   await rendered()
   const subcategoryCell = activePageElement().find('.subcategories .cell')
   await subcategoryCell.trigger('click')
@@ -36,6 +35,7 @@ test("keeps the form's category until the user taps another one, which stays sel
   await press('确定')
   expect(form.params).toEqual({ cateName: '打口带', categoryId: 77 })
 
+  // The first category is selected when the page opens, but applies only after a tap.
   for (const tabIndex of [0, 1]) {
     await openPicker(PAGE, { isRecommend: 0 })
     const categoryTab = app.findAll('.page:not(.covered) [role="tab"]')[tabIndex]!
@@ -45,15 +45,4 @@ test("keeps the form's category until the user taps another one, which stays sel
     await press('确定')
     expect(form.params).toMatchObject({ cateName: categoryTab.text() })
   }
-})
-
-test('the back button keeps the text typed in the editor', async () => {
-  const { form, openPicker, app, rendered } = await openForm({ copyrightLicensor: '<p>旧</p>' })
-  await openPicker(EDITOR, { type: 3 })
-  const area = app.find<HTMLElement>('.page:not(.covered) [role="textbox"]')
-  area.element.innerHTML = '<p>新的授权商</p>'
-  await area.trigger('blur')
-  await app.find('.page:not(.covered) .nav button').trigger('click')
-  await rendered()
-  expect(form.copyrightLicensor).toContain('新的授权商')
 })

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
-import { call } from '@/kit/http'
 import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage } from '@/kit/pages'
 import {
@@ -15,41 +14,45 @@ import {
   score_delete,
   score_save,
 } from '@/types/endpoints'
+import { BehaviorCode } from '@/types/behavior'
+import { RatingBindType, RatingScoreType } from '@/types/catalogue'
+import { RecordReviewState } from '@/types/contributions'
 import { ShareChannel } from '@/types/payment'
 
 const PAGE = 'library/detail/index'
-type Opened = Awaited<ReturnType<typeof openApp>>
+const RECORD_ID = 1
 
 /** Opens another page and returns, which reloads the record. */
-async function leaveAndReturn({ rendered }: Opened) {
+async function leaveAndReturn({ rendered }: { rendered: () => Promise<void> }) {
   openPage('pages/about/about')
   await rendered()
   goBack()
   await rendered()
 }
-async function signInAsRatingAuthor(orderId: number) {
-  signInUser('13800000009')
-  const part = { bindId: 0, bindType: '6', buyShow: '' }
+/** Signs in a new user and rates the record for them. */
+async function signInAsRatingAuthor() {
+  const mobile = '13800000009'
+  signInUser(mobile)
+  const bindType = RatingBindType.music
+  const ratingPart = { bindId: 0, bindType, buyShow: '' }
   const scoreList = [
-    { ...part, score: 7.5, scoreType: 5, evaluateText: '' },
-    { ...part, score: 0, scoreType: 6, evaluateText: '我的评价' },
+    { ...ratingPart, score: 7.5, scoreType: RatingScoreType.catalogueScore, evaluateText: '' },
+    { ...ratingPart, score: 0, scoreType: RatingScoreType.catalogueText, evaluateText: '我的评价' },
   ]
-  await call('POST', score_save, { orderId, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) })
-  const rows = await call('GET', library_commont_list, { bindType: 6, recordLibraryId: orderId })
-  signInUser('13800000009', { id: rows.ok ? rows.data![0]!.uid : 0 })
+  const rating = { orderId: RECORD_ID, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) }
+  await callServer('POST', score_save, rating)
+  const [savedRating] = await callServer('GET', library_commont_list, { bindType, recordLibraryId: RECORD_ID })
+  // The server has created the user's id with the first request.
+  signInUser(mobile, { id: savedRating!.uid })
 }
 
 test('shows a record with its versions, both kinds of ratings and its videos', async () => {
   const { readText, requestsTo } = await openApp(PAGE, { id: 1 })
-  for (const part of [
-    '潮汐邮局Tidal Post Office',
-    '林雾/Lin Wu、北岸四重奏',
-    '给六月的明信片',
-    '音乐性总评分',
-    '唱片总评分',
-    '1/3',
-  ])
-    expect(readText()).toContain(part)
+  const titleAndArtists = ['潮汐邮局Tidal Post Office', '林雾/Lin Wu、北岸四重奏']
+  const song = '给六月的明信片'
+  const ratingTitles = ['音乐性总评分', '唱片总评分']
+  const carouselPosition = '1/3'
+  for (const text of [...titleAndArtists, song, ...ratingTitles, carouselPosition]) expect(readText()).toContain(text)
   expect(requestsTo(library_list)[0]!.fields).toMatchObject({
     pid: '1',
     limit: '5',
@@ -64,10 +67,18 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
     rootCode: 'video',
     sortRules: 'top',
   })
-  const rows = { recordLibraryId: '1', page: '1', limit: '3', sourceType: '6', scoreType: '6', isOpen: '1', state: '1' }
+  const ratingsQuery = {
+    recordLibraryId: '1',
+    page: '1',
+    limit: '3',
+    sourceType: '6',
+    scoreType: String(RatingScoreType.catalogueText),
+    isOpen: '1',
+    state: '1',
+  }
   expect(requestsTo(library_commont_list).map((it) => it.fields)).toEqual([
-    { ...rows, bindType: '6' },
-    { ...rows, bindType: '8' },
+    { ...ratingsQuery, bindType: String(RatingBindType.music) },
+    { ...ratingsQuery, bindType: String(RatingBindType.press) },
   ])
 })
 
@@ -90,38 +101,40 @@ test('shows placeholders for the missing fields of a record', async () => {
 
 test('likes and unlikes a rating, and lets its author delete it after confirmation', async () => {
   const server = connect()
-  await signInAsRatingAuthor(1)
-  const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
+  await signInAsRatingAuthor()
+  const page = { ...server, ...(await openAppWith(server, PAGE, { id: RECORD_ID })) }
   expect(page.readText()).toContain('我的评价')
   expect(page.app.findAll('[aria-label="删除"]')).toHaveLength(1)
 
-  const like = () => page.app.find('[aria-label="点赞"]')
+  const likeButton = () => page.app.find('[aria-label="点赞"]')
   await page.press('点赞')
-  expect([like().text(), like().attributes('aria-pressed')]).toEqual(['1', 'true'])
+  expect([likeButton().text(), likeButton().attributes('aria-pressed')]).toEqual(['1', 'true'])
   await page.press('点赞')
-  expect([like().text(), like().attributes('aria-pressed')]).toEqual(['0', 'false'])
-  expect(page.requestsTo(behavior_save)[0]!.fields).toMatchObject({ behavior: 3, type: 47 })
+  expect([likeButton().text(), likeButton().attributes('aria-pressed')]).toEqual(['0', 'false'])
+  expect(page.requestsTo(behavior_save)[0]!.fields).toMatchObject(BehaviorCode.likeRating)
 
-  for (const [isConfirmed, remainingCount] of [
-    [false, 1],
-    [true, 0],
-  ] as const) {
+  async function deleteRating(isConfirmed: boolean) {
     await page.press('删除')
     dialogs[0]!.answer(isConfirmed)
     await page.settled()
-    expect(page.requestsTo(score_delete)).toHaveLength(1 - remainingCount)
-    expect(page.readText().includes('我的评价')).toBe(remainingCount === 1)
   }
+  await deleteRating(false)
+  expect(page.requestsTo(score_delete)).toEqual([])
+  expect(page.readText()).toContain('我的评价')
+  await deleteRating(true)
+  expect(page.requestsTo(score_delete)).toHaveLength(1)
+  expect(page.readText()).not.toContain('我的评价')
 })
 
-test('a second tap after a dropped response keeps the like instead of removing it', async () => {
+test('a second tap on the like button after a dropped response keeps the like instead of removing it', async () => {
   const server = connect()
-  await signInAsRatingAuthor(1)
-  const { app, press } = await openAppWith(server, PAGE, { id: 1 })
+  await signInAsRatingAuthor()
+  const { app, press } = await openAppWith(server, PAGE, { id: RECORD_ID })
   const droppedResponse = new Response('', { status: 502 })
   server.network.responses = { [behavior_save]: droppedResponse, [library_commont_list]: droppedResponse }
   await press('点赞')
   server.network.responses = {}
+  // The server has applied the like.
   await callServer('POST', behavior_save, server.requestsTo(behavior_save).at(-1)!.fields)
   const requestCount = server.requestsTo(behavior_save).length
   await press('点赞')
@@ -144,7 +157,7 @@ test('offers a retry when loading fails, and keeps the loaded data when a later 
   expect(page.readText()).toBe(loadedText)
 })
 
-test('shows a retry button instead of an empty state when a section fails to load', async () => {
+test('shows a retry button instead of "暂无欣赏视频" when the videos fail to load', async () => {
   const server = connect()
   server.network.responses[material_library] = new Response('', { status: 502 })
   const page = { ...server, ...(await openAppWith(server, PAGE, { id: 1 })) }
@@ -154,9 +167,9 @@ test('shows a retry button instead of an empty state when a section fails to loa
   expect(page.app.find('.film').exists()).toBe(true)
 })
 
-test("blocks editing a record if another user's change is under review", async () => {
+test("doesn't open the form for editing a record while a change is under review", async () => {
   const { app, network, settled } = await openApp(PAGE, { id: 1 })
-  network.responses[library_info] = { state: 2 }
+  network.responses[library_info] = { state: RecordReviewState.waiting }
   await app.find('.page:not(.covered) [alt="修改"]').trigger('click')
   await settled()
   expect(toast.value?.message).toBe('该唱片正在审核中，无法修改')
@@ -164,11 +177,11 @@ test("blocks editing a record if another user's change is under review", async (
 })
 
 test.each([
-  ['a user', () => signInUser('13800000001', { id: 7, nickName: '小 满！' }), '小满给你分享了一张唱片', 7],
-  ['a visitor', () => {}, '给你分享了一张唱片', undefined],
-])('builds the share card for %s', async (_, prepare, title, userId) => {
+  ['the name and id of a signed-in user', { id: 7, nickName: '小 满！' }, '小满给你分享了一张唱片', 7],
+  ['no name and id if signed out', undefined, '给你分享了一张唱片', undefined],
+])('the share card contains %s', async (_, user, title, userId) => {
   const server = connect()
-  prepare()
+  if (user) signInUser('13800000001', user)
   await openAppWith(server, PAGE, { id: 1 })
   expect(activePage.value!.createShareCard!(ShareChannel.chat)).toEqual({
     title,

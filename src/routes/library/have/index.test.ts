@@ -5,11 +5,14 @@ import { dialogs } from '@/kit/dialogs'
 import { fabulous_save, fabulous_update, library_have_list } from '@/types/endpoints'
 import { ShelfKind } from '@/types/userHome'
 
+/** Id that the stand-in server gives the user whom `signInUser()` signs in. */
+const OWNER_ID = 843888
+
 /** Indexes of the actions in a row's menu. */
 const PRIVACY_ACTION = 1
 const REMOVE_ACTION = 2
 
-test("sorts the user's own records, hides a single one, and removes one with a single request", async () => {
+test('sorts the records that the user owns, hides one of them from other users, and removes it', async () => {
   const server = connect()
   signInUser()
   const page = await openAppWith(server, 'library/have/index')
@@ -20,7 +23,7 @@ test("sorts the user's own records, hides a single one, and removes one with a s
   expect(lastQuery()).toMatchObject({ scoreSort: 'asc' })
   expect(lastQuery()).not.toHaveProperty('starSort')
 
-  const [first, second] = recordTitles()
+  const [firstTitle, secondTitle] = recordTitles()
   await page.press(/的更多操作$/)
   dialogs[0]!.answer(PRIVACY_ACTION)
   await server.settled()
@@ -31,17 +34,18 @@ test("sorts the user's own records, hides a single one, and removes one with a s
   await page.press(/的更多操作$/)
   dialogs[0]!.answer(REMOVE_ACTION)
   await server.settled()
-  expect(recordTitles()[0]).toBe(second)
-  expect(recordTitles()).not.toContain(first)
+  expect(recordTitles()[0]).toBe(secondTitle)
+  expect(recordTitles()).not.toContain(firstTitle)
   expect(server.requestsTo(fabulous_save)).toHaveLength(1)
 })
 
-test('the server leaves hidden records out of a public list for other users', async () => {
+test('the server returns a record that its owner has hidden to the owner only', async () => {
   connect()
   signInUser()
   const loadOwnedRecords = () =>
-    callServer('GET', library_have_list, { page: 1, limit: 100, type: ShelfKind.have, userId: 843888 })
+    callServer('GET', library_have_list, { page: 1, limit: 100, type: ShelfKind.have, userId: OWNER_ID })
   const [hiddenRecord, ...visibleRecords] = await loadOwnedRecords()
+  // `isOthersSo: 0` hides the record from other users.
   await callServer('POST', fabulous_update, { id: hiddenRecord!.fabulousId!, isOthersSo: 0 })
   expect((await loadOwnedRecords())[0]).toMatchObject({ id: hiddenRecord!.id, fIsOthersSo: 0 })
   signInUser('13800000002')

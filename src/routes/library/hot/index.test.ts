@@ -3,7 +3,7 @@ import { library_hotSale } from '@/types/endpoints'
 import { dictItem } from '../../../../server/catalogue/dictionaries'
 import { openApp } from '../../../../tests/support/app'
 
-test('filters best sellers by exactly one format and one language from the first request on', async () => {
+test('requests the best sellers of one format and one language: the first of each until the user selects another', async () => {
   const { press, requestsTo, readText } = await openApp('library/hot/index')
   await press('日语')
   await press('CD唱片')

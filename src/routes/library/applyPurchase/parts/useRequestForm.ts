@@ -26,12 +26,12 @@ export function useRequestForm(existingRequest?: PurchaseRequest) {
     idealPrice: String(existingRequest?.idealPrice ?? ''),
     guestBook: existingRequest?.guestBook ?? '',
   })
-  const agreement = () => String(config().purchase_agreement ?? '')
-  const acceptance = useAcceptance('isAgreeDg', agreement, '请先阅读并同意代购协议')
+  const agreementHtml = () => String(config().purchase_agreement ?? '')
+  const acceptance = useAcceptance('isAgreeDg', agreementHtml, '请先阅读并同意代购协议')
   const sendRequest = useRequestSender(existingRequest)
   const { replace } = usePage()
 
-  /** Loads the whole version, as the pickers pass only a few of its fields. */
+  /** Loads all data of the selected version, as the record picker passes only a few fields. */
   async function loadVersion() {
     const id = recordVersionObj.value?.id
     if (!id) return
@@ -57,7 +57,7 @@ export function useRequestForm(existingRequest?: PurchaseRequest) {
     if (errorMessage) return void msg(errorMessage)
     if (!(await acceptance.ensureAccepted())) return
     const { name, phone, address: street = '', house = '' } = address.value!
-    const version = recordVersionObj.value!.id
+    const versionId = recordVersionObj.value!.id
     const request = {
       id: existingRequest?.id,
       quantity: inputs.quantity.trim(),
@@ -67,12 +67,12 @@ export function useRequestForm(existingRequest?: PurchaseRequest) {
       phone,
       address: street + house,
     }
-    if (await sendRequest({ recordLibraryDTO: { id: version }, recordLibraryPurchaseDTO: request }))
+    if (await sendRequest({ recordLibraryDTO: { id: versionId }, recordLibraryPurchaseDTO: request }))
       replace('library/addSuccess/addSuccess', { isApply: true })
   })
 
   return {
-    /** Fields that the pickers and the address book read and write. */
+    /** Fields that the record picker and the address book read and write. */
     exposedFields: { recordObj, recordVersionObj, address },
     form: reactive({ recordVersionObj, address, inputs, acceptance, loadVersion, removeVersion, submit }),
   }

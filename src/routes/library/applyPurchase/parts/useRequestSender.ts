@@ -23,13 +23,13 @@ async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
 }
 
 /**
- * Returns a function that submits a new or edited purchase request. After a dropped response, it first looks up the
- * purchase request, so that a retry doesn't create a duplicate.
+ * Returns a function that submits a new or edited purchase request, and returns whether the server has it. After a
+ * dropped response, the function looks up the purchase request, so that a retry doesn't create a duplicate.
  */
 export function useRequestSender(existingRequest?: PurchaseRequest) {
   const { page } = usePage()
   const draftLookup = useDraftLookup(loadOpenRequests, ({ recordLibrary, quantity, idealPrice }: RequestContent) => ({
-    version: recordLibrary?.id,
+    versionId: recordLibrary?.id,
     quantity,
     idealPrice,
   }))
@@ -37,11 +37,12 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
   return async function sendRequest(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
     const content = { ...request, recordLibrary: version }
+    /** Returns the edited purchase request if the server has saved it, false if not, and undefined if that is unknown. */
     async function findUpdatedRequest(): Promise<PurchaseRequest | false | undefined> {
       const response = await findPurchaseRequest(existingRequest!)
-      return response.ok
-        ? response.data !== undefined && containsValues(response.data, content) && response.data
-        : undefined
+      if (!response.ok) return undefined
+      const savedRequest = response.data
+      return savedRequest !== undefined && containsValues(savedRequest, content) ? savedRequest : false
     }
 
     const { ok } = await sendForm(libraryPurchase_save, draft, {

@@ -1,4 +1,5 @@
 import { joinNonEmpty, musicStyleText, musicTypeText, recordingLanguagesText, regionText } from '@/catalogue/entryTexts'
+import { factIcons } from '@/catalogue/rowFacts'
 import type { DictEntry, LinkedArtist, Artist } from '@/types/catalogue'
 import { listFromJson } from '@/utils/json'
 import { pictureUrl } from '@/utils/pictures'
@@ -8,39 +9,44 @@ type WithFields = Pick<Artist, 'fieldMap'>
 
 export const factsOf = ({ fieldMap }: WithFields): Fact[] =>
   [
-    { icon: 'yuz', text: recordingLanguagesText(fieldMap?.languages) },
-    { icon: 'yylx', text: musicTypeText(fieldMap?.music_type) },
-    { icon: 'yyfg', text: musicStyleText(fieldMap?.music_style) },
-    { icon: 'fxgj', text: regionText(fieldMap?.region) },
+    { icon: factIcons.language, text: recordingLanguagesText(fieldMap?.languages) },
+    { icon: factIcons.genre, text: musicTypeText(fieldMap?.music_type) },
+    { icon: factIcons.style, text: musicStyleText(fieldMap?.music_style) },
+    { icon: factIcons.region, text: regionText(fieldMap?.region) },
   ].filter((fact) => fact.text)
 
 /** Website or social media account of an artist. */
 export interface Contact {
+  /** URL of the icon. */
   icon: string
   text: string
   /** URL or account name, which a tap copies. */
   address: string
 }
-const siteIcon = pictureUrl('vesko/gfwz.png')
+const websiteIconUrl = pictureUrl('vesko/gfwz.png')
 
 interface StoredWebsite {
+  /** Label. */
   value0?: string
+  /** URL. */
   value1?: string
 }
 export const websitesOf = ({ fieldMap }: WithFields): Contact[] =>
-  listFromJson<StoredWebsite>(fieldMap?.official_website).flatMap(({ value0, value1: address }) =>
-    address ? { icon: siteIcon, text: joinNonEmpty([value0, address], '：'), address } : [],
+  listFromJson<StoredWebsite>(fieldMap?.official_website).flatMap(({ value0: label, value1: address }) =>
+    address ? { icon: websiteIconUrl, text: joinNonEmpty([label, address], '：'), address } : [],
   )
 
 interface StoredAccount {
+  /** Id of the platform. */
   value0?: DictEntry['id']
+  /** Account name or URL. */
   value1?: string
   /** URL of the platform's icon. */
   value2?: string
 }
 export const socialAccountsOf = ({ fieldMap }: WithFields): Contact[] =>
-  listFromJson<StoredAccount>(fieldMap?.social_media).flatMap(({ value1: address, value2 }) =>
-    address ? { icon: value2 || siteIcon, text: address, address } : [],
+  listFromJson<StoredAccount>(fieldMap?.social_media).flatMap(({ value1: address, value2: platformIconUrl }) =>
+    address ? { icon: platformIconUrl || websiteIconUrl, text: address, address } : [],
   )
 
 /** Groups and other stage names. Old entries store other data in this field, without `starName`. */

@@ -7,8 +7,10 @@ import { useReleases } from './useReleases'
 /** Number of products shown; "更多" opens the whole list. */
 const PRODUCT_COUNT = 3
 
+/** Data of the artist page: the artist, their records and related merchandise. */
 export function useArtist(id: string) {
-  const entry = useResource(() => call('GET', singer_info, { id }))
+  const artist = useResource(() => call('GET', singer_info, { id }))
+  // `isCordLibrary: 0` excludes records.
   const products = useResource(
     () => call('GET', shop_products, { page: 1, limit: PRODUCT_COUNT, starId: id, isCordLibrary: 0 }),
     [],
@@ -17,18 +19,19 @@ export function useArtist(id: string) {
   const unofficialVersions = useResource(async () => {
     const dictionary = await loadDictionary('officially_issued')
     if (!dictionary.ok) return dictionary
-    // The dictionary should contain one item for unofficial releases. If there are several, the last one applies.
+    // The dictionary should contain a single item for unofficial releases. If there are several, the last one applies.
     const unofficialItem = dictionary.data?.filter((it) => it.dictName.includes('非正式')).at(-1)
     if (!unofficialItem) return { ok: true, data: [] }
     return call('GET', library_all, {
       starId: id,
+      // Versions of any record.
       pid: -1,
       selectTypeList: JSON.stringify([{ type: 'officially_issued', value: unofficialItem.id }]),
     })
   }, [])
 
   function load() {
-    for (const part of [entry, products, releases, unofficialVersions]) void part.load()
+    for (const resource of [artist, products, releases, unofficialVersions]) void resource.load()
   }
-  return { entry, products, releases, unofficialVersions, load }
+  return { artist, products, releases, unofficialVersions, load }
 }

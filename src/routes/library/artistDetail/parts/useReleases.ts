@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { ENTRY_LIST_FIELDS } from '@/catalogue/entryListFields'
 import { ANY_RELEASE_DATE } from '@/catalogue/selectTypeList'
 import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
@@ -6,10 +7,9 @@ import type { RecordEntry } from '@/types/catalogue'
 import { library_all } from '@/types/endpoints'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** Records of an artist, loaded one category at a time. */
+/** Records of an artist in the selected category. `load` loads the categories, and then the records of the first one. */
 export function useReleases(starId: string) {
   const categories = useResource(() => loadDictionary('record_category'), [])
-  /** Index of the selected category. */
   const categoryIndex = ref(0)
   /** Replaced when another category is selected, so that its tab never shows the previous category's records. */
   const records = shallowRef<Resource<RecordEntry[]>>()
@@ -25,13 +25,14 @@ export function useReleases(starId: string) {
         call('GET', library_all, {
           starId: JSON.stringify([starId]),
           orderField: 'Issue_date',
-          isFailed: 1,
+          ...ENTRY_LIST_FIELDS,
           selectTypeList,
         }),
       [],
     )
     void records.value.load()
   }
+  // Loads the records as soon as the categories are known.
   watch(
     () => categories.data,
     () => chooseCategory(categoryIndex.value),

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { creditsOf, factsOf } from './record'
 
+/** Record with these values in `fieldMap`, which stores each of them as JSON. */
 const recordWith = (values: Record<string, unknown>) => ({
   fieldMap: Object.fromEntries(Object.entries(values).map(([key, value]) => [key, JSON.stringify(value)])),
 })
@@ -22,14 +23,14 @@ test.each([
     [{ name: '林雾' }],
   ],
   ['no English role and no artists', { value0: '和声', value1: '' }, '', []],
-])('parses credits with %s', (_, credit, englishName, artists) => {
-  expect(creditsOf(recordWith({ credits: [credit] }))).toEqual([{ chineseName: credit.value0, englishName, artists }])
+])('parses credits with %s', (_, credit, englishRole, artists) => {
+  expect(creditsOf(recordWith({ credits: [credit] }))).toEqual([{ chineseRole: credit.value0, englishRole, artists }])
 })
 
 test.each([undefined, [], [{ value1: 'Vocal' }]])(
-  'shows three default roles when there are no valid credits (%j)',
+  'returns three default roles without artists if a record has no valid credits (%j)',
   (credits) => {
-    expect(creditsOf(recordWith({ credits })).map((it) => [it.chineseName, it.englishName, it.artists.length])).toEqual(
+    expect(creditsOf(recordWith({ credits })).map((it) => [it.chineseRole, it.englishRole, it.artists.length])).toEqual(
       [
         ['演唱', 'Vocal By', 0],
         ['作词', 'Lyrics By', 0],
@@ -39,7 +40,7 @@ test.each([undefined, [], [{ value1: 'Vocal' }]])(
   },
 )
 
-test('lists companies with both names, and languages by `dictName` or else by `dic`; leaves out empty facts', () => {
+test('facts show both names of a company, the name or else the display text of a language, and nothing for empty values', () => {
   const record = recordWith({
     region: { id: 1, dictName: '日本' },
     release_labels: [{ value0: '南窗唱片', value1: 'South Window' }, { value0: '', value1: 'Harbour' }, {}],

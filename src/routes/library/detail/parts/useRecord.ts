@@ -1,24 +1,26 @@
 import { RatingBindType } from '@/types/catalogue'
 import { loadVideos } from '@/catalogue/recordVideos'
+import { ENTRY_LIST_FIELDS } from '@/catalogue/entryListFields'
 import { ANY_RELEASE_DATE, filtersToJson } from '@/catalogue/selectTypeList'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { library_info, library_list } from '@/types/endpoints'
 import { useRatings } from '../../parts/useRatings'
 
-/** Maximum number of items in each section; "更多" opens the whole list. */
+// Maximum number of items that the page shows; "更多" opens the whole list.
 export const VIDEO_COUNT = 4
 const VERSION_COUNT = 5
 const RATING_COUNT = 3
 
+/** Data of the record page. `load` loads the other data only after the record. */
 export function useRecord(id: string) {
-  const entry = useResource(() => call('GET', library_info, { id }))
+  const record = useResource(() => call('GET', library_info, { id }))
   const versions = useResource(
     () =>
       call('GET', library_list, {
         page: 1,
         limit: VERSION_COUNT,
-        isFailed: 1,
+        ...ENTRY_LIST_FIELDS,
         pid: id,
         orderField: 'Issue_date',
         selectTypeList: filtersToJson([ANY_RELEASE_DATE]),
@@ -33,11 +35,11 @@ export function useRecord(id: string) {
   const pressRatings = useRatings(RatingBindType.press, id, { limit: RATING_COUNT, isPaginated: false })
 
   async function load() {
-    if (!(await entry.load())) return
+    if (!(await record.load())) return
     void videos.load()
     void versions.load()
     musicRatings.reload()
     pressRatings.reload()
   }
-  return { entry, versions, videos, musicRatings, pressRatings, load }
+  return { record, versions, videos, musicRatings, pressRatings, load }
 }

@@ -12,8 +12,8 @@ import { loadRatings } from '../../parts/useRatings'
 type RatingContent = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
 
 /**
- * Submits a rating without creating duplicates. If an earlier attempt with different content has arrived after all, the
- * new rating replaces it.
+ * Returns a function that submits a rating without creating duplicates. If a dropped response has hidden that an earlier
+ * draft arrived, the new rating replaces it.
  */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
@@ -27,8 +27,8 @@ export function useRatingSender(recordLibraryId: Id, bindType: string) {
       page,
       ...draftLookup({ ...content, uid: signedInUserId()! }),
       async updateExisting({ uniqueId }) {
-        const deletion = await call('POST', score_delete, { uniqueId })
-        return deletion.ok ? call('POST', score_save, draft) : deletion
+        const response = await call('POST', score_delete, { uniqueId })
+        return response.ok ? call('POST', score_save, draft) : response
       },
     })
 }
