@@ -2,12 +2,15 @@ import { type CertificationFields, CertificationType } from '@/types/certificati
 
 type Field = keyof CertificationFields
 
+/** Role for which users can be certified, with the fields of its application form. */
 export interface Role {
+  /** One of `CertificationType`. */
   type: number
   /** Shown in the list of roles. */
   name: string
   /** Page title of the form. */
   title: string
+  /** File name of the icon in the list of roles, without extension. */
   icon: string
   fields: Field[]
 }
@@ -38,7 +41,7 @@ export const roles: Role[] = [
     fields: ['contactName', ...contactFields, 'address', 'publicationLicenceUrl', 'identityCardUrl'],
   },
 ]
-/** Returns the role of a type; unknown types default to the record shop. */
+/** Returns the role for a `CertificationType`. Unknown types default to the record shop. */
 export const roleOf = (type?: string) => roles.find((it) => String(it.type) === type) ?? roles.at(-1)!
 
 /** Messages for empty fields, in the order in which the fields are checked. */

@@ -8,48 +8,74 @@ import {
   order_sell_list,
   orderRefund_sell_page,
 } from '@/types/endpoints'
+import { OrderType } from '@/types/cart'
+import { OrderState, ShipmentState } from '@/types/order'
+import { AuditNoticeType } from '@/types/userCentre'
 
-async function openSales(query = {}) {
+const SELLER = { mobile: '13800000002', id: 301 }
+
+async function openOrderList(query = {}) {
   const connection = connect()
-  signInUser('13800000002', { id: 301 })
+  signInUser(SELLER.mobile, { id: SELLER.id })
   const page = await openAppWith(connection, 'supplier/order/order', query)
-  return { ...page, line: connection, lastFields: (path: string) => connection.requestsTo(path).at(-1)?.fields }
+  const fieldsOfLastRequest = (path: string) => connection.requestsTo(path).at(-1)?.fields
+  return { ...page, connection, fieldsOfLastRequest }
 }
 
 test('each tab sends its own request with only its own parameters', async () => {
-  const { press, lastFields } = await openSales({ orderType: 4 })
+  const { press, fieldsOfLastRequest } = await openOrderList({ orderType: OrderType.team })
   const pageFields = { page: '1', limit: '10' }
-  expect(lastFields(order_sell_list)).toEqual({ ...pageFields, isDisplay: '0', orderType: '4' })
+  const orderType = String(OrderType.team)
+  expect(fieldsOfLastRequest(order_sell_list)).toEqual({ ...pageFields, isDisplay: '0', orderType })
   await press('待发货')
-  expect(lastFields(order_deliver_list)).toEqual({ ...pageFields, isSupplier: '1', state: '1', orderType: '4' })
+  expect(fieldsOfLastRequest(order_deliver_list)).toEqual({
+    ...pageFields,
+    isSupplier: '1',
+    state: String(ShipmentState.notShipped),
+    orderType,
+  })
   await press('鉴定中')
-  expect(lastFields(order_appraisal_page)).toEqual({ ...pageFields, inState: '1', userId: '301', orderType: '4' })
+  expect(fieldsOfLastRequest(order_appraisal_page)).toEqual({
+    ...pageFields,
+    inState: '1',
+    userId: String(SELLER.id),
+    orderType,
+  })
   await press('待收货')
-  expect(lastFields(order_deliver_list)).toMatchObject({ state: '2' })
+  expect(fieldsOfLastRequest(order_deliver_list)).toMatchObject({ state: String(ShipmentState.onItsWay) })
   await press('已完成')
-  expect(lastFields(order_sell_list)).toEqual({ ...pageFields, isDisplay: '0', state: '7', orderType: '4' })
+  expect(fieldsOfLastRequest(order_sell_list)).toEqual({
+    ...pageFields,
+    isDisplay: '0',
+    state: String(OrderState.completed),
+    orderType,
+  })
   await press('售后中心')
   await press('售后失败')
-  expect(lastFields(orderRefund_sell_page)).toEqual({ ...pageFields, refundStates: '2' })
+  const failedRequests = '2'
+  expect(fieldsOfLastRequest(orderRefund_sell_page)).toEqual({ ...pageFields, refundStates: failedRequests })
 })
 
-test('going back clears the search, and marks the notifications of the current tab as read', async () => {
-  const { app, press, rendered, line, lastFields } = await openSales()
+test('returning to the list clears the search, and marks the notices of the selected tab as read', async () => {
+  const { app, press, rendered, connection, fieldsOfLastRequest } = await openOrderList()
   const search = app.find<HTMLInputElement>('.page:not(.covered) input')
   await search.setValue('Kitchen')
   await app.find('.page:not(.covered) form').trigger('submit')
   await rendered()
-  expect(lastFields(order_sell_list)).toMatchObject({ search: 'Kitchen' })
+  expect(fieldsOfLastRequest(order_sell_list)).toMatchObject({ search: 'Kitchen' })
   await app.find('.page:not(.covered) li.order a').trigger('click')
   await rendered()
   goBack()
   await rendered()
   expect(search.element.value).toBe('')
-  expect(lastFields(order_sell_list)).not.toHaveProperty('search')
+  expect(fieldsOfLastRequest(order_sell_list)).not.toHaveProperty('search')
 
   await press('待发货')
   await press('发货')
   goBack()
   await rendered()
-  expect(line.requestsTo(fabulous_auditUpdateIsSee).map(({ fields }) => fields.types)).toEqual([[25], [25]])
+  expect(connection.requestsTo(fabulous_auditUpdateIsSee).map(({ fields }) => fields.types)).toEqual([
+    [AuditNoticeType.saleToShip],
+    [AuditNoticeType.saleToShip],
+  ])
 })

@@ -1,4 +1,4 @@
-/** Converts the application to the payment partner between the form's format and the stored one. */
+/** Converts a seller's application to the payment partner between form values and the stored format. */
 import type { Id } from '@/types/account'
 import {
   type AttachedFiles,
@@ -14,95 +14,102 @@ import type { CodeNode } from '@/types/region'
 import { listFromJson } from '@/utils/json'
 import { joinAddress } from '@/utils/texts'
 
-/** Trees for looking up the codes of an application. */
+/** The payment partner's regions and business categories, of which an application only contains the codes. */
 interface CodeTrees {
+  /** Regions for the seller's address. */
   areas: CodeNode[]
+  /** Regions for the seller's bank. */
   bankAreas: CodeNode[]
   categories: CodeNode[]
 }
 
 const textFields = [...settlementTextFields, ...licenceTextFields]
 type Texts = Record<(typeof textFields)[number], string>
-const textsOf = (settlement: Settlement) =>
+const pickTexts = (settlement: Settlement) =>
   Object.fromEntries(textFields.map((name) => [name, String(settlement[name] ?? '')])) as Texts
 
-/** Initial coordinates in the form of a new merchant. */
+/** Coordinates in a new application. */
 const DEFAULT_POSITION = { lat: '28.22505', lng: '112.92927' }
 
-export const emptyForm = () => ({
+export const createInitialValues = () => ({
   name: '',
   phone: '',
-  ...textsOf(DEFAULT_POSITION),
+  ...pickTexts(DEFAULT_POSITION),
   haveLicenseNo: QualificationType.licensed as number,
   bankAcctType: BankAccountType.corporate as number,
   mcc: undefined as MerchantCategory | undefined,
-  /** Merchant's province, city and district, as text and as codes. */
+  /** Seller's province, city and district as text. `cityIds` contains their codes. */
   cityAddress: '',
   cityIds: [] as Id[],
-  /** Province and city of the bank, as text and as codes. */
+  /** Names of the bank's province and city. `cardIds` contains their codes. */
   cardAddress: [] as string[],
   cardIds: [] as Id[],
+  /** Whether the bank's province has cities. */
   isShowCity: true,
 })
-export type SettleForm = ReturnType<typeof emptyForm>
+export type SettleFormValues = ReturnType<typeof createInitialValues>
 
 /**
- * Returns the nodes for a path of codes, one per level, up to the first unknown code. Codes may be numbers or strings.
+ * Finds the nodes for a path of codes, such as those of a province and a city. Stops at the first unknown code. Codes may
+ * be numbers or strings.
  */
-export function nodesAt(tree: CodeNode[], [code, ...innerCodes]: (Id | undefined)[]): CodeNode[] {
+export function findNodes(tree: CodeNode[], [code, ...innerCodes]: (Id | undefined)[]): CodeNode[] {
   const node = tree.find((it) => String(it.code) === String(code))
-  return node ? [node, ...nodesAt(node.children ?? [], innerCodes)] : []
+  return node ? [node, ...findNodes(node.children ?? [], innerCodes)] : []
 }
-const namesAt = (tree: CodeNode[], codes: (Id | undefined)[]) => nodesAt(tree, codes).map(({ name }) => name)
+const findNames = (tree: CodeNode[], codes: (Id | undefined)[]) => findNodes(tree, codes).map(({ name }) => name)
 const definedIds = (ids: (Id | undefined)[]) => ids.filter((id) => id !== undefined)
 
-/** Returns the merchant category with its sub-category, or undefined unless both are known. */
-function categoryAt(tree: CodeNode[], mcc?: string): MerchantCategory | undefined {
-  const [category, childrenObj] = nodesAt(tree, listFromJson<Id>(mcc))
+/**
+ * Finds the seller's business category and subcategory by their codes, a JSON array. Returns undefined unless both are
+ * known.
+ */
+function findCategory(tree: CodeNode[], codesJson?: string): MerchantCategory | undefined {
+  const [category, childrenObj] = findNodes(tree, listFromJson<Id>(codesJson))
   return category && childrenObj && { ...category, childrenObj }
 }
 
 /** Converts a stored application to form values. */
-export function formOf(
+export function toFormValues(
   application: Partial<SettleApplication>,
   { areas, bankAreas, categories }: CodeTrees,
-): SettleForm {
+): SettleFormValues {
   const { name = '', phone = '', settlement = {}, bizContent } = application
   const { provCode, areaCode, countryCode, province, city } = settlement
   const cityIds = definedIds([provCode, areaCode, countryCode])
   const cardIds = definedIds([province, city])
-  const [bankProvince] = nodesAt(bankAreas, cardIds)
+  const [bankProvince] = findNodes(bankAreas, cardIds)
   return {
     name,
     phone,
-    ...textsOf(settlement),
+    ...pickTexts(settlement),
     haveLicenseNo: Number(settlement.haveLicenseNo ?? QualificationType.licensed),
     bankAcctType: Number(settlement.bankAcctType ?? BankAccountType.corporate),
-    mcc: categoryAt(categories, bizContent?.mcc),
-    cityAddress: joinAddress(...namesAt(areas, cityIds)),
+    mcc: findCategory(categories, bizContent?.mcc),
+    cityAddress: joinAddress(...findNames(areas, cityIds)),
     cityIds,
-    cardAddress: namesAt(bankAreas, cardIds),
+    cardAddress: findNames(bankAreas, cardIds),
     cardIds,
     isShowCity: !bankProvince || Boolean(bankProvince.children?.length),
   }
 }
 
-export const hasLicence = ({ haveLicenseNo }: Pick<SettleForm, 'haveLicenseNo'>) =>
+export const hasLicence = ({ haveLicenseNo }: Pick<SettleFormValues, 'haveLicenseNo'>) =>
   haveLicenseNo === QualificationType.licensed
 
-const personalPapers = ['legalPersonidPositivePic', 'legalPersonidOppositePic', 'bankPic'] as const
-const licencePapers = ['licensePic', 'checkStandImg', 'merchantPhoto', 'shopInner', 'agreeProtocol'] as const
-export type Files = Record<keyof AttachedFiles, string>
+const personalPhotoNames = ['legalPersonidPositivePic', 'legalPersonidOppositePic', 'bankPic'] as const
+const licencePhotoNames = ['licensePic', 'checkStandImg', 'merchantPhoto', 'shopInner', 'agreeProtocol'] as const
+export type PhotoUrls = Record<keyof AttachedFiles, string>
 
-const pick = <Name extends string>(from: Record<Name, string>, names: readonly Name[]) =>
+const pickTrimmed = <Name extends string>(from: Record<Name, string>, names: readonly Name[]) =>
   Object.fromEntries(names.map((name) => [name, from[name].trim()])) as Partial<Record<Name, string>>
 
-/** Converts form values to the parts of an application. Merchants without a licence submit no licence data. */
-export function partsOf(form: SettleForm, files: Files) {
+/** Converts form values to the parts of an application. Without a business licence, leaves out the licence data. */
+export function toApplicationParts(form: SettleFormValues, photoUrls: PhotoUrls) {
   const { mcc, cityIds, cardIds } = form
   const isLicensed = hasLicence(form)
   const settlement: Settlement = {
-    ...pick(form, isLicensed ? textFields : settlementTextFields),
+    ...pickTrimmed(form, isLicensed ? textFields : settlementTextFields),
     haveLicenseNo: form.haveLicenseNo,
     provCode: cityIds[0],
     areaCode: cityIds[1],
@@ -112,14 +119,17 @@ export function partsOf(form: SettleForm, files: Files) {
     province: cardIds[0],
     city: cardIds[1],
   }
-  const attachFile: AttachedFiles = pick(files, isLicensed ? [...personalPapers, ...licencePapers] : personalPapers)
+  const attachFile: AttachedFiles = pickTrimmed(
+    photoUrls,
+    isLicensed ? [...personalPhotoNames, ...licencePhotoNames] : personalPhotoNames,
+  )
   const bizContent = { mcc: mcc?.childrenObj && JSON.stringify([mcc.code, mcc.childrenObj.code]) }
   return { settlement, attachFile, bizContent }
 }
 
 /**
- * Applies the changes between two form states to the stored data. Everything else is kept, including fields that the
- * form doesn't have.
+ * Returns the stored data with the user's changes, which are the differences between `before` and `current`. Keeps
+ * everything else, including fields that the form doesn't have.
  */
 export function applyChanges<Part extends object>(stored: Part | undefined, before: Part, current: Part): Part {
   if (!stored) return current

@@ -1,13 +1,16 @@
-/** Validates the application to the payment partner. Each function returns the first error message. */
+/**
+ * Validation of an application to the payment partner. Each function checks one part of the form and returns the first
+ * error message, if there is one.
+ */
 import { firstErrorMessage } from '@/forms/checks'
 import { isMobile } from '@/utils/texts'
-import { hasLicence, type SettleForm } from './application'
-import type { SettlePapers } from './useSettlePapers'
+import { hasLicence, type SettleFormValues } from './application'
+import type { ApplicationPhotos } from './useApplicationPhotos'
 
 const isBlank = (text: string) => !text.trim()
 const UPLOADING = '照片正在上传，请稍候'
 
-export const contactProblem = ({ name, phone, email }: SettleForm) =>
+export const contactProblem = ({ name, phone, email }: SettleFormValues) =>
   firstErrorMessage(
     [isBlank(name), '姓名不能为空'],
     [!phone, '联系人手机号不能为空'],
@@ -15,7 +18,7 @@ export const contactProblem = ({ name, phone, email }: SettleForm) =>
     [isBlank(email), '邮箱不能为空'],
   )
 
-export const merchantProblem = (form: SettleForm, papers: SettlePapers) =>
+export const businessProblem = (form: SettleFormValues, photos: ApplicationPhotos) =>
   firstErrorMessage(
     [!form.mcc, '请选择商户类型'],
     [isBlank(form.merchantName), '请填写注册名称'],
@@ -23,27 +26,30 @@ export const merchantProblem = (form: SettleForm, papers: SettlePapers) =>
     [isBlank(form.address), '请填写详细地址'],
     [form.address.trim().length < 6, '详细地址要求6-200字符之间'],
     [!form.lat, '请选择经营坐标'],
-    [papers.isUploading(), UPLOADING],
-    [!papers.legalPersonidPositivePic.url, '请上传身份证人像面'],
-    [!papers.legalPersonidOppositePic.url, '请上传身份证国徽面'],
+    [photos.isUploading(), UPLOADING],
+    [!photos.legalPersonidPositivePic.url, '请上传身份证人像面'],
+    [!photos.legalPersonidOppositePic.url, '请上传身份证国徽面'],
     [isBlank(form.legalCertName), '姓名不能为空'],
     [isBlank(form.legalCertId), '身份证号不能为空'],
     [!form.legalCertIdExpires, '身份证有效期不能为空'],
-    ...(hasLicence(form) ? licenceChecks(form, papers) : []),
-    [!papers.agreement.list.length, '开户许可协议不能为空'],
+    ...(hasLicence(form) ? licenceChecks(form, photos) : []),
+    [!photos.agreement.list.length, '开户许可协议不能为空'],
   )
-const licenceChecks = (form: SettleForm, papers: SettlePapers): [boolean, string][] => [
-  [!papers.licensePic.url, '营业执照不能为空'],
+const licenceChecks = (form: SettleFormValues, photos: ApplicationPhotos): [boolean, string][] => [
+  [!photos.licensePic.url, '营业执照不能为空'],
   [isBlank(form.socialCreditCode), '统一社会信用码不能为空'],
   [isBlank(form.legalPerson), '营业执照法人不能为空'],
   [!form.socialCreditCodeExpires, '营业执照到期时间不能为空'],
   [isBlank(form.businessScope), '经营范围不能为空'],
-  [!papers.checkStandImg.url, '收银台照片不能为空'],
-  [!papers.merchantPhoto.url, '商户门头照不能为空'],
-  [!papers.shopInner.url, '商铺内部照片不能为空'],
+  [!photos.checkStandImg.url, '收银台照片不能为空'],
+  [!photos.merchantPhoto.url, '商户门头照不能为空'],
+  [!photos.shopInner.url, '商铺内部照片不能为空'],
 ]
 
-export const accountProblem = ({ cardIds, bankName, cardNo, legalMp }: SettleForm, { bankPic }: SettlePapers) =>
+export const accountProblem = (
+  { cardIds, bankName, cardNo, legalMp }: SettleFormValues,
+  { bankPic }: ApplicationPhotos,
+) =>
   firstErrorMessage(
     [!cardIds.length, '请选择银行卡所在地区'],
     [bankPic.isUploading, UPLOADING],

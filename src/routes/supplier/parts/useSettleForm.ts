@@ -8,63 +8,68 @@ import { containsValues } from '@/sending/sendForm'
 import { api_merchant_settled_authList, api_merchant_settled_info, api_merchant_settled_save } from '@/types/endpoints'
 import type { SettleApplication } from '@/types/onboarding'
 import { fromJson } from '@/utils/json'
-import { emptyForm, formOf, applyChanges, partsOf } from './application'
-import { codeTrees, listRequest } from './codeTrees'
-import { useSettlePapers } from './useSettlePapers'
+import { createInitialValues, toFormValues, applyChanges, toApplicationParts } from './application'
+import { codeTreeRequests, createListRequest } from './codeTrees'
+import { useApplicationPhotos } from './useApplicationPhotos'
 
 /**
- * Form state of the application to the payment partner. The form is only ready once everything that it shows or submits
- * has been loaded: otherwise a dropped response would make an existing application look like a new one.
+ * Form state of a seller's application to the payment partner. The form is only ready once everything that it shows or
+ * submits has been loaded: otherwise a dropped response would make an existing application look like a new one.
  */
 export function useSettleForm(supplierId: string) {
-  const lists = useResource(combineRequests({ channels: listRequest(api_merchant_settled_authList), ...codeTrees }))
-  const fetchRecord = () => call('GET', api_merchant_settled_info, { supplierId })
-  const record = useResource(fetchRecord)
-  const form = reactive(emptyForm())
-  const papers = useSettlePapers(form)
+  /** Payment channels, regions and business categories. */
+  const lists = useResource(
+    combineRequests({ channels: createListRequest(api_merchant_settled_authList), ...codeTreeRequests }),
+  )
+  const fetchSettleInfo = () => call('GET', api_merchant_settled_info, { supplierId })
+  const settleInfo = useResource(fetchSettleInfo)
+  const form = reactive(createInitialValues())
+  const photos = useApplicationPhotos(form)
   const isReady = ref(false)
-  /** Application as last submitted, and the form values that correspond to it. */
-  let stored: SettleApplication | undefined
-  let storedParts = partsOf(form, papers.files())
+  /** The last submitted application. */
+  let storedApplication: SettleApplication | undefined
+  /** Parts of the application before the user edits the form, to recognise what the user has changed. */
+  let initialParts = toApplicationParts(form, photos.photoUrls())
 
-  function fill() {
-    stored = fromJson<SettleApplication>(record.data?.params)
-    if (stored && lists.data) Object.assign(form, formOf(stored, lists.data))
-    papers.restore(stored ?? {})
-    storedParts = partsOf(form, papers.files())
+  function fillForm() {
+    storedApplication = fromJson<SettleApplication>(settleInfo.data?.params)
+    if (storedApplication && lists.data) Object.assign(form, toFormValues(storedApplication, lists.data))
+    photos.restore(storedApplication ?? {})
+    initialParts = toApplicationParts(form, photos.photoUrls())
     isReady.value = true
   }
   watch(
-    () => lists.data !== undefined && record.hasLoaded,
-    (hasAll) => hasAll && fill(),
+    () => lists.data !== undefined && settleInfo.hasLoaded,
+    (isEverythingLoaded) => isEverythingLoaded && fillForm(),
   )
-  const load = () => Promise.all([lists.data || lists.load(), record.load()])
+  const load = () => Promise.all([lists.data || lists.load(), settleInfo.load()])
   /** Reloads the application after it was submitted from a page that stays open. */
   async function reload() {
-    if (await record.load()) fill()
+    if (await settleInfo.load()) fillForm()
   }
 
   const settleAuthId = computed(() => lists.data?.channels[0]?.id)
 
+  /** Submits the application. Resolves to true once the server has it. */
   async function send(): Promise<boolean> {
-    const current = partsOf(form, papers.files())
-    const sent = {
-      ...stored,
+    const currentParts = toApplicationParts(form, photos.photoUrls())
+    const application = {
+      ...storedApplication,
       supplierId,
       platformId: settleAuthId.value,
       name: form.name.trim(),
       phone: form.phone,
-      settlement: applyChanges(stored?.settlement, storedParts.settlement, current.settlement),
-      attachFile: applyChanges(stored?.attachFile, storedParts.attachFile, current.attachFile),
-      bizContent: applyChanges(stored?.bizContent, storedParts.bizContent, current.bizContent),
+      settlement: applyChanges(storedApplication?.settlement, initialParts.settlement, currentParts.settlement),
+      attachFile: applyChanges(storedApplication?.attachFile, initialParts.attachFile, currentParts.attachFile),
+      bizContent: applyChanges(storedApplication?.bizContent, initialParts.bizContent, currentParts.bizContent),
     }
     return submitApplication(
       api_merchant_settled_save,
-      { ...sent, id: record.data?.id },
+      { ...application, id: settleInfo.data?.id },
       {
-        initialRecord: record.data,
-        fetchRecord,
-        isSame: ({ params }) => containsValues(fromJson(params), sent),
+        initialRecord: settleInfo.data,
+        fetchRecord: fetchSettleInfo,
+        isSame: ({ params }) => containsValues(fromJson(params), application),
         reviewStateOf: ({ settleStatus }) => settleStatus,
       },
     )
@@ -73,21 +78,22 @@ export function useSettleForm(supplierId: string) {
   const { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode } = toRefs(form)
   return {
     form,
-    papers,
+    photos,
     trees: computed(() => lists.data),
     review: computed(
       () =>
-        record.data && toApplicationReview(record.data.settleStatus, record.data.errorMsg, '进件审核中，请耐心等待'),
+        settleInfo.data &&
+        toApplicationReview(settleInfo.data.settleStatus, settleInfo.data.errorMsg, '进件审核中，请耐心等待'),
     ),
     isReady,
-    /** Why the form isn't ready yet. */
+    /** Why the form isn't ready. `none` isn't a failure: the seller hasn't applied yet. */
     failureReason: computed(
-      () => lists.failureReason ?? (record.failureReason === 'none' ? undefined : record.failureReason),
+      () => lists.failureReason ?? (settleInfo.failureReason === 'none' ? undefined : settleInfo.failureReason),
     ),
     load,
     reload,
     send,
-    /** Fields that the page exposes to its picker pages. */
+    /** Fields that the form's page must expose, so that the picker pages can read and set them. */
     pickerFields: { mcc, cardAddress, cardIds, isShowCity, bankName, bankCode, clearingCode, settleAuthId },
   }
 }

@@ -4,8 +4,8 @@ import { api_lakala_bank } from '@/types/endpoints'
 
 test('a failed bank search removes the previous results and offers a retry', async () => {
   const { openPicker, app, network, readText, press, rendered } = await openForm({ cardIds: ['330000', '330100'] })
-  const bank = (name: string) => [{ branchBankNo: name, branchBankName: name, clearNo: name }]
-  network.responses[api_lakala_bank] = bank('杭州分行')
+  const branchList = (name: string) => [{ branchBankNo: name, branchBankName: name, clearNo: name }]
+  network.responses[api_lakala_bank] = branchList('杭州分行')
   await openPicker('supplier/pickerList/index', { isBank: 1 })
   expect(readText()).toContain('杭州分行')
 
@@ -14,7 +14,7 @@ test('a failed bank search removes the previous results and offers a retry', asy
   await rendered()
   expect(readText()).not.toContain('杭州分行')
   network.isDown = false
-  network.responses[api_lakala_bank] = bank('余杭支行')
+  network.responses[api_lakala_bank] = branchList('余杭支行')
   await press('重试')
   expect(readText()).toContain('余杭支行')
 })

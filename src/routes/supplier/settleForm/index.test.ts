@@ -8,20 +8,21 @@ import {
   api_merchant_settled_info,
   api_merchant_settled_save,
 } from '@/types/endpoints'
-import { licenceTextFields, type SettleApplication } from '@/types/onboarding'
+import { licenceTextFields, QualificationType, type SettleApplication, SettleStatus } from '@/types/onboarding'
 
-const SELLER = '13800000002'
+/** Sample seller who has already applied. */
+const SELLER = { mobile: '13800000002', name: '林森' }
 const supplierId = 301
 let connection: ReturnType<typeof connect>
 beforeEach(() => {
   connection = connect()
-  signInUser(SELLER)
+  signInUser(SELLER.mobile)
 })
 
 const sentApplications = () =>
   connection.requestsTo(api_merchant_settled_save).map(({ fields }) => fields as unknown as SettleApplication)
-/** Makes the server return an application with fields that the form doesn't have. */
-async function storedApplication(): Promise<SettleApplication> {
+/** Replaces the stored application with one that also contains fields unknown to the form: `taxNo` and `source`. */
+async function mockStoredApplication(): Promise<SettleApplication> {
   const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
   const savedApplication = JSON.parse(params!) as SettleApplication
   const stored = {
@@ -29,19 +30,23 @@ async function storedApplication(): Promise<SettleApplication> {
     settlement: { ...savedApplication.settlement, taxNo: 'T-7' },
     source: 'counter',
   }
-  connection.network.responses[api_merchant_settled_info] = { id: 9, settleStatus: 2, params: JSON.stringify(stored) }
+  connection.network.responses[api_merchant_settled_info] = {
+    id: 9,
+    settleStatus: SettleStatus.refused,
+    params: JSON.stringify(stored),
+  }
   return stored
 }
 
-test('submits an unchanged company application as stored, with its id', async () => {
-  const stored = await storedApplication()
+test('submits the unchanged application of a business as stored, with its id', async () => {
+  const stored = await mockStoredApplication()
   const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
-  expect(sentApplications()).toEqual([{ ...stored, supplierId: '301', id: 9 }])
+  expect(sentApplications()).toEqual([{ ...stored, supplierId: String(supplierId), id: 9 }])
 })
 
-test('the application of an individual contains no business licence data', async () => {
-  const { settlement, attachFile, bizContent } = await storedApplication()
+test('after switching from business to individual, the application contains no licence data', async () => {
+  const { settlement, attachFile, bizContent } = await mockStoredApplication()
   const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   await page.press('下一步')
   await page.press('个人')
@@ -50,9 +55,13 @@ test('the application of an individual contains no business licence data', async
   const fieldsWithoutLicence = Object.entries(settlement).filter(
     ([name]) => !licenceTextFields.some((it) => it === name),
   )
-  expect(application?.settlement).toEqual({ ...Object.fromEntries(fieldsWithoutLicence), haveLicenseNo: 2 })
+  expect(application?.settlement).toEqual({
+    ...Object.fromEntries(fieldsWithoutLicence),
+    haveLicenseNo: QualificationType.person,
+  })
   const { legalPersonidPositivePic, legalPersonidOppositePic, bankPic } = attachFile
   expect(application?.attachFile).toEqual({ legalPersonidPositivePic, legalPersonidOppositePic, bankPic })
+  // Individuals get another business category.
   expect(application?.bizContent).not.toEqual(bizContent)
 })
 
@@ -66,13 +75,13 @@ test('submits an application only once after a double tap and a dropped response
   expect(activePage.value?.route).not.toBe('supplier/settleForm/index')
 })
 
-test('offers a retry instead of an empty form when a list fails to load', async () => {
+test('offers a retry instead of an empty form when the regions fail to load', async () => {
   connection.network.responses[api_lakala_area] = new Response('', { status: 504 })
   const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   expect(page.app.find('.page:not(.covered) input').exists()).toBe(false)
   delete connection.network.responses[api_lakala_area]
   await page.press('重试')
-  expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe('林森')
+  expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe(SELLER.name)
 })
 
 test('changing the province clears the bank; without cities, banks are searched in the whole province', async () => {
@@ -84,7 +93,8 @@ test('changing the province clears the bank; without cities, banks are searched 
   await page.press('确定修改并提交审核')
   expect(sentApplications()).toEqual([])
   await page.press(/开户银行/)
-  expect(connection.requestsTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: '2001', platformId: '11' })
+  const hongKongCode = '2001'
+  expect(connection.requestsTo(api_lakala_bank)[0]?.fields).toMatchObject({ parent: hongKongCode, platformId: '11' })
   await page.press(/招商银行.*营业部/)
   expect(page.readText()).toContain('招商银行香港')
 })

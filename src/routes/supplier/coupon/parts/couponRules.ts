@@ -4,31 +4,35 @@ import type { EarningsRecord, ExemptCoupon, FeeBreakdown } from '@/types/earning
 import { fromJson } from '@/utils/json'
 import { toCents } from '@/utils/money'
 
-const feesOf = (record?: EarningsRecord) => fromJson<FeeBreakdown>(record?.serviceCharge) ?? {}
-const waivedFees = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(waivedFee)
+const parseFees = (earningsRecord?: EarningsRecord) => fromJson<FeeBreakdown>(earningsRecord?.serviceCharge) ?? {}
+const feesWaivedBy = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(waivedFee)
 
 /**
- * Returns the reason why a coupon can't be added to the chosen ones. For a coupon that waives several fees, one
- * applicable fee is enough.
+ * Returns the message why a coupon can't be used with the chosen ones, or undefined if it can. At least one of the fees
+ * that it waives must apply to the order, and no chosen coupon may waive one of them.
  */
 export function couponProblem(
   coupon: ExemptCoupon,
-  chosen: ExemptCoupon[],
-  record?: EarningsRecord,
+  chosenCoupons: ExemptCoupon[],
+  earningsRecord?: EarningsRecord,
 ): string | undefined {
-  const fees = feesOf(record)
-  if (!waivedFees(coupon).some((fee) => toCents(fees[fee]) > 0)) return '无此手续费可免除'
-  const alreadyWaived = chosen.flatMap(waivedFees)
-  return waivedFees(coupon).some((fee) => alreadyWaived.includes(fee)) ? '同类型券一次只可使用一张' : undefined
+  const fees = parseFees(earningsRecord)
+  if (!feesWaivedBy(coupon).some((fee) => toCents(fees[fee]) > 0)) return '无此手续费可免除'
+  const alreadyWaived = chosenCoupons.flatMap(feesWaivedBy)
+  return feesWaivedBy(coupon).some((fee) => alreadyWaived.includes(fee)) ? '同类型券一次只可使用一张' : undefined
 }
 
-/** Returns the amounts that the chosen coupons waive, in cents. */
-export function calculateWaivedAmounts(chosen: ExemptCoupon[], record?: EarningsRecord): Record<WaivableFee, number> {
-  const [fees, waivedNames] = [feesOf(record), chosen.flatMap(waivedFees)]
-  const amount = (fee: WaivableFee) => (waivedNames.includes(fee) ? Math.max(0, toCents(fees[fee])) : 0)
+/** Returns the amount that the chosen coupons waive of each fee, in cents. */
+export function calculateWaivedAmounts(
+  chosenCoupons: ExemptCoupon[],
+  earningsRecord?: EarningsRecord,
+): Record<WaivableFee, number> {
+  const fees = parseFees(earningsRecord)
+  const waivedFees = chosenCoupons.flatMap(feesWaivedBy)
+  const waivedAmount = (fee: WaivableFee) => (waivedFees.includes(fee) ? Math.max(0, toCents(fees[fee])) : 0)
   return {
-    serviceCharge: amount('serviceCharge'),
-    defectsAndVersionsMoney: amount('defectsAndVersionsMoney'),
-    authenticityMoney: amount('authenticityMoney'),
+    serviceCharge: waivedAmount('serviceCharge'),
+    defectsAndVersionsMoney: waivedAmount('defectsAndVersionsMoney'),
+    authenticityMoney: waivedAmount('authenticityMoney'),
   }
 }

@@ -11,7 +11,7 @@ export const parcelAmounts = (order: Order): LabelledAmount[] => [
   ...nonZeroAmount('线下余额扣除', order.offlinePaymentMoney, '-'),
 ]
 
-/** Amount due after deducting the balances listed above. */
+/** Unlike `orderTotal`, leaves out what the buyer has paid from balances. */
 export const parcelTotal = (order: Order): LabelledAmount => ({
   ...orderTotal(order),
   text: formatMoney(order.payMoney),

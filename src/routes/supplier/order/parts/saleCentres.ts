@@ -1,4 +1,7 @@
-/** Tabs of the seller's order list: orders and their parcels by status, and after-sales requests. */
+/**
+ * Tabs of the seller's order list, in two groups called "centres": one for orders and their parcels, one for after-sales
+ * requests.
+ */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
@@ -14,7 +17,10 @@ const soldOrderCard = (order: Order): OrderCard => ({
   link: { to: 'supplier/orderDet/orderDet', query: { id: order.id, code: order.code } },
 })
 
-const parcelStates: Record<number, string> = { [ShipmentState.onItsWay]: '待签收', [ShipmentState.signedFor]: '已签收' }
+const parcelStatusTexts: Record<number, string> = {
+  [ShipmentState.onItsWay]: '待签收',
+  [ShipmentState.signedFor]: '已签收',
+}
 
 /** Parcels that go through the appraisal centre have a page of their own. */
 const soldParcelCard = (parcel: SoldParcel): OrderCard => ({
@@ -23,10 +29,10 @@ const soldParcelCard = (parcel: SoldParcel): OrderCard => ({
     Number(parcel.genre) === APPRAISAL_GENRE
       ? { to: 'supplier/deliverDet/index', query: { id: parcel.orderId, deliverId: parcel.id } }
       : { to: 'supplier/orderDet/orderDet', query: { id: parcel.orderId } },
-  status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStates[parcel.state] ?? '完成'),
+  status: parcel.state === ShipmentState.notShipped ? undefined : (parcelStatusTexts[parcel.state] ?? '完成'),
   parcelToShip: parcel.state === ShipmentState.notShipped ? parcel : undefined,
 })
-/** The seller has already shipped this parcel to the appraisal centre, so its shipping deadline is hidden. */
+/** Card for a parcel at the appraisal centre. The seller has already shipped it, so its shipping deadline is hidden. */
 const appraisedParcelCard = (parcel: SoldParcel): OrderCard => {
   const card = soldParcelCard({ ...parcel, genre: APPRAISAL_GENRE })
   const goods = card.goods.map((it) => ({ ...it, shippingDeadline: undefined }))
@@ -38,7 +44,7 @@ const afterSalesCard = (refund: OrderRefund): OrderCard => ({
 })
 
 interface SaleTab extends Tab {
-  /** Type of the unread notices that put a badge on the tab. */
+  /** The tab has a red dot while there are unread notices of this type. */
   noticeType?: number
 }
 
@@ -71,8 +77,8 @@ const afterSalesTab = (name: string, refundStates?: number, noticeType?: number)
     toCards(await call('GET', orderRefund_sell_page, { ...pageFields, refundStates }), afterSalesCard),
 })
 
-/** Status codes of the after-sales tabs. The buyer's list uses different ones. */
-const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
+/** Values of the request field `refundStates`. The buyer's list uses different ones. */
+const AfterSalesTabCode = { inProgress: 1, failed: 2, completed: 3 } as const
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
@@ -92,9 +98,9 @@ export const saleCentres: { name: string; tabs: SaleTab[] }[] = [
     name: '售后中心',
     tabs: [
       afterSalesTab('全部'),
-      afterSalesTab('售后中', UNDER_WAY, saleInAfterSales),
-      afterSalesTab('售后失败', FAILED),
-      afterSalesTab('售后完成', COMPLETED),
+      afterSalesTab('售后中', AfterSalesTabCode.inProgress, saleInAfterSales),
+      afterSalesTab('售后失败', AfterSalesTabCode.failed),
+      afterSalesTab('售后完成', AfterSalesTabCode.completed),
     ],
   },
 ]

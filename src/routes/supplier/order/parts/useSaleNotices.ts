@@ -3,7 +3,7 @@ import { call } from '@/kit/http'
 import { fabulous_auditCount, fabulous_auditUpdateIsSee } from '@/types/endpoints'
 import { saleCentres } from './saleCentres'
 
-/** Unread notices by section and tab of the seller's order list. */
+/** Shows which tabs of the seller's order list have unread notices. A "centre" is a group of tabs. */
 export function useSaleNotices() {
   const types = saleCentres.flatMap(({ tabs }) => tabs.flatMap(({ noticeType }) => noticeType ?? [])).join(',')
   const counts = useResource(() => call('GET', fabulous_auditCount, { types }), [])
@@ -12,10 +12,10 @@ export function useSaleNotices() {
 
   return {
     unreadCentres: () => saleCentres.map(({ tabs }) => tabs.some(hasUnread)),
-    unreadTabs: (centre: number) => saleCentres[centre]!.tabs.map(hasUnread),
-    /** Marks a tab as seen and reloads the counts of all tabs. */
-    async markSeen(centre: number, tab: number) {
-      const { noticeType } = saleCentres[centre]!.tabs[tab]!
+    unreadTabs: (centreIndex: number) => saleCentres[centreIndex]!.tabs.map(hasUnread),
+    /** Marks the notices of a tab as read and reloads the counts of all tabs. */
+    async markTabRead(centreIndex: number, tabIndex: number) {
+      const { noticeType } = saleCentres[centreIndex]!.tabs[tabIndex]!
       if (noticeType !== undefined) await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
       await counts.load()
     },

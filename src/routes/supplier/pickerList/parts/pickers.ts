@@ -7,8 +7,9 @@ import type { CodeNode } from '@/types/region'
 export interface PickerRow {
   code: Id
   name: string
-  isChosen: boolean
-  /** Form fields that the selection sets. */
+  /** Whether the form contains this row's code. */
+  isCurrentValue: boolean
+  /** Form fields that are set when the user selects the row. */
   formFields: Partial<SettlementFormFields>
 }
 type Form = Partial<SettlementFormFields>
@@ -17,41 +18,42 @@ interface Picker {
   title: string
   /** The server filters the list by the search text; otherwise the page does. */
   isSearchedByServer?: true
-  loadRows: (form: Form, text: string) => Promise<Outcome<PickerRow[]>>
+  loadRows: (form: Form, searchText: string) => Promise<Outcome<PickerRow[]>>
 }
 
 const isSameId = (one?: Id, other?: Id) => one !== undefined && String(one) === String(other)
-/** A branch belongs to a region, so changing the region clears it. */
+/** Clears the selected branch, which belongs to the previous region. */
 const emptyBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
-async function loadAreas(rowsIn: (provinces: CodeNode[]) => PickerRow[]): Promise<Outcome<PickerRow[]>> {
+/** Loads the bank's provinces, which contain their cities, and converts them to rows. */
+async function loadRegionRows(toRows: (provinces: CodeNode[]) => PickerRow[]): Promise<Outcome<PickerRow[]>> {
   const response = await call('GET', api_lakala_bank_area)
-  return response.ok ? { ok: true, data: rowsIn(response.data ?? []) } : response
+  return response.ok ? { ok: true, data: toRows(response.data ?? []) } : response
 }
 
 export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
   province: {
     title: '选择银行所在省份',
     loadRows: ({ cardIds = [] }) =>
-      loadAreas((provinces) =>
+      loadRegionRows((provinces) =>
         provinces.map(({ code, name, children = [] }) => ({
           code,
           name,
-          isChosen: isSameId(cardIds[0], code),
+          isCurrentValue: isSameId(cardIds[0], code),
           formFields: { cardAddress: [name], cardIds: [code], isShowCity: children.length > 0, ...emptyBranch },
         })),
       ),
   },
   city: {
     title: '选择银行所在地区',
-    loadRows: ({ cardIds: [province, city] = [], cardAddress: [provinceName = ''] = [] }) =>
-      loadAreas((provinces) => {
-        const cities = provinces.find(({ code }) => isSameId(province, code))?.children ?? []
+    loadRows: ({ cardIds: [provinceCode, cityCode] = [], cardAddress: [provinceName = ''] = [] }) =>
+      loadRegionRows((provinces) => {
+        const cities = provinces.find(({ code }) => isSameId(provinceCode, code))?.children ?? []
         return cities.map(({ code, name }) => ({
           code,
           name,
-          isChosen: isSameId(city, code),
-          formFields: { cardAddress: [provinceName, name], cardIds: [province!, code], ...emptyBranch },
+          isCurrentValue: isSameId(cityCode, code),
+          formFields: { cardAddress: [provinceName, name], cardIds: [provinceCode!, code], ...emptyBranch },
         }))
       }),
   },
@@ -59,7 +61,7 @@ export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
     title: '开户银行',
     isSearchedByServer: true,
     async loadRows({ cardIds = [], settleAuthId, bankCode }, bankName) {
-      // A province without cities contains the branches itself.
+      // Branches belong to a city, or to a province without cities.
       const response = await call('GET', api_lakala_bank, {
         parent: cardIds.at(-1),
         platformId: settleAuthId,
@@ -69,7 +71,7 @@ export const pickers: Record<'province' | 'city' | 'bank', Picker> = {
       const rows = (response.data ?? []).map(({ branchBankNo: code, branchBankName: name, clearNo: clearingCode }) => ({
         code,
         name,
-        isChosen: isSameId(bankCode, code),
+        isCurrentValue: isSameId(bankCode, code),
         formFields: { bankName: name, bankCode: code, clearingCode },
       }))
       return { ok: true, data: rows }

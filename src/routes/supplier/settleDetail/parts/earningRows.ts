@@ -5,12 +5,12 @@ import { RefundState } from '@/types/refund'
 import { fromJson } from '@/utils/json'
 import { toCents, formatMoney, sumInCents, formatCents } from '@/utils/money'
 
-/** Labels of orders that ended without earnings. */
-const endings: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
-export const endLabel = ({ orderState }: EarningsRecord) => endings[orderState]
+/** Labels of orders without earnings. Refunded orders have a `RefundState` as `orderState`. */
+const closedOrderLabels: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
+export const closedOrderLabel = ({ orderState }: EarningsRecord) => closedOrderLabels[orderState]
 
-export const feesOf = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
-/** Returns the fees that coupons can waive, in cents. */
+const parseFees = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
+/** Returns the total of the fees that coupons can waive, in cents. */
 const waivableTotal = (fees: FeeBreakdown) =>
   sumInCents(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
 
@@ -23,12 +23,14 @@ export const canWaiveFees = (record: EarningsRecord) =>
 
 interface FeeRow {
   label: string
+  /** Amount with its sign. Absent in headings. */
   text?: string
   isHeading?: boolean
 }
 
+/** Returns how the expected earnings are calculated: price, shipping, fees and refunds. */
 export function feeRows(record: EarningsRecord): FeeRow[] {
-  const fees = feesOf(record)
+  const fees = parseFees(record)
   const rowIfPositive = (label: string, amount: FeeBreakdown[keyof FeeBreakdown], sign: string) =>
     toCents(amount) > 0 ? [{ label, text: `${sign}￥${formatMoney(amount)}` }] : []
   const postage = Math.abs(Number(fees.postMoney ?? 0))

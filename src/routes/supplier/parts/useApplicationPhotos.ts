@@ -2,16 +2,16 @@ import { useDocumentPhoto } from '@/forms/documentPhoto'
 import { usePictures } from '@/forms/formPictures'
 import { parseDocumentDate, recogniseBankCard, recogniseIdCard, recogniseLicence } from '@/forms/recognition'
 import { type ApplicationImage, QualificationType, type SettleApplication } from '@/types/onboarding'
-import type { Files, SettleForm } from './application'
+import type { PhotoUrls, SettleFormValues } from './application'
 
 /** Expiry date of documents that don't expire. */
 const NO_EXPIRY = '9999-12-31'
 const NOT_RECOGNISED = '未能识别照片，请手动填写'
 const loadingText = '证件识别中'
 
-/** Photographed documents of an application, which fill form fields by text recognition. */
-export function useSettlePapers(form: SettleForm) {
-  const papers = {
+/** Photos of an application: the seller's documents, whose text fills form fields, and the business premises. */
+export function useApplicationPhotos(form: SettleFormValues) {
+  const photos = {
     legalPersonidPositivePic: useDocumentPhoto(
       form,
       async (photoUrl) => {
@@ -32,8 +32,8 @@ export function useSettlePapers(form: SettleForm) {
       async (photoUrl) => {
         const wordsOf = await recogniseIdCard(photoUrl, 'back')
         const legalCertIdExpires = parseDocumentDate(wordsOf('失效日期'), NO_EXPIRY)
-        const start = legalCertIdExpires && parseDocumentDate(wordsOf('签发日期'), NO_EXPIRY)
-        return { legalCertIdExpires, legalCertStartExpires: start }
+        const legalCertStartExpires = legalCertIdExpires && parseDocumentDate(wordsOf('签发日期'), NO_EXPIRY)
+        return { legalCertIdExpires, legalCertStartExpires }
       },
       {
         loadingText,
@@ -62,21 +62,27 @@ export function useSettlePapers(form: SettleForm) {
     merchantPhoto: useDocumentPhoto(form),
     shopInner: useDocumentPhoto(form),
   }
-  const names = Object.keys(papers) as ApplicationImage[]
+  const photoNames = Object.keys(photos) as ApplicationImage[]
   /** Photos of the signed agreement, up to three pages. */
   const agreement = usePictures(3, { maxPerSelection: 1 })
 
   function restore({ attachFile = {}, settlement }: Partial<SettleApplication>) {
     const hasLicence = Number(settlement?.haveLicenseNo) === QualificationType.licensed
-    for (const name of names) papers[name].restore(attachFile[name])
+    for (const name of photoNames) photos[name].restore(attachFile[name])
     agreement.restore((hasLicence && attachFile.agreeProtocol?.split(',')) || [])
   }
-  const files = () =>
+  const photoUrls = () =>
     ({
-      ...Object.fromEntries(names.map((name) => [name, papers[name].url])),
+      ...Object.fromEntries(photoNames.map((name) => [name, photos[name].url])),
       agreeProtocol: agreement.list.flatMap((it) => it.url ?? []).join(','),
-    }) as Files
+    }) as PhotoUrls
 
-  return { ...papers, agreement, restore, files, isUploading: () => names.some((name) => papers[name].isUploading) }
+  return {
+    ...photos,
+    agreement,
+    restore,
+    photoUrls,
+    isUploading: () => photoNames.some((name) => photos[name].isUploading),
+  }
 }
-export type SettlePapers = ReturnType<typeof useSettlePapers>
+export type ApplicationPhotos = ReturnType<typeof useApplicationPhotos>
