@@ -6,10 +6,10 @@ import type { World } from './world'
 import { SIGN_IN_REQUIRED, ApiError, INVALID_TOKEN } from './apiError'
 
 /** Names of the request's fields; for a union type, those of all its members. */
-type FieldName<Sent> = Sent extends unknown ? keyof Sent & string : never
+type FieldName<RequestFields> = RequestFields extends unknown ? keyof RequestFields & string : never
 
 /** A request as the handlers see it, with the fields of its path, query and form or JSON body merged. */
-export class ApiRequest<Sent extends object = UntypedFields> {
+export class ApiRequest<RequestFields extends object = UntypedFields> {
   constructor(
     readonly world: World,
     readonly user: Account | undefined,
@@ -18,21 +18,21 @@ export class ApiRequest<Sent extends object = UntypedFields> {
   ) {}
 
   /** A field as text; an empty string if it is absent. */
-  text(name: FieldName<Sent>): string {
+  text(name: FieldName<RequestFields>): string {
     const value = this.fields[name]
     if (value === null || value === undefined) return ''
     return typeof value === 'object' ? JSON.stringify(value) : String(value as string | number | boolean)
   }
-  number(name: FieldName<Sent>, fallback = 0): number {
+  number(name: FieldName<RequestFields>, fallback = 0): number {
     const text = this.text(name)
     const value = Number(text)
     return text && Number.isFinite(value) ? value : fallback
   }
-  flag(name: FieldName<Sent>): Flag {
+  flag(name: FieldName<RequestFields>): Flag {
     return this.number(name) === 1 ? 1 : 0
   }
   /** A field that contains JSON, either serialized or already parsed. */
-  json<Value>(name: FieldName<Sent>): Value | undefined {
+  json<Value>(name: FieldName<RequestFields>): Value | undefined {
     const value = this.fields[name]
     if (typeof value !== 'string') return value as Value | undefined
     try {
@@ -42,8 +42,8 @@ export class ApiRequest<Sent extends object = UntypedFields> {
     }
   }
   /** All fields, for payloads that are stored unchanged. */
-  all = (): UntypedFields => ({ ...this.fields })
-  file(name: FieldName<Sent>): File | undefined {
+  allFields = (): UntypedFields => ({ ...this.fields })
+  file(name: FieldName<RequestFields>): File | undefined {
     const value = this.fields[name]
     return value instanceof File ? value : undefined
   }
@@ -69,30 +69,32 @@ async function readFields(c: Context): Promise<UntypedFields> {
   return { ...query, ...body }
 }
 
-type Handler<Answer, Sent extends object> = (request: ApiRequest<Sent>) => Answer | null | Promise<Answer | null>
+type Handler<Data, RequestFields extends object> = (
+  request: ApiRequest<RequestFields>,
+) => Data | null | Promise<Data | null>
 
 /** Returns functions that register the handler of an endpoint. Each endpoint can have only one. */
 export function createEndpoints(app: Hono, world: World) {
-  const registered = new Set<string>()
+  const registeredEndpoints = new Set<string>()
   const register =
     (method: string) =>
-    <Answer, Sent extends object = UntypedFields>(
-      path: Endpoint<Answer, Sent>,
-      handler: NoInfer<Handler<Answer, Sent>>,
+    <Data, RequestFields extends object = UntypedFields>(
+      path: Endpoint<Data, RequestFields>,
+      handler: NoInfer<Handler<Data, RequestFields>>,
     ) => {
       const endpoint = `${method} ${path}`
-      if (registered.has(endpoint)) throw new Error(`${endpoint} already has a handler`)
-      registered.add(endpoint)
+      if (registeredEndpoints.has(endpoint)) throw new Error(`${endpoint} already has a handler`)
+      registeredEndpoints.add(endpoint)
       // Some endpoint paths include a query with an API version; the router matches the path only.
       app.on(method, path.split('?')[0]!, async (c) => {
         // Responses contain personal and health data, which the browser must not cache.
         c.header('Cache-Control', 'no-store')
         try {
-          world.scheduler.runDue()
+          world.scheduler.runDueActions()
           const token = c.req.header('authorityToken') ?? ''
           const { isValid, account } = world.accounts.byToken(token)
           if (!isValid) throw new ApiError('登录已过期', INVALID_TOKEN)
-          const data = await handler(new ApiRequest<Sent>(world, account, token, await readFields(c)))
+          const data = await handler(new ApiRequest<RequestFields>(world, account, token, await readFields(c)))
           return c.json({ code: 0, msg: '', data })
         } catch (error) {
           if (!(error instanceof ApiError)) throw error

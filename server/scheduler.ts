@@ -9,7 +9,7 @@ export class Scheduler {
     this.actions.push({ at: Date.now() + seconds * 1000, run })
   }
 
-  runDue() {
+  runDueActions() {
     const now = Date.now()
     const due = this.actions.filter(({ at }) => at <= now).sort((a, b) => a.at - b.at)
     if (due.length === 0) return

@@ -9,7 +9,7 @@ const SERVER_PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
  * Handles requests to the server's paths. Calls `load` for every request, because the app module may have been
  * reloaded.
  */
-function middleware(load: () => Promise<ServerModule>): Connect.NextHandleFunction {
+function serverMiddleware(load: () => Promise<ServerModule>): Connect.NextHandleFunction {
   return (request, response, next) => {
     if (!SERVER_PATHS.test(request.url ?? '')) return next()
     load()
@@ -35,13 +35,13 @@ export function standInServer(): Plugin {
     name: 'stand-in-server',
     async configureServer(vite) {
       const load = () => vite.ssrLoadModule('/server/app.ts') as Promise<ServerModule>
-      vite.middlewares.use(middleware(load))
+      vite.middlewares.use(serverMiddleware(load))
       if (!process.env.VITEST) await addStartupHints(vite, load)
     },
     async configurePreviewServer(vite) {
       const { module } = await runnerImport<ServerModule>('./server/app.ts')
       const load = async () => module
-      vite.middlewares.use(middleware(load))
+      vite.middlewares.use(serverMiddleware(load))
       await addStartupHints(vite, load)
     },
   }

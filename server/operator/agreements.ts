@@ -42,7 +42,7 @@ export const privacyPolicy = articleHtml(`
 对本政策有疑问，请拨打客服电话 400-000-0000。
 `)
 
-export const about = articleHtml(`
+export const aboutText = articleHtml(`
 为唱片爱好者而做：一起整理唱片目录，分享听感，买到喜欢的版本。
 # 唱片库
 从首版到最新的再版，每一个版本都有自己的页面：发行年份、压片厂、编号和真实成交价。
@@ -80,14 +80,14 @@ export const purchaseAgreement = articleHtml(`
 `)
 
 /** Converts lines such as "NM：近乎全新" to an HTML table with the columns grade and meaning. */
-function grades(title: string, text: string): string {
+function gradeTable(title: string, text: string): string {
   const rows = text.trim().split('\n')
   const cells = rows.map((row) => row.split('：').map((words) => `<td>${words}</td>`))
   return `<h3>${title}</h3><table>${cells.map((row) => `<tr>${row.join('')}</tr>`).join('')}</table>`
 }
 
 export const gradingRules = {
-  record_score_rules: grades(
+  record_score_rules: gradeTable(
     '唱片评级',
     `
 M：全新未拆封。
@@ -97,7 +97,7 @@ VG：有可见划痕，安静的段落可能听到轻微底噪。
 G+ 及以下：底噪明显，但不跳针。
 `,
   ),
-  record_scoring_rules: grades(
+  record_scoring_rules: gradeTable(
     '外套评级',
     `
 M：全新。
@@ -116,14 +116,14 @@ export const pointsRules = articleHtml(`
 积分可以在积分商城兑换周边与优惠券。积分自获得之日起一年内有效。
 `)
 
-export const productFoot = articleHtml(`
+export const productFooter = articleHtml(`
 # 关于包装
 唱片与封套分开装袋，外层为加厚瓦楞纸盒，四角有护边。
 # 关于售后
 签收后七天内，未拆封商品可以退换；播放有跳针等质量问题，请附上视频联系客服。
 `)
 
-export const groupTexts = {
+export const communityGroupTexts = {
   OPEN_GROUP: articleHtml(`
 # 如何开团
 选择一件支持社区团购的商品，设置自提点和截止时间，把链接发给邻居。人数达到后统一发货到自提点。

@@ -7,13 +7,13 @@ import { contentArticles, type StoredArticle } from './articles'
 import { specials } from './specials'
 
 /** `type` sent when an article is visited. */
-const ARTICLE_VISIT = 2
-const READ_ARTICLE = 'read article'
+const ARTICLE_VISIT_TYPE = 2
+const ARTICLE_READ_MARK = 'read article'
 
 const toArticleResponse = ({ world: { marks } }: ApiRequest, article: StoredArticle) => ({
   ...article,
   code: undefined,
-  browse: article.browse + marks.count(READ_ARTICLE, article.id as number),
+  browse: article.browse + marks.count(ARTICLE_READ_MARK, article.id as number),
 })
 
 function toSpecialResponse({ id, title, bannerGroupId }: (typeof specials)[number]): SpecialTopic {
@@ -44,8 +44,8 @@ export function articleRoutes({ get, post }: Endpoints) {
   // Visits without a signed-in user are accepted but not counted.
   post(browse_save, (request) => {
     const { user, world } = request
-    if (user && request.number('type') === ARTICLE_VISIT)
-      world.marks.add(READ_ARTICLE, request.number('bindId'), user.id)
+    if (user && request.number('type') === ARTICLE_VISIT_TYPE)
+      world.marks.add(ARTICLE_READ_MARK, request.number('bindId'), user.id)
     return null
   })
 }

@@ -4,7 +4,7 @@ import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import { articleHtml } from '../../src/utils/plainArticle'
 
 /** Code by which the home tab requests the platform rules. */
-const RULES = 'djgzzn'
+const RULES_CODE = 'djgzzn'
 
 interface SampleArticle {
   code?: string
@@ -53,7 +53,7 @@ const articles: SampleArticle[] = [
       const pic =
         index % 5 === 4 ? undefined : `/pictures/photo/${PHOTO_KINDS[index % PHOTO_KINDS.length]}-${400 + index}.svg`
       return {
-        code: RULES,
+        code: RULES_CODE,
         title,
         daysAgo: 0.02 + index * 6,
         pic,

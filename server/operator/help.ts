@@ -44,7 +44,7 @@ export const helpTexts: (HelpItem & HelpText)[] = questions.map(([name, answer],
 }))
 
 /** Texts that are in no list; the app requests them by code. */
-export const codedTexts: HelpText[] = [
+export const unlistedTexts: HelpText[] = [
   {
     code: 'txjsgz',
     title: '提现与结算规则',

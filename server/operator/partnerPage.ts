@@ -4,7 +4,7 @@ import { html } from 'hono/html'
 type Html = ReturnType<typeof html>
 
 /** Page of an external partner; its design differs from the app's on purpose. */
-export const showPartnerPage = (c: Context, title: string, content: Html) =>
+export const renderPartnerPage = (c: Context, title: string, content: Html) =>
   c.html(
     html`<!doctype html>
       <html lang="zh-CN">

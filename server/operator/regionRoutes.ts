@@ -5,10 +5,10 @@ import type { Endpoints } from '../endpoints'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
 
-const nodesOf = (areas: Area[]): RegionNode[] =>
-  areas.map(({ text, value, children = [] }) => ({ label: text, value, nodes: nodesOf(children) }))
+const toRegionNodes = (areas: Area[]): RegionNode[] =>
+  areas.map(({ text, value, children = [] }) => ({ label: text, value, nodes: toRegionNodes(children) }))
 
-const regions = nodesOf(useCascaderAreaData())
+const regions = toRegionNodes(useCascaderAreaData())
 
 export function regionRoutes({ get }: Endpoints) {
   get(area_list, () => regions)

@@ -3,12 +3,12 @@ import { about_as, config_get, form_message, params_value, protocol, upload_file
 import type { Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { userAgreement } from './agreements'
-import { aboutRecord, individualSettings, serverConfig } from './settings'
+import { aboutOperator, individualSettings, serverConfig } from './settings'
 
 /** Endpoints for app-wide settings, messages to the operator and uploads. */
 export function settingRoutes({ get, post }: Endpoints) {
   get(config_get, () => serverConfig)
-  get(about_as, () => aboutRecord)
+  get(about_as, () => aboutOperator)
   get(protocol, () => userAgreement)
   get(params_value, (request) => individualSettings[request.text('type')] ?? '')
 

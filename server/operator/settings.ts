@@ -1,11 +1,11 @@
 import type { AboutShop, ServerConfig } from '../../src/types/config'
 import {
-  about,
+  aboutText,
   gradingRules,
-  groupTexts,
+  communityGroupTexts,
   pointsRules,
   privacyPolicy,
-  productFoot,
+  productFooter,
   purchaseAgreement,
   tradingRules,
 } from './agreements'
@@ -33,7 +33,7 @@ export const serverConfig: ServerConfig = {
   o2o_service_guarantee: '到店自提;现场试听',
   timely_close: 1,
   Product_Sort_ico: 0,
-  'Product_Foot-Diy': productFoot,
+  'Product_Foot-Diy': productFooter,
 
   // Checkout and orders
   ...tradingRules,
@@ -70,7 +70,7 @@ export const serverConfig: ServerConfig = {
   shop_config: '{"displayStyle":"1","lineNumber":"2"}',
   CONFIG_WITHDRAW_Min: 10,
   withdraw_wechat_small: 0,
-  ...groupTexts,
+  ...communityGroupTexts,
 
   prescription_disease: 0,
 }
@@ -82,10 +82,10 @@ export const individualSettings: Record<string, string> = {
   refund_explain_desc: '请说明商品的具体问题，并附上封套与盘面的照片，客服会在一个工作日内处理。',
 }
 
-export const aboutRecord: AboutShop = {
+export const aboutOperator: AboutShop = {
   logo: '/pictures/static/logo.png',
   name: 'Varnolo',
   hotLine: HOTLINE,
-  aboutAs: about,
+  aboutAs: aboutText,
   recordNumber: '示例备案号 00000000',
 }

@@ -1,12 +1,12 @@
 import type { Hono } from 'hono'
 import { html } from 'hono/html'
-import { showPartnerPage } from './partnerPage'
+import { renderPartnerPage } from './partnerPage'
 
 /** Stand-in for the external store management page. The app opens it either directly or with a pick-up code. */
 export function storePageRoutes(app: Hono) {
   app.get('/partner/store', (c) => {
     const code = c.req.query('orderId')
-    return showPartnerPage(c, '门店管理', code ? pickupPage(code) : searchForm)
+    return renderPartnerPage(c, '门店管理', code ? pickupPage(code) : searchForm)
   })
 }
 

@@ -1,7 +1,7 @@
 import type { Hono } from 'hono'
 import { html } from 'hono/html'
 import { formatCents } from '../../src/utils/money'
-import { showPartnerPage } from '../operator/partnerPage'
+import { renderPartnerPage } from '../operator/partnerPage'
 import type { World } from '../world'
 
 /** Simulates the payment provider: its cashier page and the phone's payment sheet. */
@@ -10,8 +10,8 @@ export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
     const { ticket = '', merchant = '' } = c.req.query()
     const debt = payments.findByTicket(ticket)
     return debt
-      ? showPartnerPage(c, '收银台', paymentForm(debt.title, debt.amount, merchant))
-      : showPartnerPage(c, '收银台', message('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
+      ? renderPartnerPage(c, '收银台', paymentForm(debt.title, debt.amount, merchant))
+      : renderPartnerPage(c, '收银台', message('支付已结束', '订单可能已支付或取消，请返回应用查看结果。'))
   })
   // The form has no `action`, so it posts to the current URL, which includes the ticket.
   app.post('/partner/cashier', async (c) => {
@@ -27,8 +27,8 @@ export function cashierRoutes(app: Hono, { payments, scheduler }: World) {
   })
   app.get('/partner/cashier/closed', (c) =>
     c.req.query('paid') === 'true'
-      ? showPartnerPage(c, '支付成功', message('支付成功', '请返回应用查看结果。'))
-      : showPartnerPage(c, '支付已取消', message('支付已取消', '没有扣款，可以返回应用重新支付。')),
+      ? renderPartnerPage(c, '支付成功', message('支付成功', '请返回应用查看结果。'))
+      : renderPartnerPage(c, '支付已取消', message('支付已取消', '没有扣款，可以返回应用重新支付。')),
   )
 
   app.post('/partner/payment-sheet', async (c) => {

@@ -38,7 +38,7 @@ function createVoiceMessage(): Uint8Array<ArrayBuffer> {
 export function messagingRoutes(app: Hono, world: World) {
   /** Returns the consultation that belongs to the signature in the request's header. */
   function findConsultation(c: Context) {
-    world.scheduler.runDue()
+    world.scheduler.runDueActions()
     return world.consultations.bySignature(c.req.header('authorization') ?? '')
   }
   const refuse = (c: Context) => c.json({ error: 'unknown signature' }, 403)

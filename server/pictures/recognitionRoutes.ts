@@ -7,8 +7,8 @@ import { Dice } from '../dice'
 import { dateInDays } from '../time'
 
 const surnames = [...'林沈陈许周吴徐孙何郭']
-const names = ['小满', '知秋', '一帆', '若溪', '景行', '南乔', '星河', '书言']
-const places = ['310101', '330105', '440305', '110108', '510104']
+const givenNames = ['小满', '知秋', '一帆', '若溪', '景行', '南乔', '星河', '书言']
+const regionCodes = ['310101', '330105', '440305', '110108', '510104']
 
 /**
  * Random generator seeded with the picture's content, so that each picture always has the same, individual result.
@@ -30,7 +30,7 @@ const digits = (dice: Dice, count: number) => Array.from({ length: count }, () =
 /** Random identity card number with a valid check digit. */
 function idNumber(dice: Dice): string {
   const birthDate = `${dice.integer(1970, 1999)}${dice.integer(10, 12)}${dice.integer(10, 28)}`
-  const start = dice.pick(places) + birthDate + digits(dice, 3)
+  const start = dice.pick(regionCodes) + birthDate + digits(dice, 3)
   const sum = [...start].reduce((all, digit, at) => all + Number(digit) * (2 ** (17 - at) % 11), 0)
   return start + '10X98765432'[sum % 11]
 }
@@ -38,16 +38,16 @@ function idNumber(dice: Dice): string {
 function idCardFront(dice: Dice): RecognisedIdCard {
   return {
     words_result: {
-      姓名: { words: dice.pick(surnames) + dice.pick(names) },
+      姓名: { words: dice.pick(surnames) + dice.pick(givenNames) },
       公民身份号码: { words: idNumber(dice) },
     },
   }
 }
 function idCardBack(dice: Dice): RecognisedIdCard {
-  const day = (days: number) => dateInDays(days).replaceAll('-', '')
+  const compactDate = (days: number) => dateInDays(days).replaceAll('-', '')
   const ageInDays = dice.integer(100, 3000)
-  const end = dice.withProbability(20) ? '长期' : day(7305 - ageInDays)
-  return { words_result: { 签发日期: { words: day(-ageInDays) }, 失效日期: { words: end } } }
+  const end = dice.withProbability(20) ? '长期' : compactDate(7305 - ageInDays)
+  return { words_result: { 签发日期: { words: compactDate(-ageInDays) }, 失效日期: { words: end } } }
 }
 function bankCard(dice: Dice): RecognisedBankCard {
   const number = `62${digits(dice, 14)}`.replace(/(\d{4})(?=\d)/g, '$1 ')
@@ -56,16 +56,16 @@ function bankCard(dice: Dice): RecognisedBankCard {
 
 const chineseDate = (date: string) => date.replace(/^(\d+)-0?(\d+)-0?(\d+)$/, '$1年$2月$3日')
 function licence(dice: Dice): RecognisedLicence {
-  const age = dice.integer(100, 3000)
-  const end = dice.withProbability(50) ? '长期' : chineseDate(dateInDays(7305 - age))
+  const ageInDays = dice.integer(100, 3000)
+  const end = dice.withProbability(50) ? '长期' : chineseDate(dateInDays(7305 - ageInDays))
   return {
     words_result: {
       社会信用代码: { words: `92330105MA2K${digits(dice, 6)}` },
-      法人: { words: dice.pick(surnames) + dice.pick(names) },
+      法人: { words: dice.pick(surnames) + dice.pick(givenNames) },
       经营范围: { words: '唱片、音像制品与图书的零售；二手唱片寄售' },
       有效期: { words: end },
-      有效期起始日期: { words: dice.withProbability(50) ? '无' : chineseDate(dateInDays(-age)) },
-      核准日期: { words: chineseDate(dateInDays(-age)) },
+      有效期起始日期: { words: dice.withProbability(50) ? '无' : chineseDate(dateInDays(-ageInDays)) },
+      核准日期: { words: chineseDate(dateInDays(-ageInDays)) },
     },
   }
 }

@@ -43,7 +43,7 @@ const sampleApplication = ({ id, nickName, mobile }: Account): CertificationAppl
   state: passed,
 })
 
-function roleOf(request: ApiRequest<{ type: unknown }>) {
+function readRole(request: ApiRequest<{ type: unknown }>) {
   const account = request.requireUser()
   const type = request.number('type')
   const badge = badges[type]
@@ -54,19 +54,19 @@ function roleOf(request: ApiRequest<{ type: unknown }>) {
 /** Endpoints for certifying artists, publishers and shops. */
 export function certificationRoutes({ get, post }: Endpoints) {
   get(authentication_info, (request) => {
-    const { account, badge, key } = roleOf(request)
+    const { account, badge, key } = readRole(request)
     const isCertified = account.authenticationMsg?.[badge] === 1
     return request.world.certifications.get(key) ?? (isCertified ? sampleApplication(account) : null)
   })
   post(authentication_save, (request) => {
-    const { account, badge, key } = roleOf(request)
+    const { account, badge, key } = readRole(request)
     const { certifications, scheduler } = request.world
     const state = Number(certifications.get(key)?.state)
     if (state === waiting || state === passed) throw new ApiError('认证已提交，请勿重复申请')
-    const submitted = Object.fromEntries(
+    const submittedFields = Object.fromEntries(
       formFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : [])),
     )
-    const application: CertificationApplication = { ...submitted, id: account.id * 10 + request.number('type') }
+    const application: CertificationApplication = { ...submittedFields, id: account.id * 10 + request.number('type') }
     certifications.set(key, { ...application, state: waiting })
     scheduler.later(REVIEW_SECONDS, () => {
       if (isRefusedPhone(application.phone)) {

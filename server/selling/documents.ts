@@ -5,20 +5,20 @@ const documentTexts = {
   agreement: ['开户许可协议', '商户同意由支付机构开立结算账户，并保证所提供的资料真实有效。'],
   attorney: ['结算委托书', '商户委托平台将订单中属于商户的款项分账至其结算账户。'],
 }
-type Name = keyof typeof documentTexts
+type DocumentName = keyof typeof documentTexts
 
-const FOLDER = '/partner/documents'
-export const documentTemplates = Object.fromEntries(
-  Object.keys(documentTexts).map((name) => [name, `${FOLDER}/${name}.pdf`]),
-) as Pick<PartnerTerms, Name>
+const DOCUMENTS_PATH = '/partner/documents'
+export const documentUrls = Object.fromEntries(
+  Object.keys(documentTexts).map((name) => [name, `${DOCUMENTS_PATH}/${name}.pdf`]),
+) as Pick<PartnerTerms, DocumentName>
 
-const hex = (text: string) =>
+const toHex = (text: string) =>
   [...text].map((character) => character.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
 /** Creates a one-page PDF to sign. It uses a font that PDF viewers provide, so that none has to be embedded. */
-function pdf([title, ...lines]: string[]): string {
-  const rows = [...lines, '', '签字：', '日期：'].map((line) => `0 -32 Td <${hex(line)}> Tj`)
-  const drawing = `BT /F 20 Tf 72 740 Td <${hex(title!)}> Tj /F 12 Tf ${rows.join(' ')} ET`
+function createPdf([title, ...lines]: string[]): string {
+  const rows = [...lines, '', '签字：', '日期：'].map((line) => `0 -32 Td <${toHex(line)}> Tj`)
+  const drawing = `BT /F 20 Tf 72 740 Td <${toHex(title!)}> Tj /F 12 Tf ${rows.join(' ')} ET`
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
     '<</Type/Pages/Kids[3 0 R]/Count 1>>',
@@ -39,8 +39,8 @@ function pdf([title, ...lines]: string[]): string {
 }
 
 export function documentRoutes(app: Hono) {
-  app.get(`${FOLDER}/:name{(agreement|attorney)\\.pdf}`, (c) => {
-    const name = c.req.param('name').slice(0, -'.pdf'.length) as Name
-    return c.body(pdf(documentTexts[name]), 200, { 'content-type': 'application/pdf' })
+  app.get(`${DOCUMENTS_PATH}/:name{(agreement|attorney)\\.pdf}`, (c) => {
+    const name = c.req.param('name').slice(0, -'.pdf'.length) as DocumentName
+    return c.body(createPdf(documentTexts[name]), 200, { 'content-type': 'application/pdf' })
   })
 }

@@ -32,7 +32,7 @@ export interface SellerEarning {
   /** Price and shipping minus the fees that no coupon waives. Refunds aren't deducted yet. */
   grossEarnings: number
   /** Part of `grossEarnings` that the seller loses because of refunds. */
-  refunded: number
+  refundDeduction: number
 }
 
 /** For an appraisal, the seller pays the same fees as the buyer. */
@@ -65,10 +65,10 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
   // For refunded goods, the platform also returns its service charge, unless a coupon has waived it.
   const refundedChargeRate = waivedFeeNames.has('serviceCharge') ? 0 : SERVICE_CHARGE_RATE
   const lostEarnings = Math.round(refundedAmount(order) * (1 - refundedChargeRate))
-  const shippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
-  const isSettled = Date.now() - shippedAt > SETTLEMENT_DAYS * DAY_MS
+  const lastShippedAt = Math.max(...order.parcels.map((it) => Number(it.shippedAt ?? 0)))
+  const isSettled = Date.now() - lastShippedAt > SETTLEMENT_DAYS * DAY_MS
   const status = isSettled ? EarningsStatus.settled : EarningsStatus.unsettled
-  return { order, status, fees, waivedFees, grossEarnings, refunded: Math.min(grossEarnings, lostEarnings) }
+  return { order, status, fees, waivedFees, grossEarnings, refundDeduction: Math.min(grossEarnings, lostEarnings) }
 }
 
 const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
@@ -78,28 +78,29 @@ export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
     .filter((order) => order.parcels.some(hasArrived) && remainingParcels(order).every(hasArrived))
     .map((order) => earningOf(world, order))
 
-export const netEarnings = ({ grossEarnings, refunded, order }: SellerEarning) =>
-  order.state === RefundState.refunded ? 0 : grossEarnings - refunded
+export const netEarnings = ({ grossEarnings, refundDeduction, order }: SellerEarning) =>
+  order.state === RefundState.refunded ? 0 : grossEarnings - refundDeduction
 
 /** Whether the seller can use coupons for an order: only once, and only before the earnings are settled. */
-export const canUseCoupons = (world: World, seller: Account, order: number) =>
+export const canUseCoupons = (world: World, seller: Account, orderId: number) =>
   earningsOf(world, seller).some(
     (it) =>
-      it.order.id === order && it.status === EarningsStatus.unsettled && it.waivedFees === 0 && netEarnings(it) > 0,
+      it.order.id === orderId && it.status === EarningsStatus.unsettled && it.waivedFees === 0 && netEarnings(it) > 0,
   )
 
 export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>
   sellerCoupons.all().filter(({ userId, orderId }) => userId === id && orderId === undefined)
 
-export function useCoupons(world: World, seller: Account, order: number, ids: number[]) {
-  if (!canUseCoupons(world, seller, order)) throw new ApiError('该订单已结算或已使用免除券')
+export function redeemCoupons(world: World, seller: Account, orderId: number, couponIds: number[]) {
+  if (!canUseCoupons(world, seller, orderId)) throw new ApiError('该订单已结算或已使用免除券')
   const ownCoupons = unusedCoupons(world, seller)
-  const chosenCoupons = ids.map((id) => ownCoupons.find((it) => it.id === id))
-  const { fees } = earningsOf(world, seller).find((it) => it.order.id === order)!
+  const chosenCoupons = couponIds.map((id) => ownCoupons.find((it) => it.id === id))
+  const { fees } = earningsOf(world, seller).find((it) => it.order.id === orderId)!
   const waivedFeeNames = chosenCoupons.flatMap((it) => it?.waivedFeeCodes.map((value) => waivedFee({ value })) ?? [])
-  if (chosenCoupons.includes(undefined) || new Set(ids).size < ids.length) throw new ApiError('免除券不存在或已使用')
+  if (chosenCoupons.includes(undefined) || new Set(couponIds).size < couponIds.length)
+    throw new ApiError('免除券不存在或已使用')
   if (new Set(waivedFeeNames).size < waivedFeeNames.length) throw new ApiError('同类型券一次只可使用一张')
   if (chosenCoupons.some((it) => !it!.waivedFeeCodes.some((value) => fees[waivedFee({ value })] > 0)))
     throw new ApiError('无此手续费可免除')
-  for (const id of ids) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: order })
+  for (const id of couponIds) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: orderId })
 }

@@ -10,7 +10,7 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { toYuan } from '../shop/prices'
 import { total } from '../shop/products'
 import { timeText } from '../time'
-import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, useCoupons } from './earnings'
+import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, redeemCoupons } from './earnings'
 
 const DAY_MS = 86_400_000
 /**
@@ -33,10 +33,10 @@ function filterEarnings(request: ApiRequest): SellerEarning[] {
 
 function toEarningsResponse(
   { world }: ApiRequest,
-  { order, status, fees, waivedFees, grossEarnings, refunded }: SellerEarning,
+  { order, status, fees, waivedFees, grossEarnings, refundDeduction }: SellerEarning,
 ): EarningsRecord {
   const { avatar, nickName } = world.accounts.byId(order.userId) ?? {}
-  const inYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, toYuan(amount)]))
+  const feesInYuan = Object.fromEntries(Object.entries(fees).map(([fee, amount]) => [fee, toYuan(amount)]))
   return {
     orderId: order.id,
     avatar,
@@ -48,9 +48,9 @@ function toEarningsResponse(
     orderState: order.state,
     status,
     earningsMoney: toYuan(grossEarnings),
-    returnMoney: toYuan(refunded),
+    returnMoney: toYuan(refundDeduction),
     exemptMoney: toYuan(waivedFees),
-    serviceCharge: JSON.stringify(inYuan),
+    serviceCharge: JSON.stringify(feesInYuan),
   }
 }
 
@@ -58,8 +58,8 @@ export function earningsRoutes({ get, post }: Endpoints) {
   get(seller_earnings, (request) => {
     const earnings = filterEarnings(request)
     const sumOf = (status: number) => total(earnings.filter((it) => it.status === status).map(netEarnings))
-    const [open, settled] = [sumOf(EarningsStatus.unsettled), sumOf(EarningsStatus.settled)]
-    return { total: toYuan(open + settled), noSettle: toYuan(open), settle: toYuan(settled) }
+    const [unsettled, settled] = [sumOf(EarningsStatus.unsettled), sumOf(EarningsStatus.settled)]
+    return { total: toYuan(unsettled + settled), noSettle: toYuan(unsettled), settle: toYuan(settled) }
   })
   get(seller_earningsList, (request) => {
     const status = request.text('status')
@@ -77,7 +77,7 @@ export function earningsRoutes({ get, post }: Endpoints) {
   get(seller_isUseCoupon, (request) => canUseCoupons(request.world, request.requireUser(), request.number('orderId')))
   post(seller_sellerUseCoupon, (request) => {
     const ids = request.json<number[]>('couponIds')?.map(Number) ?? []
-    useCoupons(request.world, request.requireUser(), request.number('orderId'), ids)
+    redeemCoupons(request.world, request.requireUser(), request.number('orderId'), ids)
     return null
   })
 }

@@ -13,7 +13,7 @@ const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
   dictionaries[kind].find((it) => it.remark === remark)?.id
 
 /** Creates the draft of a sample listing, for which no form was submitted, from its product. */
-function draftOf(world: World, goods: Goods): ListingDraft {
+function draftFromProduct(world: World, goods: Goods): ListingDraft {
   const { terms, recordLibraryId, categoryId, extraCategoryIds = [] } = goods
   return {
     title: goods.title,
@@ -37,7 +37,7 @@ function draftOf(world: World, goods: Goods): ListingDraft {
 }
 
 /** Fields that the response also contains in `productLibrary`. */
-const termNames = [
+const productLibraryFields = [
   'isPostage',
   'expressCompany',
   'postMoney',
@@ -55,7 +55,7 @@ const termNames = [
 export function toStoredListingResponse(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Listing>) {
   const goods = world.products.get(productId)
   const [sku] = goods.skus
-  const submittedDraft = draft ?? draftOf(world, goods)
+  const submittedDraft = draft ?? draftFromProduct(world, goods)
   const version = world.catalogue.records.get(goods.recordLibraryId ?? 0)
   const album = version && world.catalogue.records.get(version.pid)
   const response: StoredListing & { isExamine: number; failedMsg?: string; state: number; productId: number } = {
@@ -76,7 +76,7 @@ export function toStoredListingResponse(world: World, { id, productId, draft, is
     ],
     library: album && { id: album.id, title: album.title },
     recordLibrary: version && { id: version.id, title: version.title, star: version.star, fieldMap: version.fieldMap },
-    productLibrary: Object.fromEntries(termNames.map((name) => [name, submittedDraft[name]])),
+    productLibrary: Object.fromEntries(productLibraryFields.map((name) => [name, submittedDraft[name]])),
   }
   return response
 }

@@ -41,22 +41,22 @@ function toListingResponse(
  */
 function filterListings(request: ApiRequest) {
   const { listings, products } = request.world
-  const owner = request.number('userId')
+  const ownerId = request.number('userId')
   const kind = request.number('searchType')
-  const isOwn = request.user?.id === owner
+  const isOwner = request.user?.id === ownerId
   const isSoldOut = request.text('isSell') ? request.flag('isSell') === 1 : undefined
-  const tests = [byCategory(request), bySearch(request)]
-  return listings.of(owner).filter(({ productId, isExamine }) => {
+  const productFilters = [byCategory(request), bySearch(request)]
+  return listings.ofUser(ownerId).filter(({ productId, isExamine }) => {
     const goods = products.get(productId)
     const state = goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale
     const hasNoStock = goods.skus.every(({ stock }) => stock < 1)
     return (
-      (isOwn || (goods.isOnSale && isExamine === ExamineState.accepted)) &&
+      (isOwner || (goods.isOnSale && isExamine === ExamineState.accepted)) &&
       (!kind || (kind === ListingKind.records) === Boolean(goods.recordLibraryId)) &&
       (isSoldOut === undefined || isSoldOut === hasNoStock) &&
       request.number('state', state) === state &&
       request.number('isExamine', isExamine) === isExamine &&
-      tests.every((test) => test(goods))
+      productFilters.every((matches) => matches(goods))
     )
   })
 }
@@ -66,7 +66,7 @@ export function listingRoutes({ get, post }: Endpoints) {
   const save = (request: ApiRequest) => {
     const { id, supplierId } = request.requireUser()
     if (!supplierId) throw new ApiError('请先入驻成为商家')
-    saveListing(request.world, id, request.all())
+    saveListing(request.world, id, request.allFields())
     return null
   }
   post(supplier_product_save, (request) => save(request))

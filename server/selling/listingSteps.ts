@@ -20,23 +20,26 @@ const gradeIndex = (kind: 'record_score' | 'loose_score', id: unknown) =>
 /** Condition of a copy; merchandise has none. */
 function conditionOf(draft: ListingDraft) {
   if (!draft.recordLibraryId) return {}
-  const [disc, sleeve] = [gradeIndex('record_score', draft.recordRating), gradeIndex('loose_score', draft.coatRating)]
-  if (disc < 0 || sleeve < 0) throw new ApiError('请选择新旧度')
-  return conditionTerms(disc, sleeve)
+  const [discGrade, sleeveGrade] = [
+    gradeIndex('record_score', draft.recordRating),
+    gradeIndex('loose_score', draft.coatRating),
+  ]
+  if (discGrade < 0 || sleeveGrade < 0) throw new ApiError('请选择新旧度')
+  return conditionTerms(discGrade, sleeveGrade)
 }
 
-const isWhole = (value: unknown) => /^\d+$/.test(String(value ?? ''))
+const isWholeNumber = (value: unknown) => /^\d+$/.test(String(value ?? ''))
 const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !hasPartialCents(String(value))
 
 /** Converts a draft to a product. Sales figures and stock reserved by orders are kept. */
-function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, existing?: Goods): Goods {
+function draftToGoods({ catalogue }: World, sellerId: number, draft: ListingDraft, existing?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []
-  const [category = 0, ...extraCategoryIds] = (categoryList ?? []).flat().map(Number)
+  const [categoryId = 0, ...extraCategoryIds] = (categoryList ?? []).flat().map(Number)
   if (!title || !files[0]) throw new ApiError('请填写商品标题并上传商品图')
-  if (!isPrice(sku?.salePrice) || !isWhole(sku?.stock)) throw new ApiError('价格或库存不正确')
-  if (!categories.some(({ id }) => id === category)) throw new ApiError('请选择商品分类')
-  const version = recordLibraryId ? catalogue.getRecord(Number(recordLibraryId)).id : undefined
+  if (!isPrice(sku?.salePrice) || !isWholeNumber(sku?.stock)) throw new ApiError('价格或库存不正确')
+  if (!categories.some(({ id }) => id === categoryId)) throw new ApiError('请选择商品分类')
+  const versionId = recordLibraryId ? catalogue.getRecord(Number(recordLibraryId)).id : undefined
   const stars = listFromJson<StarRef>(draft.star)
   const [previousSku] = existing?.skus ?? []
   return {
@@ -48,10 +51,10 @@ function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, e
     detail: draft.editorContent ?? '',
     listedAt: timeText(new Date()),
     isOnSale: false,
-    categoryId: category,
+    categoryId: categoryId,
     extraCategoryIds,
-    supplierId: user,
-    recordLibraryId: version,
+    supplierId: sellerId,
+    recordLibraryId: versionId,
     starIds: stars.map(({ id }) => Number(id)),
     specificationGroups: [],
     skus: [
@@ -82,13 +85,13 @@ function draftToGoods({ catalogue }: World, user: number, draft: ListingDraft, e
 }
 
 /** Saves a listing and takes its product off sale until the review accepts it. */
-export function saveListing(world: World, user: number, draft: ListingDraft) {
+export function saveListing(world: World, sellerId: number, draft: ListingDraft) {
   const { listings, products, scheduler } = world
-  const existing = draft.id ? listings.getOwn(user, Number(draft.id)) : undefined
-  const goods = draftToGoods(world, user, draft, existing && products.get(existing.productId))
+  const existing = draft.id ? listings.getOwn(sellerId, Number(draft.id)) : undefined
+  const goods = draftToGoods(world, sellerId, draft, existing && products.get(existing.productId))
   const productId = existing?.productId ?? products.add(goods).id
   products.put(productId, { ...goods, skus: goods.skus.map((it) => ({ ...it, id: it.id || productId * 10 })) })
-  const fields = { userId: user, productId, isExamine: waiting, draft }
+  const fields = { userId: sellerId, productId, isExamine: waiting, draft }
   const listing = existing ? listings.put(existing.id, fields) : listings.add(fields)
   scheduler.later(REVIEW_SECONDS, () => {
     // Skip the review if the listing has been changed or deleted in the meantime.
@@ -101,8 +104,8 @@ export function saveListing(world: World, user: number, draft: ListingDraft) {
 }
 
 /** Removes a listing. Its product is taken off sale but kept, because existing orders still refer to it. */
-export function removeListing({ listings, products }: World, user: number, productId: number) {
-  const listing = listings.of(user).find((it) => it.productId === productId)
+export function removeListing({ listings, products }: World, sellerId: number, productId: number) {
+  const listing = listings.ofUser(sellerId).find((it) => it.productId === productId)
   if (!listing) return
   listings.remove(listing.id)
   products.put(productId, { ...products.get(productId), isOnSale: false })

@@ -20,13 +20,13 @@ export class Listings extends Table<Listing> {
     super(LISTING_NOT_FOUND)
   }
   /** Newest first. */
-  of = (user: number) =>
+  ofUser = (ownerId: number) =>
     this.all()
-      .filter(({ userId }) => userId === user)
+      .filter(({ userId }) => userId === ownerId)
       .reverse()
-  getOwn(user: number, id: number): Row<Listing> {
+  getOwn(ownerId: number, id: number): Row<Listing> {
     const listing = this.find(id)
-    if (listing?.userId !== user) throw new ApiError(LISTING_NOT_FOUND)
+    if (listing?.userId !== ownerId) throw new ApiError(LISTING_NOT_FOUND)
     return listing
   }
 }

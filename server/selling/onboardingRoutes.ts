@@ -16,16 +16,16 @@ import {
 import type { SettleApplication, SellerAccountDraft } from '../../src/types/onboarding'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { documentTemplates } from './documents'
+import { documentUrls } from './documents'
 import { applyForSettlement, applyForSplit, saveSeller } from './onboardingSteps'
-import { areas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
+import { addressAreas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
 
 /** Returns the seller's own onboarding data. Throws if the request contains the id of another seller. */
 function ownOnboarding(request: ApiRequest<{ supplierId?: unknown }>) {
   const { supplierId } = request.requireUser()
-  const seller = Number(supplierId)
-  if (!supplierId || request.number('supplierId') !== seller) throw new ApiError('该商家不存在')
-  return { id: seller, ...request.world.onboarding.get(seller) }
+  const ownId = Number(supplierId)
+  if (!supplierId || request.number('supplierId') !== ownId) throw new ApiError('该商家不存在')
+  return { id: ownId, ...request.world.onboarding.get(ownId) }
 }
 
 /**
@@ -53,18 +53,18 @@ export function onboardingRoutes({ get, post }: Endpoints) {
   })
 
   get(api_merchant_settled_authList, () => [{ id: 11 }])
-  get(api_lakala_area, () => areas)
+  get(api_lakala_area, () => addressAreas)
   get(api_lakala_bank_area, () => bankAreas)
   get(api_lakala_category, () => merchantCategories)
   get(api_lakala_bank, (request) => branchesIn(request.text('parent'), request.text('bankName')))
   get(api_merchant_settled_info, (request) => ownOnboarding(request).settlement ?? null)
   post(api_merchant_settled_save, (request) => {
-    applyForSettlement(request.world, ownOnboarding(request).id, request.all() as SettleApplication)
+    applyForSettlement(request.world, ownOnboarding(request).id, request.allFields() as SettleApplication)
     return null
   })
 
   get(api_settled_channelList, () => [{ id: 21, platformId: 11, brief: '拉卡拉支付' }])
-  get(pay_split_getParams, () => ({ ratio: 70, ...documentTemplates }))
+  get(pay_split_getParams, () => ({ ratio: 70, ...documentUrls }))
   get(pay_split_apply_info, (request) => ownOnboarding(request).paymentSplit ?? null)
   post(pay_split_apply_saveOrUpdate, (request) => {
     applyForSplit(request.world, ownOnboarding(request).id, {

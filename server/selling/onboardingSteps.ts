@@ -25,44 +25,45 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
 }
 
 /** Saves an application. Then runs `review` after a few seconds, unless the application has been replaced by then. */
-function saveAndReview<Name extends 'settlement' | 'paymentSplit'>(
+function saveApplication<Name extends 'settlement' | 'paymentSplit'>(
   { onboarding, scheduler }: World,
-  seller: number,
+  sellerId: number,
   name: Name,
   application: NonNullable<Onboarding[Name]>,
-  review?: () => void,
+  onReviewed?: () => void,
 ) {
-  onboarding.set(seller, { ...onboarding.get(seller)!, [name]: application })
-  if (review) scheduler.later(REVIEW_SECONDS, () => onboarding.get(seller)?.[name] === application && review())
+  onboarding.set(sellerId, { ...onboarding.get(sellerId)!, [name]: application })
+  if (onReviewed)
+    scheduler.later(REVIEW_SECONDS, () => onboarding.get(sellerId)?.[name] === application && onReviewed())
 }
 
 /**
  * Applies to the payment partner, which reviews the documents, registers the seller and then opens the settlement
  * account.
  */
-export function applyForSettlement(world: World, seller: number, application: SettleApplication) {
+export function applyForSettlement(world: World, sellerId: number, application: SettleApplication) {
   const { phone, settlement } = application
   if (!phone || !settlement?.cardNo) throw new ApiError('商家信息不完整')
-  const fields = { id: seller, params: JSON.stringify(application) }
-  saveAndReview(world, seller, 'settlement', { ...fields, settleStatus: waiting }, () => {
+  const fields = { id: sellerId, params: JSON.stringify(application) }
+  saveApplication(world, sellerId, 'settlement', { ...fields, settleStatus: waiting }, () => {
     if (isRefusedPhone(phone)) {
       const errorMsg = '联系人手机号未通过核验，请核对后重新提交'
-      return saveAndReview(world, seller, 'settlement', { ...fields, settleStatus: refused, errorMsg })
+      return saveApplication(world, sellerId, 'settlement', { ...fields, settleStatus: refused, errorMsg })
     }
     const registered = { ...fields, settleStatus: passed, merShortName: settlement.merchantName }
-    saveAndReview(world, seller, 'settlement', registered, () =>
-      saveAndReview(world, seller, 'settlement', { ...registered, accountStatus: 1 }),
+    saveApplication(world, sellerId, 'settlement', registered, () =>
+      saveApplication(world, sellerId, 'settlement', { ...registered, accountStatus: 1 }),
     )
   })
 }
 
-export function applyForSplit(world: World, seller: number, application: Omit<SplitApplication, 'id' | 'state'>) {
-  if (Number(world.onboarding.get(seller)?.settlement?.accountStatus) !== 1) throw new ApiError('请先完善商家信息')
-  const fields = { ...application, id: seller, supplierId: seller }
-  saveAndReview(world, seller, 'paymentSplit', { ...fields, state: waiting }, () =>
-    saveAndReview(
+export function applyForSplit(world: World, sellerId: number, application: Omit<SplitApplication, 'id' | 'state'>) {
+  if (Number(world.onboarding.get(sellerId)?.settlement?.accountStatus) !== 1) throw new ApiError('请先完善商家信息')
+  const fields = { ...application, id: sellerId, supplierId: sellerId }
+  saveApplication(world, sellerId, 'paymentSplit', { ...fields, state: waiting }, () =>
+    saveApplication(
       world,
-      seller,
+      sellerId,
       'paymentSplit',
       isRefusedPhone(fields.mobile)
         ? { ...fields, state: refused, failedMsg: '联系手机号与开户信息不符，请核对后重新提交' }

@@ -5,18 +5,18 @@ import { bank, mArea } from '../../src/utils/settlementCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
 /** The payment partner's address regions have numeric codes; the app's region list has strings. */
-const nodesOf = (areas: Area[]): CodeNode[] =>
-  areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: nodesOf(children) }))
+const toCodeNodes = (areas: Area[]): CodeNode[] =>
+  areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: toCodeNodes(children) }))
 
 /** Provinces, cities and districts for the address of a merchant. */
-export const areas = nodesOf(useCascaderAreaData())
+export const addressAreas = toCodeNodes(useCascaderAreaData())
 
 /** The only region whose bank branches are listed for the province, not for its cities. */
-const WITHOUT_CITIES = '香港特别行政区'
+const REGION_WITHOUT_CITIES = '香港特别行政区'
 export const bankAreas: CodeNode[] = mArea().map(({ label, value, children }) => ({
   name: label,
   code: value,
-  children: label === WITHOUT_CITIES ? [] : children.map((city) => ({ name: city.label, code: city.value })),
+  children: label === REGION_WITHOUT_CITIES ? [] : children.map((city) => ({ name: city.label, code: city.value })),
 }))
 
 const categories = {
@@ -25,10 +25,13 @@ const categories = {
   民生类: ['超市', '便利店'],
   线上服务类: ['数字音乐', '票务'],
 }
-export const merchantCategories: CodeNode[] = Object.entries(categories).map(([name, names], index) => ({
+export const merchantCategories: CodeNode[] = Object.entries(categories).map(([name, subcategories], index) => ({
   name,
   code: String(5300 + index * 100),
-  children: names.map((inner, childIndex) => ({ name: inner, code: String(5301 + index * 100 + childIndex) })),
+  children: subcategories.map((subcategory, childIndex) => ({
+    name: subcategory,
+    code: String(5301 + index * 100 + childIndex),
+  })),
 }))
 
 const branchNames = ['分行营业部', '城东支行', '人民路支行']
@@ -40,9 +43,9 @@ export function branchesIn(areaCode: string, name: string): BankBranch[] {
     .find(({ code }) => String(code) === areaCode)
   if (!area) return []
   const branches = bank().flatMap((it) =>
-    branchNames.map((street, index) => ({
+    branchNames.map((branchName, index) => ({
       branchBankNo: `${it.code.slice(0, 4)}${areaCode.padStart(4, '0')}${index + 101}`,
-      branchBankName: `${it.name}${area.name}${street}`,
+      branchBankName: `${it.name}${area.name}${branchName}`,
       clearNo: `${it.code}${areaCode.padStart(4, '0')}`,
     })),
   )

@@ -16,7 +16,7 @@ export interface Decision {
  * Returns a request that is in one of these states. Otherwise the user's page is stale: the request has been decided or
  * cancelled.
  */
-function getPending(world: World, id: number, ...states: number[]) {
+function getRefundIn(world: World, id: number, ...states: number[]) {
   const { refund } = world.orders.getRefund(id)
   if (!states.includes(refundState(refund))) throw new ApiError('该售后申请已处理，请刷新后查看')
   return refund
@@ -24,18 +24,18 @@ function getPending(world: World, id: number, ...states: number[]) {
 
 /** Decides on the request itself, and later on the refund for goods that have been returned. */
 export function reviewAfterSalesRequest(world: World, id: number, { isPassed, refusalReason }: Decision) {
-  const refund = getPending(world, id, requested, goodsReceived)
+  const refund = getRefundIn(world, id, requested, goodsReceived)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')
-  const next = refundState(refund) === requested ? stateAfterApproval(refund) : toPay
-  advanceRefund(world, id, isPassed ? next : refused, { refusalReason })
+  const approvedState = refundState(refund) === requested ? stateAfterApproval(refund) : toPay
+  advanceRefund(world, id, isPassed ? approvedState : refused, { refusalReason })
 }
-export function reviewGoods(world: World, id: number, { isPassed, refusalReason }: Decision) {
-  getPending(world, id, goodsOnTheirWay)
+export function reviewReturnedGoods(world: World, id: number, { isPassed, refusalReason }: Decision) {
+  getRefundIn(world, id, goodsOnTheirWay)
   advanceRefund(world, id, isPassed ? goodsReceived : refused, { refusalReason })
 }
 /** Decides on the payment, which the payment provider then carries out. */
 export function reviewPayment(world: World, id: number, { isPassed, refusalReason }: Decision) {
-  const refund = getPending(world, id, toPay)
+  const refund = getRefundIn(world, id, toPay)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')
   advanceRefund(world, id, isPassed ? paying : failed, { refusalReason })
 }

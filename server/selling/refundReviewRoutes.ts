@@ -24,7 +24,7 @@ import { total } from '../shop/products'
 import { specifications } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
-import { type Decision, reviewGoods, reviewPayment, reviewAfterSalesRequest } from './refundDecisions'
+import { type Decision, reviewReturnedGoods, reviewPayment, reviewAfterSalesRequest } from './refundDecisions'
 
 interface RefundWithOrder {
   order: Row<ShopOrder>
@@ -47,17 +47,17 @@ const refundsOf = (orders: Row<ShopOrder>[]): RefundWithOrder[] =>
 /** Returns an after-sales request for goods that the user sells, or for an order of the store where they work. */
 function visibleRefund(request: ApiRequest): RefundWithOrder {
   const { order } = request.world.orders.getRefund(request.number('id'))
-  const visible = visibleOrderById(request, order.id)
-  const refund = visible.refunds.find(({ id }) => id === request.number('id'))
-  if (!refund || !isSelling(request, visible)) throw new ApiError('该售后记录不存在')
-  return { order: visible, refund }
+  const orderForUser = visibleOrderById(request, order.id)
+  const refund = orderForUser.refunds.find(({ id }) => id === request.number('id'))
+  if (!refund || !isSellerOrStaff(request, orderForUser)) throw new ApiError('该售后记录不存在')
+  return { order: orderForUser, refund }
 }
 /** False for the buyer, who can see the order but can't decide on its after-sales requests. */
-const isSelling = (request: ApiRequest, order: ShopOrder) =>
+const isSellerOrStaff = (request: ApiRequest, order: ShopOrder) =>
   isStaffOf(request.requireUser(), order) ||
   order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
 
-function reviewedProducts({ order, refund }: RefundWithOrder): StoreRefundProduct[] {
+function refundedProducts({ order, refund }: RefundWithOrder): StoreRefundProduct[] {
   return piecesByLine(refund).map((it) => {
     const { goods, values, price, appraisalResult } = lineOf(order, it)
     return {
@@ -74,7 +74,7 @@ function reviewedProducts({ order, refund }: RefundWithOrder): StoreRefundProduc
 const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundRow => ({
   id: refund.id,
   orderId: order.id,
-  productList: reviewedProducts({ order, refund }),
+  productList: refundedProducts({ order, refund }),
   quantity: total(refund.pieces.map(({ quantity }) => quantity)),
   refundMoney: toYuan(refund.money),
   refundStateName: stateName(refundState(refund)),
@@ -141,10 +141,10 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     return { list: request.paginate(refunds).map(({ order, refund }) => toRefundResponse(order, refund)) }
   })
   get(store_refunds, (request) => {
-    const store = request.number('merchantId')
+    const storeId = request.number('merchantId')
     const orders = request.world.orders
       .all()
-      .filter((it) => (it.shopId ?? it.merchantId) === store && isStaffOf(request.requireUser(), it))
+      .filter((it) => (it.shopId ?? it.merchantId) === storeId && isStaffOf(request.requireUser(), it))
     return { list: request.paginate(refundsOf(orders)).map(toStoreRefundResponse) }
   })
   get(store_refund_detail, (request) => toStoreRefundDetail(visibleRefund(request)))
@@ -168,17 +168,17 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     return { ...detail, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }
   })
 
-  const decide =
+  const decisionHandler =
     (reviewRefund: (world: ApiRequest['world'], id: number, decision: Decision) => void, getDecision = readDecision) =>
     (request: ApiRequest) => {
       reviewRefund(request.world, visibleRefund(request).refund.id, getDecision(request))
       return null
     }
-  get(refund_apply, decide(reviewAfterSalesRequest))
-  put(refund_goods, decide(reviewGoods))
+  get(refund_apply, decisionHandler(reviewAfterSalesRequest))
+  put(refund_goods, decisionHandler(reviewReturnedGoods))
   post(
     refund_pay,
-    decide(reviewPayment, () => ({ isPassed: true })),
+    decisionHandler(reviewPayment, () => ({ isPassed: true })),
   )
-  post(refund_pay_refuse, decide(reviewPayment))
+  post(refund_pay_refuse, decisionHandler(reviewPayment))
 }

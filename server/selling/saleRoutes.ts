@@ -24,19 +24,19 @@ import { canShip, type SellerParcel, parcelsOfSeller, parcelsShippedBySeller } f
 /** Filters the seller's orders by state, type and search text: order number, recipient or product title. */
 function filterSales(request: ApiRequest) {
   const [state, type] = [request.number('state'), request.number('orderType')]
-  const words = request.text('search').trim().toLowerCase()
+  const searchText = request.text('search').trim().toLowerCase()
   return soldOrders(request.world, request.requireUser())
     .filter((it) => (!state || it.state === state) && (!type || it.orderType === type))
     .filter(({ id, name, lines }) =>
-      [String(id), name, ...lines.map(({ goods }) => goods.title)].some((it) => it.toLowerCase().includes(words)),
+      [String(id), name, ...lines.map(({ goods }) => goods.title)].some((it) => it.toLowerCase().includes(searchText)),
     )
 }
 
 /** Returns the seller's parcels of one order, or those in one state. */
 function filterParcels(request: ApiRequest): SellerParcel[] {
   const parcels = parcelsShippedBySeller(request.world, request.requireUser())
-  const [order, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
-  if (order) return parcels.filter((it) => it.order.id === order)
+  const [orderId, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
+  if (orderId) return parcels.filter((it) => it.order.id === orderId)
   const listedParcels = state === ShipmentState.notShipped ? parcels.filter(canShip) : parcels
   return listedParcels.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
@@ -49,7 +49,7 @@ function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
   return ownParcel.parcel.id
 }
 
-function carrierOf(request: ApiRequest<ParcelShipping>): Carrier {
+function readCarrier(request: ApiRequest<ParcelShipping>): Carrier {
   const [express, expressNo, pic] = [request.text('express'), request.text('expressNo').trim(), request.text('pic')]
   if (!express || !expressNo) throw new ApiError('请填写快递公司和单号')
   if (!pic) throw new ApiError('请上传发货商品图片的实拍凭证')
@@ -58,13 +58,13 @@ function carrierOf(request: ApiRequest<ParcelShipping>): Carrier {
 
 function parcelDetail(request: ApiRequest<{ id: unknown }>): ParcelDetail {
   const { order, parcel } = request.world.orders.getParcel(request.number('id'))
-  const visible = visibleOrderById(request, order.id)
-  if (!visible.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
+  const orderForUser = visibleOrderById(request, order.id)
+  if (!orderForUser.parcels.includes(parcel)) throw new ApiError('该包裹不存在')
   const { id, state } = parcel
   return {
-    ...toOrderResponse(request, visible),
+    ...toOrderResponse(request, orderForUser),
     deliverState: appraisalStep(parcel),
-    deliverExtendList: toSoldParcelResponse(request, visible, parcel).extendDTOList,
+    deliverExtendList: toSoldParcelResponse(request, orderForUser, parcel).extendDTOList,
     items: { id, orderId: order.id, mode: order.mode, state },
   }
 }
@@ -88,11 +88,11 @@ export function saleRoutes({ get, post }: Endpoints) {
   })
 
   post(order_deliver_send, (request) => {
-    shipParcel(request.world, ownParcelId(request), { carrier: carrierOf(request) })
+    shipParcel(request.world, ownParcelId(request), { carrier: readCarrier(request) })
     return null
   })
   post(order_deliver_save, (request) => {
-    sendToAppraisal(request.world, ownParcelId(request), carrierOf(request))
+    sendToAppraisal(request.world, ownParcelId(request), readCarrier(request))
     return null
   })
   post(order_deliver_split, (request) => {

@@ -6,9 +6,9 @@ export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
 export class SeenSales {
   private readonly seenAt = new Map<string, Date>()
 
-  markSeen(user: number, types: number[], time = new Date()) {
-    for (const type of types) if (saleNoticeTypes.includes(type)) this.seenAt.set(`${user} ${type}`, time)
+  markSeen(sellerId: number, types: number[], time = new Date()) {
+    for (const type of types) if (saleNoticeTypes.includes(type)) this.seenAt.set(`${sellerId} ${type}`, time)
   }
-  isNew = (user: number, type: number, time?: Date) =>
-    Boolean(time) && time! > (this.seenAt.get(`${user} ${type}`) ?? 0)
+  isNew = (sellerId: number, type: number, time?: Date) =>
+    Boolean(time) && time! > (this.seenAt.get(`${sellerId} ${type}`) ?? 0)
 }

@@ -8,10 +8,10 @@ import { receivedReviews } from '../shop/productReviewRoutes'
 import { isSectionHidden, shelfOf } from '../users/profileRoutes'
 
 /** Value of a user's record collection, based on the sales prices of the versions. */
-function collectionValue({ world }: ApiRequest, owner: number) {
-  const prices = shelfOf(world, owner, ShelfKind.have).map(({ id }) => world.salePrices.priceRange(id))
-  const total = (which: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[which] ?? 0), 0)
-  return { minMoney: total('minMoney'), middleMoney: total('middleMoney'), maxMoney: total('maxMoney') }
+function collectionValue({ world }: ApiRequest, ownerId: number) {
+  const prices = shelfOf(world, ownerId, ShelfKind.have).map(({ id }) => world.salePrices.priceRange(id))
+  const totalOf = (field: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[field] ?? 0), 0)
+  return { minMoney: totalOf('minMoney'), middleMoney: totalOf('middleMoney'), maxMoney: totalOf('maxMoney') }
 }
 
 export function sellerRoutes({ get }: Endpoints) {

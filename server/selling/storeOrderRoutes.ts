@@ -32,12 +32,13 @@ const isOrderOfStore = (storeId: number) => (order: ShopOrder) => (order.shopId 
  * code.
  */
 function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
-  const [state, words] = [request.number('state'), request.text('search').trim()]
+  const [state, searchText] = [request.number('state'), request.text('search').trim()]
   return ordersOfStaff(request)
     .filter(isOrderOfStore(request.number('merchantId')))
     .filter((it) => !state || it.state === state)
     .filter(
-      ({ id, phone, pickupCode }) => String(id).includes(words) || phone.slice(-4) === words || pickupCode === words,
+      ({ id, phone, pickupCode }) =>
+        String(id).includes(searchText) || phone.slice(-4) === searchText || pickupCode === searchText,
     )
 }
 
@@ -50,7 +51,7 @@ function getStoreOrder(
   return order
 }
 
-function carrierOf(request: ApiRequest<OrderShipping>): Carrier {
+function readCarrier(request: ApiRequest<OrderShipping>): Carrier {
   if (request.number('mode') !== DeliveryMode.ownCourier) {
     const [express, expressNo] = [request.text('express'), request.text('expressNo').trim()]
     if (!express || !expressNo) throw new ApiError('请填写快递公司和单号')
@@ -76,11 +77,11 @@ function confirmOrder(request: ApiRequest<OrderShipping>): number {
   if (order.mode === DeliveryMode.pickup) markReadyForPickup(world, order.id)
   else {
     const parcelId = request.number('deliverId')
-    const isRequested = (parcel: Parcel) =>
+    const isSelected = (parcel: Parcel) =>
       parcelId ? parcel.id === parcelId : order.blockingState || isAwaitingShipment({ order, parcel })
-    const parcels = remainingParcels(order).filter(isRequested)
+    const parcels = remainingParcels(order).filter(isSelected)
     if (parcels.length === 0) throw new ApiError('该订单已发货，请勿重复操作')
-    const carrier = carrierOf(request)
+    const carrier = readCarrier(request)
     // Skip parcels with an open after-sales request. If there are no others, `sendParcel` rejects the request with the
     // reason.
     const shippable = parcels.filter((parcel) => canShip({ order, parcel }))
@@ -101,20 +102,20 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   const monday = startOfDay((new Date().getDay() + 6) % 7)
   const today = ordersPaidBetween(startOfDay())
   const yesterday = ordersPaidBetween(startOfDay(1), startOfDay())
-  const week = ordersPaidBetween(monday)
-  const month = ordersPaidBetween(startOfDay(new Date().getDate() - 1))
+  const thisWeek = ordersPaidBetween(monday)
+  const thisMonth = ordersPaidBetween(startOfDay(new Date().getDate() - 1))
   return {
     t3: countInState(OrderState.toShip),
     t4: countInState(OrderState.toPickUp),
     t12: orders.flatMap(({ refunds }) => refunds.filter((it) => !hasEnded(it))).length,
     dTotal: today.length,
     yTotal: yesterday.length,
-    wTotal: week.length,
-    mTotal: month.length,
+    wTotal: thisWeek.length,
+    mTotal: thisMonth.length,
     dMoney: turnover(today),
     yMoney: turnover(yesterday),
-    wMoney: turnover(week),
-    mMoney: turnover(month),
+    wMoney: turnover(thisWeek),
+    mMoney: turnover(thisMonth),
   }
 }
 
@@ -126,8 +127,8 @@ export function storeOrderRoutes({ get, post }: Endpoints) {
     request.paginate(filterOrders(request)).map((order) => toOrderResponse(request, order)),
   )
   get(store_statistics, (request) => {
-    const store = request.number('shopId') || request.number('merchantId')
-    return statisticsOf(ordersOfStaff(request).filter(isOrderOfStore(store)))
+    const storeId = request.number('shopId') || request.number('merchantId')
+    return statisticsOf(ordersOfStaff(request).filter(isOrderOfStore(storeId)))
   })
   post(order_confirm, confirmOrder)
   get(order_print, (request) => ({ msg: `订单 ${getStoreOrder(request).id} 的小票已发送到打印机` }))
