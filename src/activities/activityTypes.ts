@@ -5,8 +5,8 @@ import type { ActivityProduct } from '@/types/activities'
 import type { Id } from '@/types/account'
 import { ActivityType } from '@/types/cart'
 import { ShareInfoType } from '@/types/payment'
-import type { CodeRoute } from '@/utils/programCodes'
-import { loadedPictureUrl } from '@/utils/pictures'
+import type { ProgramCodeRoute } from '@/utils/programCodes'
+import { previewPictureUrl } from '@/utils/pictures'
 
 /** Reasons why the user can't buy. */
 export type PurchaseObstacle = 'notNewCustomer' | 'notStarted' | 'soldOut' | 'ended'
@@ -14,7 +14,7 @@ export type PurchaseObstacle = 'notNewCustomer' | 'notStarted' | 'soldOut' | 'en
 export interface ActivityTypeInfo {
   /** Activity type in the reports of shares and visits to the server. */
   shareType: ShareInfoType
-  pageRoute: CodeRoute
+  pageRoute: ProgramCodeRoute
   /** Toasts after setting and cancelling a reminder. */
   reminderMessages: [set: string, cancelled: string]
   /** Checked in this order before buying at once (`buy`) or adding to the cart (`cart`). The server checks again. */
@@ -76,5 +76,5 @@ export const activityLink = (
 ): Link => ({
   to: activityTypes[type].pageRoute,
   query: { acid: id, id: productId, ...storeQuery },
-  preview: { title: productName, price: money, picture: loadedPictureUrl(pic, 'w210') },
+  preview: { title: productName, price: money, picture: previewPictureUrl(pic, 'w210') },
 })

@@ -1,5 +1,5 @@
 import type Squire from 'squire-rte'
-import { TAGS } from '@/utils/safeHtml'
+import { ALLOWED_TAGS } from '@/utils/safeHtml'
 import { toStoredHtml, isBlank, parseHtml } from './editorHtml'
 
 /** Top-level element of the text before editing. */
@@ -30,7 +30,7 @@ export function createUneditedPartRestorer(text: string, editor: Squire): (edite
     // The editor has replaced a wrapper element with its children: compare these instead.
     if (content.children.length > 1) return Array.from(part.children).forEach(addParts)
     // The editor also shows blank paragraphs, and the user can remove them.
-    const canBeShown = !isBlank(content) || TAGS.includes(part.localName)
+    const canBeShown = !isBlank(content) || ALLOWED_TAGS.includes(part.localName)
     parts.push({ originalHtml, editorHtml: canBeShown ? partHtml : undefined })
   }
   Array.from(parseHtml(text).content.children).forEach(addParts)

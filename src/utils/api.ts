@@ -1,13 +1,13 @@
 /**
  * Facade for the endpoints and the store selection, for external callers. Code of the app imports endpoints from
- * types/endpoints and uses `currentStore` (utils/merchant).
+ * types/endpoints and uses `loadCurrentStore` (utils/merchant).
  */
 import type { Merchant } from '@/types/shop'
 import { config } from './config'
 import {
   fetchDefaultStore,
-  currentStore,
-  findStore,
+  loadCurrentStore,
+  selectStore,
   hasManyStores,
   type StorePosition,
   type StoreQuery,
@@ -23,9 +23,12 @@ type OnStore = (store: Merchant) => void
  * The first parameter is ignored, but external callers still pass it.
  */
 export const initMerchant = (_requests: unknown, position: StorePosition, onStore: OnStore) =>
-  void findStore(position).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
+  void selectStore(position).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
 
-/** Loads and stores the default store. Calls back with it only if the platform has a single store. */
+/**
+ * Loads the default store and saves it on the device. Calls back with it only if the configuration says that the
+ * platform has a single store.
+ */
 export async function defaultMerchant(_requests: unknown, _query: StoreQuery, onDefault: OnStore) {
   const outcome = await fetchDefaultStore()
   const hasSingleStore = config().Many_Store !== undefined && !hasManyStores()
@@ -33,12 +36,12 @@ export async function defaultMerchant(_requests: unknown, _query: StoreQuery, on
 }
 
 /**
- * Calls back with the current store. On a platform with a single store, it calls back twice: immediately with 1, which
- * tells the page to use the stored default store, and again once the default store is loaded.
+ * Calls back with the current store. On a platform with a single store, calls back immediately with 1, which means "use
+ * the stored default store", and then with the default store itself once that is loaded.
  */
 export function getMerchant(query: StoreQuery, requests: unknown, onStore: (store: Merchant | 1) => void) {
   if (hasManyStores()) {
-    void currentStore(query).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
+    void loadCurrentStore(query).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
   } else {
     void defaultMerchant(requests, query, onStore)
     onStore(1)

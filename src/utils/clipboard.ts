@@ -2,8 +2,8 @@ import { showAlert } from '@/kit/dialogs'
 import { msg } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 
-/** Copies a text and shows a toast. If clipboard access is denied, shows the text in a dialog for manual copying. */
-export async function copyText(text: string, notice = '复制成功') {
-  if (await phone.copy(text)) msg(notice)
+/** Copies a text and confirms it with a toast. If copying fails, shows the text in a dialog for manual copying. */
+export async function copyText(text: string, successMessage = '复制成功') {
+  if (await phone.copy(text)) msg(successMessage)
   else void showAlert(text)
 }

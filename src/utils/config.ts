@@ -6,10 +6,9 @@ import type { ConfigKey, ServerConfig } from '@/types/config'
 import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
-/**
- * The parsed configuration and the stored text that it was parsed from. Cached because every row of a list may read it.
- */
+/** The stored configuration text and its parsed values. Cached because every row of a list may read the configuration. */
 let cachedConfig: { text: string; values: ServerConfig } = { text: '', values: {} }
+/** Makes `config` reactive, which the storage isn't. */
 const changeCount = ref(0)
 
 /**
@@ -23,15 +22,18 @@ export function config(): ServerConfig {
   return cachedConfig.values
 }
 
-/** Whether a flag of the configuration is 1 or "1". */
+/** Whether a configuration value is 1 or "1". */
 export const isFlagOn = (key: ConfigKey, values = config()) => Number(values[key]) === 1
 
-export const isWalletOpen = () =>
-  Number(fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))?.isOpenWallet) === 1
+export function isWalletOpen(): boolean {
+  // This configuration value is JSON itself: '{"isOpenWallet":1}'.
+  const walletSettings = fromJson<{ isOpenWallet?: Code }>(String(config().is_open_wallet ?? ''))
+  return Number(walletSettings?.isOpenWallet) === 1
+}
 
 /**
- * Stores a configuration that the server has sent, and two of its values under storage keys of their own. Does nothing
- * if the response was empty.
+ * Saves a configuration from the server on the device, and two of its values under storage keys of their own. Does
+ * nothing if the response was empty.
  */
 export function storeConfig(newConfig: ServerConfig | undefined) {
   if (!newConfig) return

@@ -1,17 +1,18 @@
 const SECOND_MS = 1000
 const MINUTE_MS = 60 * SECOND_MS
-/** Offset from UTC in minutes. */
-const CHINA_OFFSET_MINUTES = 8 * 60
+const HOUR_MS = 60 * MINUTE_MS
+const DAY_MS = 24 * HOUR_MS
+const CHINA_UTC_OFFSET_MINUTES = 8 * 60
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 const joinTimeFields = (...fields: number[]) => fields.map(twoDigits).join(':')
 
 /**
- * Returns the current time in China as a local `Date`. Server timestamps are in China time without a time zone, so use
- * this instead of `new Date()` for times that are compared with them or sent to the server.
+ * Returns a `Date` whose local hours and minutes show the current time in China. Server timestamps are in China time
+ * without a time zone, so use this instead of `new Date()` for times that are compared with them or sent to the server.
  */
 export const serverNow = () =>
-  new Date(Date.now() + (CHINA_OFFSET_MINUTES + new Date().getTimezoneOffset()) * MINUTE_MS)
+  new Date(Date.now() + (CHINA_UTC_OFFSET_MINUTES + new Date().getTimezoneOffset()) * MINUTE_MS)
 
 /** Parses a server timestamp such as "2024-03-05 09:07:03". Some browsers can't parse it with dashes. */
 export const parseTimestamp = (text: string) => new Date(text.replace(/-/g, '/'))
@@ -23,7 +24,7 @@ export const formatDate = (date: Date) =>
 export const formatTimestamp = (date: Date) =>
   `${formatDate(date)} ${joinTimeFields(date.getHours(), date.getMinutes(), date.getSeconds())}`
 /** "2024年3月5日9时7分3秒" */
-export const formatDateInWords = (date: Date) =>
+export const formatChineseTimestamp = (date: Date) =>
   `${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日` +
   `${date.getHours()}时${date.getMinutes()}分${date.getSeconds()}秒`
 
@@ -37,30 +38,26 @@ export const extractDate = (text = '') => text.split(' ')[0]!
 /** Returns the hour and minute of "2024-03-05 09:07:03": "09:07". */
 export const extractTime = (text = '') => / (\d+:\d+)/.exec(text)?.[1] ?? ''
 
-/** Returns the month before a date: "2024-02" for "2024-03-05". */
+/** Returns the month before that of a date: "2024-02" for "2024-03-05". */
 export function monthBefore(date: string): string {
   const [year = NaN, month = NaN] = date.split('-').map(Number)
   return month === 1 ? `${year - 1}-12` : `${year}-${twoDigits(month - 1)}`
 }
 
-const HOUR_MS = 60 * MINUTE_MS
-const DAY_MS = 24 * HOUR_MS
-const ageUnits: [unit: number, text: string][] = [
-  [30 * DAY_MS, '月前'],
-  [7 * DAY_MS, '周前'],
-  [DAY_MS, '天前'],
-  [HOUR_MS, '小时前'],
-  [MINUTE_MS, '分钟前'],
+const ageUnits = [
+  { lengthMs: 30 * DAY_MS, text: '月前' },
+  { lengthMs: 7 * DAY_MS, text: '周前' },
+  { lengthMs: DAY_MS, text: '天前' },
+  { lengthMs: HOUR_MS, text: '小时前' },
+  { lengthMs: MINUTE_MS, text: '分钟前' },
 ]
 
-/**
- * Returns how long ago a time was, e.g. "3天前"; undefined for a future time. `timestamp` is in milliseconds since 1970.
- */
-export function howLongAgo(timestamp: number, now = new Date()): string | undefined {
-  const elapsed = now.getTime() - timestamp
-  if (elapsed < 0) return undefined
-  const age = ageUnits.find(([unit]) => elapsed >= unit)
-  return age ? Math.floor(elapsed / age[0]) + age[1] : '刚刚'
+/** Returns how long ago a time in milliseconds since 1970 was, e.g. "3天前"; undefined if it is in the future. */
+export function howLongAgo(timeMs: number, now = new Date()): string | undefined {
+  const elapsedMs = now.getTime() - timeMs
+  if (elapsedMs < 0) return undefined
+  const unit = ageUnits.find(({ lengthMs }) => elapsedMs >= lengthMs)
+  return unit ? `${Math.floor(elapsedMs / unit.lengthMs)}${unit.text}` : '刚刚'
 }
 
 /** Formats a countdown in seconds as "01天01:01:01". */

@@ -20,7 +20,7 @@ const permissionNames: Record<PermissionPurpose, string> = {
   [PermissionPurpose.place]: 'android.permission.ACCESS_COARSE_LOCATION',
 }
 
-/** Requests the permission for a purpose; true if granted. Call it before opening a picker or the dialler. */
+/** Requests the permission for a purpose; resolves to true if granted. Call it before opening a picker or the dialler. */
 export const checkAndroidAppPermission = (purpose: PermissionPurpose) =>
   phone.checkPermission(permissionNames[purpose], purpose)
 
@@ -40,17 +40,18 @@ export async function choosePlace(): Promise<ChosenPlace | undefined> {
   return secondChoice === 'not-allowed' ? undefined : secondChoice
 }
 
-/** Opens the dialler. The number may be missing, as for some shops and couriers. */
+/** Opens the dialler. Does nothing without a number, which some shops and couriers lack. */
 export async function dial(number?: string) {
   if (number && (await checkAndroidAppPermission(PermissionPurpose.call))) phone.dial(number)
 }
 
-/** Resolves to true if the user grants the permission. If it is permanently denied, opens the system settings. */
+/** Resolves to true if the user grants access to the album. If it is permanently denied, opens the system settings. */
 export async function requestAlbumPermission(): Promise<boolean> {
   const result = await phone.requestPermission('android.permission.READ_EXTERNAL_STORAGE')
-
-  if (result !== 1 && result !== 0) phone.openPermissionSettings()
-  return result === 1
+  const isGranted = result === 1
+  const canAskAgain = result === 0
+  if (!isGranted && !canAskAgain) phone.openPermissionSettings()
+  return isGranted
 }
 
 /**
@@ -62,7 +63,7 @@ export async function saveImage(path: string, then?: (saved: true) => void): Pro
   else if (isIosSys() || (await requestAlbumPermission())) return saveImageToPhotosAlbum(path, then)
   return undefined
 }
-/** Saves a picture without requesting the permission. */
+/** Like `saveImage`, but doesn't request the permission. */
 export async function saveImageToPhotosAlbum(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
   const isSaved = await phone.savePicture?.(path)
   if (!isSaved) return isSaved

@@ -6,33 +6,40 @@ import { dict_list } from '@/types/endpoints'
 
 /** Some servers send ids as text. Ids beyond the safe integer range stay text, to keep all digits. */
 const normalizeId = (id: number) => (Number.isSafeInteger(Number(id)) ? Number(id) : id)
-const normalizeEntry = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
+const normalizeItem = ({ id, parentId, ...item }: DictEntry): DictEntry => ({
   ...item,
   id: normalizeId(id),
   ...(parentId !== undefined && { parentId: normalizeId(parentId) }),
 })
 
-/** Loads the items of a dictionary: the first level, or all levels if `pidType` is 0. Drops items without a name. */
-export async function loadDictionary(dictType: DictType, pidType: 0 | 1 = 1): Promise<Outcome<DictEntry[]>> {
+/** Values of `pidType` in the request: in some dictionaries, items belong to other items. */
+const FIRST_LEVEL = 1
+export const ALL_LEVELS = 0
+type DictionaryLevels = typeof FIRST_LEVEL | typeof ALL_LEVELS
+
+/** Loads the items of a dictionary. Drops items without a name. */
+export async function loadDictionary(
+  dictType: DictType,
+  pidType: DictionaryLevels = FIRST_LEVEL,
+): Promise<Outcome<DictEntry[]>> {
   const outcome = await call('GET', dict_list, { dictType, pidType })
-  return outcome.ok ? { ok: true, data: outcome.data?.filter((it) => it.dictName).map(normalizeEntry) } : outcome
+  return outcome.ok ? { ok: true, data: outcome.data?.filter((it) => it.dictName).map(normalizeItem) } : outcome
 }
 
-/** Returns a loader for `combineRequests`, for forms that load a dictionary together with their other data. */
+/** For `combineRequests`, in forms that load dictionaries together with other data. */
 export const createDictionaryLoader =
-  (dictType: DictType, pidType?: 0 | 1) => async (): Promise<Outcome<DictEntry[]>> => {
+  (dictType: DictType, pidType?: DictionaryLevels) => async (): Promise<Outcome<DictEntry[]>> => {
     const outcome = await loadDictionary(dictType, pidType)
     return outcome.ok ? { ok: true, data: outcome.data ?? [] } : outcome
   }
 
 interface Options {
-  /** Filters the items. */
-  includes?: (item: DictEntry) => boolean
-  /** The dictionary is loaded as soon as this returns true. By default it is loaded immediately. */
+  filter?: (item: DictEntry) => boolean
+  /** Delays loading until it returns true. By default the dictionary is loaded immediately. */
   shouldLoad?: () => boolean
 }
 
-export function useDictionary(dictType: DictType, { includes = () => true, shouldLoad = () => true }: Options = {}) {
+export function useDictionary(dictType: DictType, { filter = () => true, shouldLoad = () => true }: Options = {}) {
   const resource = useResource(() => loadDictionary(dictType), [])
   let isLoading = false
 
@@ -46,10 +53,10 @@ export function useDictionary(dictType: DictType, { includes = () => true, shoul
     await resource.load()
     isLoading = false
   }
-  watch(shouldLoad, (is) => is && void loadIfNeeded(), { immediate: true })
+  watch(shouldLoad, (isNeeded) => isNeeded && void loadIfNeeded(), { immediate: true })
 
   return reactive({
-    items: computed(() => resource.data?.filter(includes) ?? []),
+    items: computed(() => resource.data?.filter(filter) ?? []),
     loadState: computed(() => resource.loadState),
     failureReason: computed(() => resource.failureReason),
     loadIfNeeded,
@@ -60,12 +67,13 @@ export type Dictionary = ReturnType<typeof useDictionary>
 /** Combines the loading states of several dictionaries, for pages that need all of them. */
 export const combineDictionaries = (...dictionaries: Dictionary[]) =>
   reactive({
-    loadState: computed(() =>
-      (['failed', 'loading'] as const).find((state) => dictionaries.some((it) => it.loadState === state)),
-    ),
+    loadState: computed(() => {
+      if (dictionaries.some((it) => it.loadState === 'failed')) return 'failed'
+      return dictionaries.some((it) => it.loadState === 'loading') ? 'loading' : undefined
+    }),
     failureReason: computed(() => dictionaries.find((it) => it.failureReason)?.failureReason),
     loadIfNeeded: () => dictionaries.forEach((it) => void it.loadIfNeeded()),
   })
 
-/** False for catch-all entries such as "其他风格" ("other styles"). */
-export const isSpecificEntry = ({ dictName }: DictEntry) => !dictName.includes('其他')
+/** False for catch-all items such as "其他风格" ("other styles"). */
+export const isSpecificItem = ({ dictName }: DictEntry) => !dictName.includes('其他')

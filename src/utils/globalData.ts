@@ -3,7 +3,7 @@ import { openPage, reLaunchTo, redirectTab, switchTab } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { SessionKeys } from '@/kit/phone/shell'
 
-/** Functions and values that the app object provides to all pages. */
+/** Functions and values of the app object, for external callers. Code of the app imports them from kit/. */
 export const globalData = {
   openPage,
   navigateTo: openPage,
@@ -11,7 +11,7 @@ export const globalData = {
   switchTab,
   reLaunchTo,
   InitUpdateManager,
-  /** Calls back with the session keys of the messaging platform's sign-in. */
+  /** Calls back with the keys of the user's WeChat session; only in the companion mini program. */
   getCheckSessoin: (onKeys: (keys: SessionKeys) => void) =>
     void phone.miniProgram?.fetchSession().then(onKeys, () => {}),
   /** Always false: bottom spacing comes from the safe area insets. */

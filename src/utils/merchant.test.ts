@@ -7,7 +7,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
 import type { Merchant } from '@/types/shop'
 import { getMerchant } from './api'
-import { currentStore, type StoreQuery } from './merchant'
+import { loadCurrentStore, type StoreQuery } from './merchant'
 import { storeConfig } from './config'
 
 const NOW = new Date(2024, 2, 5, 9, 7, 3, 500).getTime()
@@ -158,9 +158,9 @@ test('uses the default store without a location, even on the first launch while 
 
 test('waits for the server only on the first request for the single store, and then returns the cached one', async () => {
   storeConfig({ Many_Store: 0 })
-  expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
+  expect(await loadCurrentStore({})).toEqual({ ok: true, data: platformStore })
   connection.network.isDown = true
-  expect(await currentStore({})).toEqual({ ok: true, data: platformStore })
+  expect(await loadCurrentStore({})).toEqual({ ok: true, data: platformStore })
   storeConfig({ Many_Store: 1 })
-  expect(await currentStore({ merchantId: '8' })).toMatchObject({ ok: false, reason: 'no-response' })
+  expect(await loadCurrentStore({ merchantId: '8' })).toMatchObject({ ok: false, reason: 'no-response' })
 })

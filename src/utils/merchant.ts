@@ -78,20 +78,20 @@ async function calculateDistanceTo(store: Merchant, { lat, lng }: StorePosition)
  * Finds the last used store, or else the nearest one, and makes it the current store. `data` is undefined if there is
  * none.
  */
-export async function findStore(position: StorePosition): Promise<Outcome<Merchant>> {
-  const selectStore = async (store: Merchant, from: StorePosition) =>
+export async function selectStore(position: StorePosition): Promise<Outcome<Merchant>> {
+  const makeCurrent = async (store: Merchant, from: StorePosition) =>
     toOutcome(setCurrentStore({ ...store, ...(await calculateDistanceTo(store, from)) }))
 
   const lastUsed = await call('GET', merchant_last_used)
   if (!lastUsed.ok) return lastUsed
-  if (isStore(lastUsed.data)) return selectStore(lastUsed.data, position)
+  if (isStore(lastUsed.data)) return makeCurrent(lastUsed.data, position)
 
   const pid = isBoundToStore() && (getStorage('userInfo') || undefined)?.pid
   const storeFilter = pid ? { type: position.type } : position
   const stores = await call('GET', merchant_list, { ...storeFilter, ...(pid && { pid }) })
   if (!stores.ok) return stores
   const [first] = (stores.data ?? []).filter((it) => !isBoundToStore() || pid || it.isDefault === 1)
-  return first ? selectStore(first, storeFilter) : toOutcome()
+  return first ? makeCurrent(first, storeFilter) : toOutcome()
 }
 
 export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
@@ -143,7 +143,7 @@ async function getStorePosition(type?: string): Promise<StorePosition | undefine
 /**
  * Returns the current store, or the default store if the platform has only one. `data` is undefined if there is none.
  */
-export async function currentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
+export async function loadCurrentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
   const defaultStoreLoaded = fetchDefaultStore()
   await ensureConfig()
   if (!hasManyStores()) return getDefaultStore(() => defaultStoreLoaded)
@@ -153,7 +153,7 @@ export async function currentStore({ merchantId, shopId, type }: StoreQuery): Pr
   if (stored) return toOutcome(withWholeDistance(stored))
   const position = isBoundToStore() ? {} : await getStorePosition(type)
   if (!position) return getDefaultStore(() => defaultStoreLoaded)
-  const outcome = await findStore(position)
+  const outcome = await selectStore(position)
   return outcome.ok && outcome.data ? toOutcome(withWholeDistance(outcome.data)) : outcome
 }
 

@@ -23,16 +23,16 @@ const parameterOrder = {
   'pages/liveMiddle/liveMiddle': ['id'],
   'pages/web/web': ['pickupCode'],
 } satisfies Record<string, (keyof ProgramCodeScene)[]>
-export type CodeRoute = keyof typeof parameterOrder
+export type ProgramCodeRoute = keyof typeof parameterOrder
 
 /** Parses the content of a scanned program code. */
-export function parseScene(page: CodeRoute, text: string): ProgramCodeScene {
+export function parseScene(page: ProgramCodeRoute, text: string): ProgramCodeScene {
   const values = text.split('_')
   return Object.fromEntries(parameterOrder[page].map((name, index) => [name, values[index]]))
 }
 
 /** Requests a program code that opens a page with these parameters. The response is the URL of the image. */
-export function fetchProgramCode(page: CodeRoute, scene: ProgramCodeScene) {
+export function fetchProgramCode(page: ProgramCodeRoute, scene: ProgramCodeScene) {
   const values = parameterOrder[page].map((name) => scene[name]).filter(Boolean)
   return call('GET', program_code, { page, scene: values.join('_') })
 }

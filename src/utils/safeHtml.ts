@@ -2,7 +2,7 @@ import DOMPurify from 'dompurify'
 import { truncateHtml } from './texts'
 
 /** Allowed tags. Other tags are removed, but not their content. */
-export const TAGS =
+export const ALLOWED_TAGS =
   'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(
     ' ',
   )
@@ -65,7 +65,7 @@ purify.addHook('afterSanitizeAttributes', (element) => {
  * plain text.
  */
 export const safeHtml = (html: string) =>
-  purify.sanitize(html, { ALLOWED_TAGS: TAGS, ALLOWED_ATTR: ATTRIBUTES, ALLOW_DATA_ATTR: false })
+  purify.sanitize(html, { ALLOWED_TAGS: ALLOWED_TAGS, ALLOWED_ATTR: ATTRIBUTES, ALLOW_DATA_ATTR: false })
 
 /** Returns the plain text of HTML from users, with one line per paragraph. */
 export function htmlToText(html: string): string {

@@ -10,7 +10,7 @@ import type { Id } from '@/types/account'
 import type { ProgramCode } from '@/types/config'
 import { code_params } from '@/types/endpoints'
 import { fromJson } from './json'
-import { storeLink } from './storeIds'
+import { storeLinkQuery } from './storeIds'
 import { excludeSpecial } from './texts'
 
 /** Query parameters of a shared link, in addition to those of the page itself. */
@@ -30,7 +30,7 @@ export const sharerQuery = () => ({ userId: signedInUserId() })
 /** The sharer's nickname for the title of a share card; empty if not signed in. */
 export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
 export const sharedStoreQuery = () =>
-  storeLink({
+  storeLinkQuery({
     merchantId: (getStorage('MERCHANT') || undefined)?.id,
     shopId: (getStorage('smallShop') || undefined)?.id,
   })
@@ -66,7 +66,7 @@ export async function captureReferrer(
   const playerUserId = validUserId(fromJson<{ userId?: Id }>(decodeQueryValue(custom_params))?.userId)
   if (playerUserId) storeReferrer(playerUserId)
   if ((isShare || (acceptsTimeline && isShareTimeline)) && (userId || !keepsPreviousReferrer)) storeReferrer(userId)
-  const code = scene ? await resolveCode(scene, merchantId) : undefined
+  const code = scene ? await fetchProgramCodeContent(scene, merchantId) : undefined
   if (code) storeReferrer(code.userId)
   return code
 }
@@ -74,7 +74,7 @@ export async function captureReferrer(
 /**
  * Loads the parameters of a program code. Resolves to undefined if that fails.
  */
-export async function resolveCode(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
+export async function fetchProgramCodeContent(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
   const outcome = await call('GET', code_params, { scene, merchantId })
   return outcome.ok ? outcome.data : undefined
 }

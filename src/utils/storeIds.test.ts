@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { storeIds, storeLink } from './storeIds'
+import { storeIds, storeLinkQuery } from './storeIds'
 
 test('identifies a small shop by its own id and the id of its store', () => {
   const store = { id: 7, title: '南窗唱片行', type: 1, isBusiness: true }
@@ -15,4 +15,4 @@ test.each([
   ],
   [{ merchantId: '7', shopId: '' }, { merchantId: '7' }],
   [{ merchantId: '', shopId: '31' }, {}],
-])("passes the route's ids %j on as %j", (ids, link) => expect(storeLink(ids)).toEqual(link))
+])("passes the route's ids %j on as %j", (ids, link) => expect(storeLinkQuery(ids)).toEqual(link))

@@ -18,11 +18,11 @@ export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>):
  * Returns the store parameters for a purchase. If the current store is the parent store of the linked small shop, or
  * there is no current store, the small shop comes from the link, so that its owner earns the commission.
  */
-export const purchaseStore = (store: Parameters<typeof storeIds>[0], link: StoreIds): StoreIds =>
+export const purchaseStoreIds = (store: Parameters<typeof storeIds>[0], link: StoreIds): StoreIds =>
   link.shopId && (!store || String(store.id) === String(link.merchantId))
     ? { merchantId: link.merchantId, shopId: link.shopId }
     : storeIds(store)
 
 /** Returns the store parameters for links to products and lists. Without a store, the small shop is left out too. */
-export const storeLink = ({ merchantId, shopId }: StoreIds): StoreIds =>
+export const storeLinkQuery = ({ merchantId, shopId }: StoreIds): StoreIds =>
   merchantId ? { merchantId, ...(shopId && { shopId }) } : {}

@@ -7,7 +7,7 @@ import { loadUserData } from '@/kit/userData'
 import type { Id } from '@/types/account'
 
 /** Configuration of a list of the user's own contributions, with a tab for each review state. */
-export interface ReviewSource<Row, Filter, CountName extends string = string> {
+export interface ReviewListOptions<Row, Filter, CountName extends string = string> {
   tabs: { name: string; filter: Filter; countName?: CountName }[]
   load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
   limit?: number
@@ -30,7 +30,12 @@ export function displayedCount<Data>(
  * `requestedTab` can return the index of a tab to select then.
  */
 export function useReviewList<Row, Filter, CountName extends string>(
-  { tabs, load, limit = 10, loadCounts = async () => ({ ok: true, data: {} }) }: ReviewSource<Row, Filter, CountName>,
+  {
+    tabs,
+    load,
+    limit = 10,
+    loadCounts = async () => ({ ok: true, data: {} }),
+  }: ReviewListOptions<Row, Filter, CountName>,
   requestedTab: () => number | undefined = () => undefined,
 ) {
   const tab = ref(0)

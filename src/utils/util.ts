@@ -10,7 +10,7 @@ import { splitText } from './texts'
 import {
   extractTime,
   extractDate,
-  formatDateInWords,
+  formatChineseTimestamp,
   formatDate,
   monthBefore,
   currentMinute,
@@ -33,7 +33,7 @@ export { formatNumbers, isIdCard, isLegalName, isMobile, maskIdCard as styleHint
 /** `t1` is "2024/03/05 09:07:03", `t2` is "2024-03-05". */
 export const formatTime = (date: Date) => ({ t1: formatTimestamp(date).replace(/-/g, '/'), t2: formatDate(date) })
 /** "2024年3月5日9时7分3秒" */
-export const fomatTime = (value: Date | number | string) => formatDateInWords(new Date(value))
+export const fomatTime = (value: Date | number | string) => formatChineseTimestamp(new Date(value))
 /** Formats Unix seconds as "2024-03-05 09:07:03". */
 export const transTime = (seconds: number | string) => formatTimestamp(new Date(Number(seconds) * 1000))
 /** Returns the current time in China as "2024-03-05 09:07", or only the date. */

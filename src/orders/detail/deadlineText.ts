@@ -2,7 +2,7 @@
 import { isClosed } from '@/orders/orderPhases'
 import { OrderState, type Order } from '@/types/order'
 import type { ServerConfig } from '@/types/config'
-import { formatDateInWords, parseTimestamp, serverNow } from '@/utils/dates'
+import { formatChineseTimestamp, parseTimestamp, serverNow } from '@/utils/dates'
 
 const MINUTE_MS = 60_000
 const DEFAULT_RECEIPT_DAYS = 15
@@ -15,7 +15,7 @@ function minutesLeftToPay({ createDate }: Pick<Order, 'createDate'>, limitMinute
 function automaticReceiptDate(deliverTime: string, days: number): string {
   const date = parseTimestamp(deliverTime)
   date.setDate(date.getDate() + (days > 0 ? days : DEFAULT_RECEIPT_DAYS))
-  return formatDateInWords(date)
+  return formatChineseTimestamp(date)
 }
 
 const { unpaid, toPickUp, shipped, received } = OrderState

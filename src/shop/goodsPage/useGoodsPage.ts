@@ -6,7 +6,7 @@ import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
 import { fetchConfig, ensureConfig, isFlagOn } from '@/utils/config'
-import { fetchProgramCode, parseScene, type CodeRoute } from '@/utils/programCodes'
+import { fetchProgramCode, parseScene, type ProgramCodeRoute } from '@/utils/programCodes'
 import { fetchCurrentAddress } from '@/utils/qqmap'
 import { captureReferrer, sharedStoreQuery, type SharePath } from '@/utils/share'
 import { onShopShare, recordVisit, type SharedGoods, type ShareSubject } from '../shopShares'
@@ -21,7 +21,7 @@ export interface GoodsQuery extends SharePath {
 }
 
 interface Options {
-  route: CodeRoute
+  route: ProgramCodeRoute
   /** Identifies the product or activity when a visit or share is reported to the server. */
   subject: (query: GoodsQuery) => ShareSubject
   /** Content of the share card. Its fields take precedence over those of `subject`. */

@@ -4,7 +4,7 @@ import { signedInUserId } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
 import type { Merchant, StoreHolder } from '@/types/shop'
 import { isFlagOn } from '@/utils/config'
-import { currentStore, hasManyStores } from '@/utils/merchant'
+import { loadCurrentStore, hasManyStores } from '@/utils/merchant'
 import { isSmallShop, storeIds } from '@/utils/storeIds'
 
 /** The first small shop of the signed-in user. */
@@ -44,7 +44,7 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
 
   async function resolveStore() {
     hasNoStore.value = false
-    const response = await currentStore(query)
+    const response = await loadCurrentStore(query)
     const store = response.ok ? response.data : undefined
     if (store) applyStore(store)
     // If the operator has a single store, the product loads even if the store request fails.

@@ -4,14 +4,14 @@ import { call } from '@/kit/http'
 import { ExamineState, type ListingRow, ShelfState } from '@/types/consignment'
 import { supplier_product_list } from '@/types/endpoints'
 import { ListingKind } from '@/types/shop'
-import type { ReviewSource } from '@/utils/useReviewList'
+import type { ReviewListOptions } from '@/utils/useReviewList'
 
 interface ListingFilter {
   isExamine?: number
   state?: number
   searchTitle?: string
 }
-export interface ListingSource extends ReviewSource<ListingRow, ListingFilter> {
+export interface ListingSource extends ReviewListOptions<ListingRow, ListingFilter> {
   searchType: number
   /** Page for creating and editing a listing. */
   formRoute: string

@@ -27,7 +27,7 @@ import {
   star_conceal,
 } from '@/types/endpoints'
 import type { Removal } from './useRemoval'
-import type { ReviewSource } from '@/utils/useReviewList'
+import type { ReviewListOptions } from '@/utils/useReviewList'
 
 export type Entry = Pick<RecordEntry | Artist, 'id' | 'pic' | 'state' | 'failedMsg' | 'updator' | 'userId'>
 
@@ -39,7 +39,7 @@ type EntryFilter = {
   search?: string
 }
 
-export interface ListKind<Row extends Entry, CountName extends string = string> extends ReviewSource<
+export interface ListKind<Row extends Entry, CountName extends string = string> extends ReviewListOptions<
   Row,
   EntryFilter,
   CountName

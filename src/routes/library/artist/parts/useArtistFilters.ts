@@ -1,5 +1,5 @@
 import { computed, reactive, type Ref } from 'vue'
-import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
+import { isSpecificItem, useDictionary } from '@/utils/dictionaries'
 import { filterValue, pushSelectTypeList } from '@/catalogue/selectTypeList'
 import type { DictEntry, CatalogueFilter } from '@/types/catalogue'
 import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalogue/listFilters'
@@ -16,7 +16,7 @@ const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
  * are in sheets and change `pendingFilters`, which the page applies when the user confirms the sheet.
  */
 export function useArtistFilters(appliedFilters: Ref<CatalogueFilter[]>, pendingFilters: Ref<CatalogueFilter[]>) {
-  const languages = useDictionary('recording_languages', { includes: isSpecificEntry })
+  const languages = useDictionary('recording_languages', { filter: isSpecificItem })
   const sexes = useDictionary('sex')
   const countries = useDictionary('nationality')
 

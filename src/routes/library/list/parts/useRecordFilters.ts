@@ -1,5 +1,5 @@
 import { computed, reactive, toRef } from 'vue'
-import { isSpecificEntry, useDictionary } from '@/utils/dictionaries'
+import { isSpecificItem, useDictionary } from '@/utils/dictionaries'
 import { formatBothNames } from '@/catalogue/entryTexts'
 import type { FilterState } from '@/catalogue/filterState'
 import { PickSource } from '@/catalogue/picks'
@@ -22,7 +22,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
   const genres = useDictionary('music_type')
   const styles = useDictionary('music_style')
   const languages = useDictionary('recording_languages', {
-    includes: isSpecificEntry,
+    filter: isSpecificItem,
     shouldLoad: () => appliedFilters.sugType !== PickSource.operator,
   })
   const operatorPickLanguages = useDictionary('language_other', {

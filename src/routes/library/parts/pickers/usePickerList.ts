@@ -3,10 +3,7 @@ import { useResource } from '@/kit/resource'
 import type { Outcome } from '@/kit/http'
 import { usePager, type PageForm } from '@/kit/pager'
 import type { DictEntry, DictType } from '@/types/catalogue'
-import { loadDictionary } from '@/utils/dictionaries'
-
-/** Option of `loadDictionary`: loads the items of all levels instead of only the first. */
-const ALL_LEVELS = 0
+import { ALL_LEVELS, loadDictionary } from '@/utils/dictionaries'
 
 /** Paginated list for a picker, with a tab for each item of a dictionary, such as genres. */
 export function usePickerList<Row>(

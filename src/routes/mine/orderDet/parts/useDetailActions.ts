@@ -7,7 +7,7 @@ import { amountDue } from '@/orders/orderAmounts'
 import { useOrderPayment } from '@/orders/orderPayment'
 import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
-import { contactService } from '@/utils/customerService'
+import { openCustomerService } from '@/utils/customerService'
 
 /** Actions for the buttons on the order page. */
 export function useDetailActions(order: Resource<Order>) {
@@ -24,7 +24,7 @@ export function useDetailActions(order: Resource<Order>) {
   const actions = {
     ...sharedActions,
     pay: ({ id }: Order) => payment.pay(id),
-    contact: contactService,
+    contact: openCustomerService,
     shop: () => reLaunchTo('pages/mall/index'),
     team: ({ groupId, merchantId }: Order) => openPage('activity/group/ptDetail/ptDetail', { id: groupId, merchantId }),
     refund({ id, isRefundStock }: Order) {

@@ -15,7 +15,7 @@ import {
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
-import { createDictionaryLoader } from '@/utils/dictionaries'
+import { ALL_LEVELS, createDictionaryLoader } from '@/utils/dictionaries'
 
 export interface AlbumDictionaries {
   record_years: DictEntry[]
@@ -28,8 +28,8 @@ export interface AlbumDictionaries {
 export const createAlbumDictionaryLoader = () =>
   combineRequests<AlbumDictionaries>({
     // 0 loads all levels of a dictionary instead of only the first one.
-    record_years: createDictionaryLoader('record_years', 0),
-    record_category: createDictionaryLoader('record_category', 0),
+    record_years: createDictionaryLoader('record_years', ALL_LEVELS),
+    record_category: createDictionaryLoader('record_category', ALL_LEVELS),
     recording_languages: createDictionaryLoader('recording_languages'),
     nationality: createDictionaryLoader('nationality'),
     music_type: createDictionaryLoader('music_type'),

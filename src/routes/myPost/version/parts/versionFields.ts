@@ -9,7 +9,7 @@ import {
 } from '@/catalogue/entryCodec'
 import { combineRequests } from '@/kit/combineRequests'
 import type { DictEntry } from '@/types/catalogue'
-import { createDictionaryLoader } from '@/utils/dictionaries'
+import { ALL_LEVELS, createDictionaryLoader } from '@/utils/dictionaries'
 
 export interface VersionDictionaries {
   officially_issued: DictEntry[]
@@ -24,14 +24,14 @@ export interface VersionDictionaries {
 export const createVersionDictionaryLoader = () =>
   combineRequests<VersionDictionaries>({
     // 0 loads all levels of a dictionary instead of only the first one.
-    officially_issued: createDictionaryLoader('officially_issued', 0),
-    nationality: createDictionaryLoader('nationality', 0),
-    album_properties: createDictionaryLoader('album_properties', 0),
-    format_label: createDictionaryLoader('format_label', 0),
-    vinyl_record_size: createDictionaryLoader('vinyl_record_size', 0),
-    vinyl_record_speed: createDictionaryLoader('vinyl_record_speed', 0),
-    channels: createDictionaryLoader('channels', 0),
-    record_quantity_unit: createDictionaryLoader('record_quantity_unit', 0),
+    officially_issued: createDictionaryLoader('officially_issued', ALL_LEVELS),
+    nationality: createDictionaryLoader('nationality', ALL_LEVELS),
+    album_properties: createDictionaryLoader('album_properties', ALL_LEVELS),
+    format_label: createDictionaryLoader('format_label', ALL_LEVELS),
+    vinyl_record_size: createDictionaryLoader('vinyl_record_size', ALL_LEVELS),
+    vinyl_record_speed: createDictionaryLoader('vinyl_record_speed', ALL_LEVELS),
+    channels: createDictionaryLoader('channels', ALL_LEVELS),
+    record_quantity_unit: createDictionaryLoader('record_quantity_unit', ALL_LEVELS),
   })
 
 export interface Weight {

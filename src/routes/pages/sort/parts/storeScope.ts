@@ -1,5 +1,5 @@
 import { getStorage } from '@/kit/storage'
-import { storeIds, storeLink } from '@/utils/storeIds'
+import { storeIds, storeLinkQuery } from '@/utils/storeIds'
 
 /**
  * Store parameters for the requests and links of the category page, if stores have their own prices. The default store
@@ -17,7 +17,7 @@ export function storeScope(hasOwnPrices: boolean) {
     treeStoreId: parentStoreId ?? ownPriceStoreId,
     productsStoreId: ownPriceStoreId,
     /** For links to products. */
-    detailQuery: storeLink(smallShop ? storeIds(smallShop) : { merchantId: ownPriceStoreId }),
+    detailQuery: storeLinkQuery(smallShop ? storeIds(smallShop) : { merchantId: ownPriceStoreId }),
     /** For links to product lists. */
     listQuery: smallShop ? { smallShop: true } : { merchantId: ownPriceStoreId },
   }

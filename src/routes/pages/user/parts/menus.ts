@@ -7,7 +7,7 @@ import { OrderState } from '@/types/order'
 import type { SellerEarnings } from '@/types/userCentre'
 import { copyText } from '@/utils/clipboard'
 import { config, isWalletOpen } from '@/utils/config'
-import { showContact } from '@/utils/customerService'
+import { showContactEmail } from '@/utils/customerService'
 import { formatMoney } from '@/utils/money'
 import type { UserTabData } from './useUserTab'
 
@@ -110,7 +110,7 @@ async function copyWebsite() {
 
 export function serviceMenu(): MenuItem[] {
   return [
-    ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', onTap: showContact }] : []),
+    ...(config().CONFIG_SERVICE_HOT_MOBILE ? [{ name: '联系我们', icon: 'mico7', onTap: showContactEmail }] : []),
     { name: '新增与建议', icon: 'mico8', to: 'mine/feedback/feedback', isPublic: true },
     { name: '帮助中心', icon: 'mico9', to: 'mine/help/help', isPublic: true },
     { name: '关于我们', icon: 'mico10', to: 'pages/about/about', isPublic: true },
