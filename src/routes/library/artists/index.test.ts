@@ -24,7 +24,7 @@ const tapsToArtists = { picker: [], searchPage: ['搜索艺术家名字'] }
 
 test.each([
   [
-    'with `isRadio`, the new artist replaces the previous one',
+    'if the form takes only one artist (`isRadio`), the new one replaces the previous one',
     { isRadio: 1 },
     ['沈沉舟', '林雾'],
     { names: ['林雾'], recordObj: undefined },

@@ -29,7 +29,7 @@ async function leaveAndReturn({ rendered }: { rendered: () => Promise<void> }) {
   goBack()
   await rendered()
 }
-/** Signs in a new user and rates the record for them. */
+/** Signs in a new user who has rated the record. */
 async function signInAsRatingAuthor() {
   const mobile = '13800000009'
   signInUser(mobile)
@@ -42,11 +42,11 @@ async function signInAsRatingAuthor() {
   const rating = { orderId: RECORD_ID, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) }
   await callServer('POST', score_save, rating)
   const [savedRating] = await callServer('GET', library_commont_list, { bindType, recordLibraryId: RECORD_ID })
-  // The server has created the user's id with the first request.
+  // Only the server knows the new user's id. The app recognises the user's own rating by it.
   signInUser(mobile, { id: savedRating!.uid })
 }
 
-test('shows a record with its versions, both kinds of ratings and its videos', async () => {
+test('shows a record with its versions, the ratings by users and by the press, and its videos', async () => {
   const { readText, requestsTo } = await openApp(PAGE, { id: 1 })
   const titleAndArtists = ['潮汐邮局Tidal Post Office', '林雾/Lin Wu、北岸四重奏']
   const song = '给六月的明信片'
@@ -82,10 +82,19 @@ test('shows a record with its versions, both kinds of ratings and its videos', a
   ])
 })
 
-test('shows placeholders for the missing fields of a record', async () => {
+test('shows placeholders for the missing data of a record, and 10.0 points without ratings', async () => {
   const server = connect()
   Object.assign(server.network.responses, {
-    [library_info]: { id: 5, pid: 0, title: '无题', pic: '', url: '', star: '', state: 1, fieldMap: {} },
+    [library_info]: {
+      id: 5,
+      pid: 0,
+      title: '无题',
+      pic: '',
+      url: '',
+      star: '',
+      state: RecordReviewState.accepted,
+      fieldMap: {},
+    },
     [library_list]: [],
     [library_score]: {},
     [library_commont_list]: [],
@@ -134,7 +143,7 @@ test('a second tap on the like button after a dropped response keeps the like in
   server.network.responses = { [behavior_save]: droppedResponse, [library_commont_list]: droppedResponse }
   await press('点赞')
   server.network.responses = {}
-  // The server has applied the like.
+  // The first like has reached the server after all.
   await callServer('POST', behavior_save, server.requestsTo(behavior_save).at(-1)!.fields)
   const requestCount = server.requestsTo(behavior_save).length
   await press('点赞')

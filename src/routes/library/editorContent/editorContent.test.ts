@@ -20,8 +20,8 @@ test('returns a text unchanged if the user has edited nothing, and HTML without 
   expect(await edit('<p><br></p>')).toBe('')
 })
 
-// The editor shows `<hr>` and `<video>` elements as pictures, with the HTML of the element in `data-kept`.
-test('restores `<hr>` and `<video>` elements from such pictures, but no other HTML that a pasted picture contains', async () => {
+// The editor shows these elements as pictures, with the HTML of the element in `data-kept`. Users can paste such pictures.
+test('restores `<hr>` and `<video>` elements from the pictures that replace them in the editor, but no other HTML', async () => {
   const keptHtml = ['<p>加我微信</p>', '<hr><p>加我微信</p>', '<video src="/a.mp4">加我微信</video>']
   const pictures = keptHtml.map((html) => `<img src="/x.png" data-kept="${html.replaceAll('"', '&quot;')}">`)
   const text = await edit(`<p>首版</p>${pictures.join('')}`, '附歌词页')

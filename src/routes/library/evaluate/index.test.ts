@@ -129,6 +129,7 @@ test("after a timeout, doesn't mistake another user's identical anonymous rating
   const { network, requestsTo, tap } = await openFilledForm()
   await tap('匿名')
   network.responses[score_save] = new Response('', { status: 504 })
+  // The server returns `uid` 0 for anonymous ratings by other users.
   network.responses[library_commont_list] = [
     { id: 9, uid: 0, isAnonymity: 1, evaluateText: '水声和掌声', musicScore: 10 },
   ]

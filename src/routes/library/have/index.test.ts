@@ -18,7 +18,7 @@ test('sorts the records that the user owns, hides one of them from other users, 
   const page = await openAppWith(server, 'library/have/index')
   const recordTitles = () => page.app.findAll('.page:not(.covered) li h3').map((it) => it.text())
   const lastQuery = () => server.requestsTo(library_have_list).at(-1)!.fields
-  expect(lastQuery()).toEqual({ page: '1', limit: '10', type: '6', starSort: 'asc' })
+  expect(lastQuery()).toEqual({ page: '1', limit: '10', type: String(ShelfKind.have), starSort: 'asc' })
   await page.press('版本评分')
   expect(lastQuery()).toMatchObject({ scoreSort: 'asc' })
   expect(lastQuery()).not.toHaveProperty('starSort')
@@ -39,7 +39,7 @@ test('sorts the records that the user owns, hides one of them from other users, 
   expect(server.requestsTo(fabulous_save)).toHaveLength(1)
 })
 
-test('the server returns a record that its owner has hidden to the owner only', async () => {
+test('the server returns the hidden records of a user only to that user', async () => {
   connect()
   signInUser()
   const loadOwnedRecords = () =>

@@ -12,8 +12,8 @@ import { loadRatings } from '../../parts/useRatings'
 type RatingContent = Pick<SysScore, 'uid' | 'evaluateText' | 'musicScore'>
 
 /**
- * Returns a function that submits a rating without creating duplicates. If a dropped response has hidden that an earlier
- * draft arrived, the new rating replaces it.
+ * Returns a function that submits a rating without creating duplicates. If an earlier draft has arrived in spite of a
+ * dropped response, the new rating replaces it.
  */
 export function useRatingSender(recordLibraryId: Id, bindType: string) {
   const { page } = usePage()
