@@ -35,7 +35,8 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   const skuChooser = useSkuChooser(type, activityData, isNewCustomer)
 
   /** Visitors who aren't signed in see the prompt if they came through a shared card or program code. */
-  const isSignInPromptOpen = ref(false)
+  /** Whether the sign-in prompt is open. */
+  const isPopupLogin = ref(false)
   const { query, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: typeInfo.pageRoute,
     subject: ({ id = '', acid }) => ({ type: typeInfo.shareType, bindId: id, pageQuery: { id, acid } }),
@@ -49,7 +50,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
       }
     },
     referrer: { keepsPreviousReferrer: true },
-    onVisitor: (isFromCode) => (isSignInPromptOpen.value = Boolean(linkQuery.isShare) || isFromCode),
+    onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(linkQuery.isShare) || isFromCode),
     load: () => void load(),
     isActivity: true,
   })
@@ -98,7 +99,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     activity,
     product: toRef(product, 'data'),
     isDeleted: activityData.isDeleted,
-    isSignInPromptOpen,
+    isPopupLogin,
     /** Why the activity or its product couldn't be loaded. */
     failureReason: computed(() => {
       if (goodsPage.isProductUnknown.value) return 'none'

@@ -51,7 +51,7 @@ export const enterRoom = (room_id: Id) =>
   })
 
 /** Opens the recording of a past live session, or shows a message if it isn't ready yet. */
-export async function playRecording(room_id: Id) {
+export async function playBack(room_id: Id) {
   const isPageActive = createActivePageCheck()
   const response = await callOrNotify('GET', live_play_back, { page: 1, limit: 10, room_id })
   if (!response.ok || !isPageActive()) return

@@ -49,16 +49,16 @@ export const cancelOrder = (id: Id, reload: Reload, confirmation: DialogOptions 
   confirmAndSend(confirmation, () => sendAndCheck(order_cancel, { id }, checkState(isCancelledOrClosed)), reload)
 
 const ORDER_LIST_TYPE = { buyer: 1, seller: 2 }
-const deleteFromList = (id: Id, reload: Reload, type: number) =>
+const deleteOrder = (id: Id, reload: Reload, type: number) =>
   confirmAndSend(
     { content: '确定删除该订单？' },
     () => sendAndCheck(order_delete, { id, type }, confirmsDeletion),
     reload,
   )
 /** Deletes an order only from the buyer's list. */
-export const deleteBoughtOrder = (id: Id, reload: Reload) => deleteFromList(id, reload, ORDER_LIST_TYPE.buyer)
+export const deleteBoughtOrder = (id: Id, reload: Reload) => deleteOrder(id, reload, ORDER_LIST_TYPE.buyer)
 /** Deletes an order only from the seller's list. */
-export const deleteSoldOrder = (id: Id, reload: Reload) => deleteFromList(id, reload, ORDER_LIST_TYPE.seller)
+export const deleteSoldOrder = (id: Id, reload: Reload) => deleteOrder(id, reload, ORDER_LIST_TYPE.seller)
 export const deleteRefundedOrder = (id: Id, reload: Reload) =>
   confirmAndSend(
     { content: '确定删除该订单？' },

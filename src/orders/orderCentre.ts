@@ -73,17 +73,17 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialS
   function endSearch() {
     if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
-  function selectCentre(index: number) {
+  function switchTabs(index: number) {
     centreIndex.value = index
     void pager.reload()
   }
-  function selectTab(index: number) {
+  function switchTab(index: number) {
     submittedSearch.value = search.value = ''
     selectedTabIndexes.value[centreIndex.value] = index
     void pager.reloadWith(currentQuery.value)
   }
 
-  return { ...pager, refresh, centreIndex, tabIndex, search, confirmSearch, endSearch, selectCentre, selectTab }
+  return { ...pager, refresh, centreIndex, tabIndex, search, confirmSearch, endSearch, switchTabs, switchTab }
 }
 
 export type OrderList = ReturnType<typeof useOrderCentre>

@@ -31,5 +31,6 @@ export function deadlineText(
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
   if (!deliverTime || !(AUTO_RECEIVED_STATES.includes(state) || isClosed(state))) return undefined
-  return `该订单会在${automaticReceiptDate(deliverTime, Number(serverConfig.after_shipment_order_completion_time))}自动确认收货`
+  const receiptTime = automaticReceiptDate(deliverTime, Number(serverConfig.after_shipment_order_completion_time))
+  return `该订单会在${receiptTime}自动确认收货`
 }

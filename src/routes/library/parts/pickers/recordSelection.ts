@@ -100,7 +100,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
     /** Ids of the form's artists, if the list contains only their records. */
     artistIds: isLimitedToArtists && formArtists.length > 0 ? formArtists.map(({ id }) => id) : undefined,
     /** Names of the form's artists. */
-    artistsText: formArtists.map(({ starName }) => starName).join('、'),
+    starText: formArtists.map(({ starName }) => starName).join('、'),
     canPickVersion,
     isPicked,
     isPickedVersion,

@@ -19,7 +19,7 @@ export function useConsignment() {
   const recordVersionObj = shallowRef<ConsignedVersion>()
   const starObjList = shallowRef<StarRef[]>([])
 
-  const openConsignmentForm = oneAtATime(async (version: RecordEntry) => {
+  const toConsignment = oneAtATime(async (version: RecordEntry) => {
     const album = await callOrNotify('GET', library_info, { id: version.pid }, { showLoading: false })
     if (!album.ok || !isActive.value) return
     recordObj.value = album.data
@@ -27,5 +27,5 @@ export function useConsignment() {
     starObjList.value = artistsOf(version)
     openPage('consignment/addGoods/addGoods', { from: 'library/version/index' })
   })
-  return { recordObj, recordVersionObj, starObjList, openConsignmentForm }
+  return { recordObj, recordVersionObj, starObjList, toConsignment }
 }

@@ -79,7 +79,7 @@ export function useOffers() {
     void noticeCounts[OfferSide.buyer].load()
     void noticeCounts[OfferSide.seller].load()
   }
-  function switchSide(offerSide: OfferSide) {
+  function switchTabs(offerSide: OfferSide) {
     side.value = offerSide
     void reload()
   }
@@ -125,7 +125,8 @@ export function useOffers() {
   const requestDeletion = ({ id }: PriceOffer) =>
     call('DELETE', endpointWithId(bargaining_delete, id), {}, { showLoading: true })
 
-  function openOfferSheet(offer: PriceOffer) {
+  /** Opens the sheet for a new offer on the same product. */
+  function sendBargain(offer: PriceOffer) {
     bargainItem.value = {
       id: offer.productId,
       skuId: offer.skuId,
@@ -152,7 +153,7 @@ export function useOffers() {
     hasUnreadNotices: (offerSide: OfferSide) => unreadNoticeTypesOf(offerSide).length > 0,
     tabDots,
     load,
-    switchSide,
+    switchTabs,
     switchTab,
     bargainItem,
     agreeBargain: (offer: PriceOffer) => respondToOffer(offer, agreed),
@@ -161,7 +162,7 @@ export function useOffers() {
       if (await showConfirm({ content: '删除后不可恢复，确认删除吗？' }))
         await removeRow(offer, requestDeletion, () => msg('议价已删除'))
     },
-    openOfferSheet,
+    sendBargain,
     hideBargainPop,
   })
 }

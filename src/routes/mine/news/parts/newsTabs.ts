@@ -40,17 +40,20 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
 
 /** Unread counts of the lists, as reported by the server. */
 export function useUnreadCounts() {
-  const messageCounts = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
-  const commentCounts = useResource(() => call('GET', fabulous_seeFabulousCount), {})
-  const editCount = useResource(() => countUnreadNotices(editNoticeTypes))
+  /** Unread messages on the user's articles and products. */
+  const wzspCount = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })
+  /** Unread comments by section. */
+  const msgCount = useResource(() => call('GET', fabulous_seeFabulousCount), {})
+  /** Unread review results of catalogue edits. */
+  const auditCount = useResource(() => countUnreadNotices(editNoticeTypes))
 
   async function load() {
     await waitForMarkAsRead()
-    if ((await messageCounts.load()) && (await commentCounts.load())) await editCount.load()
+    if ((await wzspCount.load()) && (await msgCount.load())) await auditCount.load()
   }
   function countOf({ kind }: NewsFilter): number {
-    if (kind === 'edits') return editCount.data ?? 0
-    const count = typeof kind === 'number' ? commentCounts.data?.[`3_${kind}`] : messageCounts.data?.[kind]
+    if (kind === 'edits') return auditCount.data ?? 0
+    const count = typeof kind === 'number' ? msgCount.data?.[`3_${kind}`] : wzspCount.data?.[kind]
     return Number(count ?? 0)
   }
   const sumOf = (filters: NewsFilter[]) => filters.reduce((sum, it) => sum + countOf(it), 0)

@@ -14,7 +14,7 @@ export function useDetailActions(order: Resource<Order>) {
   const { leave } = usePage()
   const { form: orderList, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
   /** Whether the sheet is open that refers the buyer to customer service if after-sales requests aren't possible. */
-  const isServiceHintOpen = ref(false)
+  const popShow = ref(false)
 
   const payment = useOrderPayment(
     () => ({ amountDue: order.data && amountDue(order.data), isRx: order.data?.isOtc === OtcFlag.prescription }),
@@ -29,7 +29,7 @@ export function useDetailActions(order: Resource<Order>) {
     team: ({ groupId, merchantId }: Order) => openPage('activity/group/ptDetail/ptDetail', { id: groupId, merchantId }),
     refund({ id, isRefundStock }: Order) {
       if (isRefundStock === 1) openPage('mine/refund/refundType/refundType', { id })
-      else isServiceHintOpen.value = true
+      else popShow.value = true
     },
     async cancel({ id }: Order) {
       const isCancelled = await payment.cancelUnpaid(id, (warning) => cancelOrder(id, order.load, warning))
@@ -44,5 +44,5 @@ export function useDetailActions(order: Resource<Order>) {
       writeBackToPrevPage({ pageList: orderList?.pageList?.filter((it) => String(it.id) !== String(id)) })
     },
   }
-  return { actions, isServiceHintOpen }
+  return { actions, popShow }
 }

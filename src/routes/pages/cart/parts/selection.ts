@@ -40,7 +40,7 @@ export function groupLines(lines: CartLine[]): CartGroup[] {
 }
 
 /** Returns the delivery methods that all items have in common. */
-function commonDeliveryMethods(lines: CartLine[]): number[] {
+function getTheSame(lines: CartLine[]): number[] {
   const [first = [], ...others] = lines.map((it) => deliveryModes(it.deliverWay))
   return first.filter((way) => others.every((ways) => ways.includes(way)))
 }
@@ -63,7 +63,7 @@ export function selectToBuy({ target, lines }: Tap, previousLines: CartLine[], g
     const others = [...previous, ...added]
     // If the cart has several suppliers, only the items selected by this tap must belong to the same activity.
     const reference = (groups.length > 1 ? undefined : previous[0]) ?? lines[0]!
-    const hasSharedMethod = others.length === 0 || commonDeliveryMethods([...others, line]).length > 0
+    const hasSharedMethod = others.length === 0 || getTheSame([...others, line]).length > 0
     if (!hasSharedMethod || activityTypeOf(line) !== activityTypeOf(reference))
       return { lines: previous, refusal: '暂不支持一起下单' }
     added.push(line)

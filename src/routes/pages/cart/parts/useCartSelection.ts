@@ -10,15 +10,15 @@ import { groupLines, selectToBuy, selectToRemove, type Tap, type SelectionResult
 const selectedDeliveryWays = shallowRef<ReadonlyMap<number, string | undefined>>(new Map())
 
 /** Selection in the cart: items to buy or, in edit mode, items to remove. */
-export function useCartSelection(lines: Ref<CartLine[]>, isEditing: Ref<boolean>) {
-  const groups = computed(() => groupLines(lines.value))
-  const allLines = computed(() => groups.value.flatMap((it) => it.lines))
+export function useCartSelection(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
+  const pageList = computed(() => groupLines(lines.value))
+  const allLines = computed(() => pageList.value.flatMap((it) => it.lines))
   const isSelected = (line: CartLine) =>
     selectedDeliveryWays.value.has(line.id) &&
     selectedDeliveryWays.value.get(line.id) === line.deliverWay &&
-    (isEditing.value || !line.isInvalid)
+    (isEdit.value || !line.isInvalid)
   const selectedLines = computed(() => allLines.value.filter(isSelected))
-  const isAllSelected = computed(() => allLines.value.length > 0 && allLines.value.every(isSelected))
+  const isAll = computed(() => allLines.value.length > 0 && allLines.value.every(isSelected))
 
   function saveSelection(newSelection: CartLine[]) {
     selectedDeliveryWays.value = new Map(newSelection.map((it) => [it.id, it.deliverWay]))
@@ -26,12 +26,12 @@ export function useCartSelection(lines: Ref<CartLine[]>, isEditing: Ref<boolean>
 
   function selectionAfter(tap: Tap): SelectionResult {
     if (tap.lines.every(isSelected)) return { lines: selectedLines.value.filter((it) => !tap.lines.includes(it)) }
-    return isEditing.value
+    return isEdit.value
       ? selectToRemove(tap, selectedLines.value)
-      : selectToBuy(tap, selectedLines.value, groups.value)
+      : selectToBuy(tap, selectedLines.value, pageList.value)
   }
 
-  function select(tap: Tap) {
+  function checkProduct(tap: Tap) {
     const { lines: newSelection, refusal } = selectionAfter(tap)
     saveSelection(newSelection)
     msg(refusal)
@@ -39,17 +39,17 @@ export function useCartSelection(lines: Ref<CartLine[]>, isEditing: Ref<boolean>
 
   /** Toggles edit mode. Leaving it clears the selection, as those items were selected for removal. */
   function toggleEditing() {
-    isEditing.value = !isEditing.value
-    if (!isEditing.value) saveSelection([])
+    isEdit.value = !isEdit.value
+    if (!isEdit.value) saveSelection([])
   }
 
   return {
-    groups,
+    pageList,
     selectedLines,
     isSelected,
-    isAllSelected,
-    select,
-    toggleAll: () => select({ target: 'all', lines: allLines.value }),
+    isAll,
+    checkProduct,
+    checkAll: () => checkProduct({ target: 'all', lines: allLines.value }),
     toggleEditing,
   }
 }

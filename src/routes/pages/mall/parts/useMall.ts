@@ -27,10 +27,11 @@ function useSection(queryFields: () => UntypedFields) {
 
 /** Products and merchandise categories of the shop tab. `isCordLibrary` is 1 for records and 0 for merchandise. */
 export function useMall() {
-  const merchandiseCategories = ref<{ id: number; name: string }[]>([])
-  const categoryIds = computed(() => merchandiseCategories.value.map((it) => it.id).join(','))
+  /** Merchandise categories. */
+  const recommendCategory = ref<{ id: number; name: string }[]>([])
+  const categoryIds = computed(() => recommendCategory.value.map((it) => it.id).join(','))
   /** Index of the selected merchandise category; -1 for all. */
-  const categoryIndex = ref(-1)
+  const cateIndex = ref(-1)
   const hasFailed = ref(false)
 
   const official = useSection(() => ({ limit: 6, isOfficial: 1 }))
@@ -38,12 +39,12 @@ export function useMall() {
   const merchandise = useSection(() => ({
     limit: 4,
     isCordLibrary: 0,
-    categoryIds: merchandiseCategories.value[categoryIndex.value]?.id ?? categoryIds.value,
+    categoryIds: recommendCategory.value[cateIndex.value]?.id ?? categoryIds.value,
   }))
 
   async function loadCategories() {
     const response = await call('GET', recommended_categories)
-    if (response.ok) merchandiseCategories.value = response.data ?? []
+    if (response.ok) recommendCategory.value = response.data ?? []
     return response
   }
 
@@ -67,24 +68,27 @@ export function useMall() {
   /**
    * Shows the merchandise of one category, even if it is empty. Restores the previous category if the request fails.
    */
-  async function chooseCategory(index: number) {
-    const previousIndex = categoryIndex.value
-    categoryIndex.value = index
+  async function checkRimCate(index: number) {
+    const previousIndex = cateIndex.value
+    cateIndex.value = index
     const response = await merchandise.load({ acceptsEmpty: true })
-    if (response.ok || categoryIndex.value !== index) return
-    categoryIndex.value = previousIndex
+    if (response.ok || cateIndex.value !== index) return
+    cateIndex.value = previousIndex
     if (response.reason === 'no-response') msg(NETWORK_ERROR)
   }
 
   return reactive({
-    merchandiseCategories,
+    recommendCategory,
     categoryIds,
-    categoryIndex,
-    chooseCategory,
+    cateIndex,
+    checkRimCate,
     hasFailed,
     load,
-    officialProducts: official.products,
-    newRecords: records.products,
-    merchandiseProducts: merchandise.products,
+    /** Official releases. */
+    recommendProductList: official.products,
+    /** New records. */
+    boutiqueProductList: records.products,
+    /** Merchandise of the selected category. */
+    rimProductList: merchandise.products,
   })
 }

@@ -47,12 +47,12 @@ export function useStores() {
   /** Stores with pickup. Not filtered in `load`, where the pager would take a shorter page for the last one. */
   const pageList = computed(() => pager.pageList.value.filter((it) => Number(it.isGoods ?? 1) !== 0))
 
-  function search() {
+  function toSearch() {
     filter.value = { ...filter.value, title: searchTitle.value }
     void pager.reload()
   }
 
-  function chooseRegion({ data, ids }: { data: string[]; ids: Id[] }) {
+  function bindRegionChange({ data, ids }: { data: string[]; ids: Id[] }) {
     const [province, city, country] = ids
     filter.value = { ...filter.value, province, city, country, region: data.at(-1)?.trim() ?? '' }
     void pager.reload()
@@ -62,7 +62,7 @@ export function useStores() {
    * Determines the user's location, without reloading the stores. If that fails, loads them without the location and
    * returns false.
    */
-  async function locateUser(): Promise<boolean> {
+  async function initLocation(): Promise<boolean> {
     const position = await getCurrentPosition()
     // Asks the user to allow location access.
     if (!position) void locationShow()
@@ -70,7 +70,7 @@ export function useStores() {
     isLocationUnknown.value = !place
     district.value = place ? place.address_component.district : ''
     if (!position || !place) {
-      search()
+      toSearch()
       return false
     }
     address.value = place.address
@@ -80,7 +80,7 @@ export function useStores() {
 
   onShow(async () => {
     await ensureConfig()
-    if (!isMultiStore.value || (await locateUser())) void pager.refresh()
+    if (!isMultiStore.value || (await initLocation())) void pager.refresh()
   })
 
   return {
@@ -93,8 +93,8 @@ export function useStores() {
     pageList,
     state: pager.state,
     loadMore: pager.loadMore,
-    search,
-    chooseRegion,
-    locateUser,
+    toSearch,
+    bindRegionChange,
+    initLocation,
   }
 }

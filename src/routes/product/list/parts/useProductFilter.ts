@@ -32,8 +32,10 @@ interface FilterChoice {
   /** Whether the category in the link applies. False after the user has changed the categories in the sheet. */
   usesLinkCategory: boolean
   selectedCategoryIds: number[]
-  sleeveGradeId: number
-  discGradeId: number
+  /** Grade of the sleeve. */
+  looseId: number
+  /** Grade of the disc. */
+  recordId: number
 }
 
 /** Filter state of the product list. Selections in the sheet change only `pendingChoice` until they are applied. */
@@ -41,21 +43,22 @@ export function useProductFilter(query: ProductQuery) {
   const initialChoice: FilterChoice = {
     usesLinkCategory: Boolean(query.id),
     selectedCategoryIds: [],
-    sleeveGradeId: 0,
-    discGradeId: 0,
+    looseId: 0,
+    recordId: 0,
   }
   const appliedChoice = shallowRef(initialChoice)
   const pendingChoice = ref({ ...initialChoice })
 
   const categoryList = ref<ProductCategory[]>([])
-  const categoryGroups = ref<CategoryGroup[]>([])
+  /** Top-level categories with their subcategories. */
+  const categoryListSub = ref<CategoryGroup[]>([])
   /** Merchandise has no grades. */
   const gradeOptions = { shouldLoad: () => query.isRecommend !== '1' }
   const sleeveGradeDictionary = useDictionary('loose_score', gradeOptions)
   const discGradeDictionary = useDictionary('record_score', gradeOptions)
   const loadState = ref<'loading' | 'failed'>()
   /** Whether to show the filter button: false if there are no categories. */
-  const hasCategories = ref(true)
+  const showview = ref(true)
 
   /** Fetches the subcategories of a category or, with `pid` 0, the top-level categories. */
   const fetchSubcategories = (pid: number | string) =>
@@ -68,14 +71,14 @@ export function useProductFilter(query: ProductQuery) {
     const topCategories = await fetchSubcategories(0)
     loadState.value = topCategories ? undefined : 'failed'
     if (!topCategories) return
-    hasCategories.value = topCategories.length > 0
+    showview.value = topCategories.length > 0
     const linkCategoryIds = query.categoryIds?.split(',').filter(Boolean) ?? []
     // If the list covers several categories, the sheet shows a group of subcategories for each.
     const isGrouped =
       query.isRecommend && (linkCategoryIds.length > 1 || (linkCategoryIds.length === 0 && query.isCordLibrary === '0'))
     if (isGrouped) {
-      categoryGroups.value = topCategories.map((group) => ({ ...group, children: [] }))
-      for (const group of categoryGroups.value)
+      categoryListSub.value = topCategories.map((group) => ({ ...group, children: [] }))
+      for (const group of categoryListSub.value)
         void fetchSubcategories(group.id).then((children = []) => (group.children = children))
     } else if (query.isRecommend && linkCategoryIds.length === 1)
       categoryList.value = (await fetchSubcategories(linkCategoryIds[0]!)) ?? []
@@ -99,11 +102,11 @@ export function useProductFilter(query: ProductQuery) {
    * except for a grade if the list isn't filtered by that kind of grade.
    */
   function cancel() {
-    const { sleeveGradeId, discGradeId } = appliedChoice.value
+    const { looseId, recordId } = appliedChoice.value
     pendingChoice.value = {
       ...pendingChoice.value,
-      ...(!sleeveGradeId && { sleeveGradeId }),
-      ...(!discGradeId && { discGradeId }),
+      ...(!looseId && { looseId }),
+      ...(!recordId && { recordId }),
     }
   }
 
@@ -118,12 +121,12 @@ export function useProductFilter(query: ProductQuery) {
   return reactive({
     pendingChoice,
     categoryList,
-    categoryGroups,
+    categoryListSub,
     loadState,
-    sleeveGrades: computed(() => sleeveGradeDictionary.items),
-    discGrades: computed(() => discGradeDictionary.items),
+    looseScoreList: computed(() => sleeveGradeDictionary.items),
+    recordScoreList: computed(() => discGradeDictionary.items),
     loadMissingData,
-    hasCategories,
+    showview,
     areAllCategoriesSelected: computed(
       () => !pendingChoice.value.usesLinkCategory && pendingChoice.value.selectedCategoryIds.length === 0,
     ),
@@ -140,12 +143,12 @@ export function useProductFilter(query: ProductQuery) {
     },
     /** Fields of the product request for the applied filter. */
     requestFields: computed(() => {
-      const { usesLinkCategory, selectedCategoryIds, sleeveGradeId, discGradeId } = appliedChoice.value
+      const { usesLinkCategory, selectedCategoryIds, looseId, recordId } = appliedChoice.value
       return {
         categoryId: usesLinkCategory ? query.id : undefined,
         categoryIds: selectedCategoryIds.join(',') || query.categoryIds,
-        coatRating: sleeveGradeId || undefined,
-        recordRating: discGradeId || undefined,
+        coatRating: looseId || undefined,
+        recordRating: recordId || undefined,
       }
     }),
   })

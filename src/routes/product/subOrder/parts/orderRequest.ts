@@ -23,21 +23,21 @@ function balanceFields({ balances, summary }: Checkout): Partial<OrderRequest> {
 }
 
 function appraisalFields({ appraisal, appraisalFees }: Checkout): Partial<OrderRequest> {
-  if (!appraisal.type) return {}
+  if (!appraisal.isAppraisal) return {}
   const { authenticityMoney, defectsAndVersionsMoney } = appraisalFees.data ?? {}
-  return { isAppraisal: appraisal.type, authenticityMoney, defectsAndVersionsMoney }
+  return { isAppraisal: appraisal.isAppraisal, authenticityMoney, defectsAndVersionsMoney }
 }
 
 export function buildDraft(checkout: Checkout): Draft {
-  const { query, orderLines, purchase, delivery, buyer, coupons, feeCouponIds, summary, isPointsOrder } = checkout
+  const { query, pageList, purchase, delivery, buyer, coupons, feeCouponIds, summary, isPointsOrder } = checkout
   const { mode, isPickup, merchant, address } = delivery
   return {
-    ids: orderLines.map(({ id }) => id).join(),
+    ids: pageList.map(({ id }) => id).join(),
     mode,
     orderType: submittedOrderType(purchase.orderType, mode),
     node: buyer.note,
     phone: buyer.phone,
-    userName: purchase.isOverseas ? buyer.legalName : buyer.realName,
+    userName: purchase.isOverseas ? buyer.hwgName : buyer.realName,
     version: '2',
     scene: getStorage('scene'),
     ...balanceFields(checkout),
@@ -45,8 +45,8 @@ export function buildDraft(checkout: Checkout): Draft {
     integral: isPointsOrder ? summary.points : undefined,
     activityId: query.activityId,
     is_oct: purchase.hasPrescription ? 1 : undefined,
-    jsonDate: mode === DeliveryMode.sameCity ? delivery.deliveryTime : undefined,
-    idcard: purchase.isOverseas ? buyer.idCardNumber : undefined,
+    jsonDate: mode === DeliveryMode.sameCity ? delivery.sendTimes : undefined,
+    idcard: purchase.isOverseas ? buyer.cardNo : undefined,
     aprId: TYPES_WITH_APR_ID.includes(purchase.orderType) ? query.aprId : undefined,
     pid: orderReferrer(),
     ...appraisalFields(checkout),

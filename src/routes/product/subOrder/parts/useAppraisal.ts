@@ -6,14 +6,16 @@ import { isFlagOn } from '@/utils/config'
 
 /** Appraisal of records on their way to the buyer: for defects, for authenticity, or both. */
 export function useAppraisal(lines: () => CartLine[]) {
-  const isSelected = ref(false)
+  /** Whether the buyer has switched on the appraisal. */
+  const isAuth = ref(false)
   const selectedTypes = ref<AppraisalType[]>([])
-  const type = computed(() =>
+  /** Code of the selected appraisals. */
+  const isAppraisal = computed(() =>
     selectedTypes.value.length > 1 ? AppraisalType.both : (selectedTypes.value[0] ?? AppraisalType.none),
   )
 
   function switchOff() {
-    isSelected.value = false
+    isAuth.value = false
     selectedTypes.value = []
   }
   /** Returns false after an error message if no appraisal is possible. */
@@ -21,14 +23,14 @@ export function useAppraisal(lines: () => CartLine[]) {
     if (!isFlagOn('is_open_authentication_service')) return msg('暂未开放')
     const combinesPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
     if (combinesPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
-    isSelected.value = true
+    isAuth.value = true
     return true
   }
-  function toggleType(tappedType: AppraisalType) {
+  function chooseType(tappedType: AppraisalType) {
     selectedTypes.value = selectedTypes.value.includes(tappedType)
       ? selectedTypes.value.filter((it) => it !== tappedType)
       : [...selectedTypes.value, tappedType]
   }
 
-  return reactive({ isSelected, selectedTypes, type, switchOn, switchOff, toggleType })
+  return reactive({ isAuth, selectedTypes, isAppraisal, switchOn, switchOff, chooseType })
 }

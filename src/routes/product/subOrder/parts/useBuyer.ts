@@ -39,8 +39,9 @@ export function useBuyer() {
     realName,
     phone,
     /** Name on the buyer's ID card, for overseas orders. */
-    legalName: '',
-    idCardNumber: '',
+    hwgName: '',
+    /** Number of the ID card. */
+    cardNo: '',
     /** Message to the seller. */
     note: '',
     load,

@@ -35,9 +35,9 @@ interface CheckoutQuery {
 export function useCheckout(query: CheckoutQuery) {
   const lines = useResource(() => call('GET', purchase_list, { ids: query.lineIds }), [])
   const pointsBalance = useResource(() => call('GET', points_balance))
-  const orderLines = computed(() => lines.data ?? [])
+  const pageList = computed(() => lines.data ?? [])
   const isActivity = Boolean(query.activityId || query.aprId)
-  const purchase = computed(() => toPurchase(orderLines.value, query.orderType, { isActivity }))
+  const purchase = computed(() => toPurchase(pageList.value, query.orderType, { isActivity }))
   const isPointsOrder = Number(query.orderType) === OrderType.points
 
   const buyer = useBuyer()
@@ -46,36 +46,36 @@ export function useCheckout(query: CheckoutQuery) {
     // The owner of a small shop earns from orders placed through it, and an activity belongs to a single store.
     query.shopId || (isActivity ? query.merchantId : undefined),
   )
-  const appraisal = useAppraisal(() => orderLines.value)
-  const hasOnlyActivityGoods = () => isActivity || orderLines.value.every(({ activityType }) => activityType)
-  const coupons = useCoupons(query.lineIds, () => appraisal.type, hasOnlyActivityGoods)
+  const appraisal = useAppraisal(() => pageList.value)
+  const hasOnlyActivityGoods = () => isActivity || pageList.value.every(({ activityType }) => activityType)
+  const coupons = useCoupons(query.lineIds, () => appraisal.isAppraisal, hasOnlyActivityGoods)
   const balances = useBalances()
 
   /** During a promotion the appraisal fee is reduced, and coupons don't apply to it. */
   const hasFeePromotion = computed(() => isFlagOn('IS_EXEMPT_FEE'))
   const feeCouponIds = computed(() => (hasFeePromotion.value ? [] : coupons.couponFeeId.map(({ id }) => id)))
-  const loadedLineIds = computed(() => orderLines.value.map(({ id }) => id).join())
+  const loadedLineIds = computed(() => pageList.value.map(({ id }) => id).join())
 
   const freightFields = () => {
     const { isPickup, address } = delivery
     return isPickup || !loadedLineIds.value || !address
       ? undefined
-      : { ids: loadedLineIds.value, addressId: address.id, isAppraisal: appraisal.type || undefined }
+      : { ids: loadedLineIds.value, addressId: address.id, isAppraisal: appraisal.isAppraisal || undefined }
   }
   const freight = useCharge(purchase_freight, freightFields, {})
   const appraisalFees = useCharge(appraisal_fee, () => {
-    if (!appraisal.type) return undefined
-    const params = orderLines.value.map((line) => ({
+    if (!appraisal.isAppraisal) return undefined
+    const params = pageList.value.map((line) => ({
       id: line.productId,
       quantity: line.quantity,
       money: unitPrice(line),
     }))
-    return { params: JSON.stringify(params), isAppraisal: appraisal.type, couponIds: feeCouponIds.value.join() }
+    return { params: JSON.stringify(params), isAppraisal: appraisal.isAppraisal, couponIds: feeCouponIds.value.join() }
   })
   const summary = computed(() => {
     const appraisalFee = hasFeePromotion.value ? appraisalFees.data?.exempt : appraisalFees.data?.noExempt
     return summarize(
-      orderLines.value,
+      pageList.value,
       { appraisalFee, freight: freight.data, coupon: coupons.coupon },
       balances.payingBalanceAmount,
     )
@@ -125,11 +125,12 @@ export function useCheckout(query: CheckoutQuery) {
     coupons.couponFeeId = []
   }
   function toggleAppraisal() {
-    if (appraisal.isSelected) removeAppraisal()
+    if (appraisal.isAuth) removeAppraisal()
     else appraisal.switchOn()
   }
 
-  function chooseDeliveryMode(mode: DeliveryMode) {
+  /** Switches between pickup and delivery. */
+  function selZiti(mode: DeliveryMode) {
     if (mode === delivery.mode) return
     const isPickup = mode === DeliveryMode.pickup
     if (isPickup && purchase.value.hasSupplierGoods) return void msg('您选择的部分商品，不提供自提服务')
@@ -142,7 +143,7 @@ export function useCheckout(query: CheckoutQuery) {
   return reactive({
     query,
     lines,
-    orderLines,
+    pageList,
     purchase,
     isPointsOrder,
     pointsBalance,
@@ -160,7 +161,7 @@ export function useCheckout(query: CheckoutQuery) {
     reload,
     ensureLoaded,
     toggleAppraisal,
-    chooseDeliveryMode,
+    selZiti,
   })
 }
 

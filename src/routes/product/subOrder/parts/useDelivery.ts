@@ -16,7 +16,7 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
   const address = ref<Address>()
   const merchant = ref<Merchant>()
   /** Date and window of a same-city delivery, such as "3-7 15:00-16:00". */
-  const deliveryTime = ref('')
+  const sendTimes = ref('')
   const wantsPickup = ref(false)
   /** The address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
   const isOutOfRange = ref(false)
@@ -86,7 +86,7 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
       return addressFailure.value ? 'failed' : 'loading'
     }),
     loadAddress,
-    deliveryTime,
+    sendTimes,
     wantsPickup,
     isOutOfRange,
     possibleModes,

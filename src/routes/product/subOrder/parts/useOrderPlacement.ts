@@ -20,12 +20,12 @@ export function useOrderPlacement(checkout: Checkout) {
    * text of the address, because they can change while the IDs stay the same.
    */
   function createSnapshot(totals: object = checkout.summary) {
-    const { appraisal, delivery, orderLines } = checkout
+    const { appraisal, delivery, pageList } = checkout
     const { isPickup, merchant, address } = delivery
     const recipient = [joinAddress(address?.address, address?.house), address?.name, address?.phone]
     return {
-      totals: JSON.stringify([totals, appraisal.type]),
-      goods: orderLines
+      totals: JSON.stringify([totals, appraisal.isAppraisal]),
+      goods: pageList
         .map(({ id, skuId, quantity }) => `${id} ${skuId} ${quantity}`)
         .sort()
         .join(),
@@ -53,7 +53,7 @@ export function useOrderPlacement(checkout: Checkout) {
       return false
     }
     const { totals, goods, destination } = createSnapshot()
-    if (checkout.orderLines.length === 0) return false
+    if (checkout.pageList.length === 0) return false
     if (totals !== displayedOrder.totals) return msg('订单金额有变化，请确认后再提交')
     if (goods !== displayedOrder.goods) return msg('订单商品有变化，请确认后再提交')
     if (destination !== displayedOrder.destination) return msg('收货信息有变化，请确认后再提交')

@@ -34,7 +34,7 @@ export function useOrderSubmit(checkout: Checkout) {
       delivery.isOutOfRange = true
       await createOrder()
     } else if (delivery.possibleModes.includes(DeliveryMode.pickup)) {
-      if (await confirmTooFar('，是否同意转为自提？')) checkout.chooseDeliveryMode(DeliveryMode.pickup)
+      if (await confirmTooFar('，是否同意转为自提？')) checkout.selZiti(DeliveryMode.pickup)
     } else await confirmTooFar('！暂不提供服务')
   }
 
@@ -67,7 +67,7 @@ export function useOrderSubmit(checkout: Checkout) {
 
   async function payOrCreateOrder() {
     if (openPaymentId.value !== undefined) return void (await pay(openPaymentId.value))
-    if (appraisal.isSelected && !appraisal.type) return void msg('请选择所需要的鉴定服务')
+    if (appraisal.isAuth && !appraisal.isAppraisal) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.ensureAccepted())) return
     if (!(await ensureUnchanged(checkout.ensureLoaded()))) return
     const paysFromWallet = balances.payingBalance === 'wallet'
