@@ -1,10 +1,9 @@
 /** Rules for combining fee coupons on one order. */
 import { waivedFee, type WaivableFee } from '@/selling/exemptions'
-import type { EarningsRecord, ExemptCoupon, FeeBreakdown } from '@/types/earnings'
-import { fromJson } from '@/utils/json'
+import type { EarningsRecord, ExemptCoupon } from '@/types/earnings'
 import { toCents } from '@/utils/money'
+import { parseFees } from '../../parts/parseFees'
 
-const parseFees = (earningsRecord?: EarningsRecord) => fromJson<FeeBreakdown>(earningsRecord?.serviceCharge) ?? {}
 const feesWaivedBy = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(waivedFee)
 
 /**

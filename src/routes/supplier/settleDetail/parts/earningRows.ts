@@ -2,14 +2,13 @@ import { waivableFees } from '@/selling/exemptions'
 import { EarningsStatus, type EarningsRecord, type FeeBreakdown } from '@/types/earnings'
 import { OrderState } from '@/types/order'
 import { RefundState } from '@/types/refund'
-import { fromJson } from '@/utils/json'
 import { toCents, formatMoney, sumInCents, formatCents } from '@/utils/money'
+import { parseFees } from '../../parts/parseFees'
 
 /** Labels of orders without earnings. Refunded orders have a `RefundState` as `orderState`. */
 const closedOrderLabels: Record<number, string> = { [OrderState.cancelled]: '已取消', [RefundState.refunded]: '已退款' }
 export const closedOrderLabel = ({ orderState }: EarningsRecord) => closedOrderLabels[orderState]
 
-const parseFees = ({ serviceCharge }: EarningsRecord) => fromJson<FeeBreakdown>(serviceCharge) ?? {}
 /** Returns the total of the fees that coupons can waive, in cents. */
 const waivableTotal = (fees: FeeBreakdown) =>
   sumInCents(...waivableFees.map((fee) => Math.max(0, Number(fees[fee] ?? 0))))
