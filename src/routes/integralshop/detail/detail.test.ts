@@ -3,6 +3,7 @@ import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
+import { StoreType } from '@/types/shop'
 import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
@@ -10,13 +11,16 @@ import { callServer } from '../../../../tests/support/server'
 const PAGE = 'integralshop/detail/detail'
 const [BRUSH, TOTE, SOLD_OUT, OFF_THE_SHELF] = [81, 83, 85, 86]
 
-async function openGoods(query: Query, prepare?: (line: ReturnType<typeof connect>['network']) => void) {
+const [CURRENT_STORE, LINKED_STORE] = [3, 2]
+const [PREVIOUS_REFERRER, SHARER] = [7, 9]
+
+async function openGoods(query: Query, prepareNetwork?: (network: ReturnType<typeof connect>['network']) => void) {
   const connection = connect()
   signInUser()
-  setStorage('MERCHANT', { id: 3, title: '胡同口唱片店', type: 4, isBusiness: true })
-  setStorage('smallShop', { id: 12, title: '别人的小店', type: 5, isBusiness: true })
-  setStorage('pidCode', '7')
-  prepare?.(connection.network)
+  setStorage('MERCHANT', { id: CURRENT_STORE, title: '胡同口唱片店', type: StoreType.other, isBusiness: true })
+  setStorage('smallShop', { id: 12, title: '别人的小店', type: StoreType.smallShop, isBusiness: true })
+  setStorage('pidCode', `${PREVIOUS_REFERRER}`)
+  prepareNetwork?.(connection.network)
   return { ...connection, ...(await openAppWith(connection, PAGE, query)) }
 }
 
@@ -25,35 +29,36 @@ test.each([
   [TOTE, '450积分', '立即兑换', undefined],
   [SOLD_OUT, '800积分', '立即兑换', '您来晚了，商品已经卖完了'],
   [OFF_THE_SHELF, '100积分', '已下架', '您来晚了，商品已经下架'],
-])('product %i costs %s and has the buy button "%s"', async (id, price, label, reason) => {
+])('product %i costs %s and has the buy button "%s"', async (id, price, buyLabel, unavailableNote) => {
   const { app } = await openGoods({ id })
   expect(app.find('.cost .price').text()).toBe(price)
   const buttons = app.findAll('.buy .btn')
-  expect(buttons.map((it) => it.text())).toEqual(['加入购物车', label])
-  expect(buttons.map((it) => it.attributes('disabled') !== undefined)).toEqual([Boolean(reason), Boolean(reason)])
-  expect(app.find('.unavailable-note').exists() && app.find('.unavailable-note').text()).toBe(reason ?? false)
+  expect(buttons.map((it) => it.text())).toEqual(['加入购物车', buyLabel])
+  const isUnavailable = unavailableNote !== undefined
+  expect(buttons.map((it) => it.attributes('disabled') !== undefined)).toEqual([isUnavailable, isUnavailable])
+  expect(app.findAll('.unavailable-note').map((it) => it.text())).toEqual(isUnavailable ? [unavailableNote] : [])
 })
 
-test.each<[how: string, opened: Query, store: string, referrer: string]>([
-  ['a QR code', { scene: encodeScene(9, `${BRUSH}_2`) }, '2', '9'],
-  ['a shared link', { id: BRUSH, merchantId: 2, isShare: true, userId: 9 }, '2', '9'],
-  ['a shared link without store and user ids', { id: BRUSH, isShare: true }, '3', '7'],
+test.each<[openedFrom: string, query: Query, store: number, referrer: number]>([
+  ['a program code', { scene: encodeScene(SHARER, `${BRUSH}_${LINKED_STORE}`) }, LINKED_STORE, SHARER],
+  ['a shared link', { id: BRUSH, merchantId: LINKED_STORE, isShare: true, userId: SHARER }, LINKED_STORE, SHARER],
+  ['a shared link without store and sharer', { id: BRUSH, isShare: true }, CURRENT_STORE, PREVIOUS_REFERRER],
 ])(
-  'when opened from %s, adds the product for the right store and saves the referrer',
+  'when opened from %s, adds products to the cart for the right store and remembers the right referrer',
   async (_, query, store, referrer) => {
     const page = await openGoods(query)
     await page.press('加入购物车')
     await page.app.find('.sheet .actions .btn').trigger('click')
     await page.settled()
-    expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: store, orderType: '11' })
-    expect(getStorage('pidCode')).toBe(referrer)
+    expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: `${store}`, orderType: '11' })
+    expect(getStorage('pidCode')).toBe(`${referrer}`)
     // The next share must link to this store, not to the small shop visited before.
-    if (store === '2') expect(getStorage('smallShop')).toBe('')
+    if (store === LINKED_STORE) expect(getStorage('smallShop')).toBe('')
   },
 )
 
 test("blocks buying while the store of the link can't be loaded, instead of using another store", async () => {
-  const page = await openGoods({ id: BRUSH, merchantId: 2 }, ({ responses }) => {
+  const page = await openGoods({ id: BRUSH, merchantId: LINKED_STORE }, ({ responses }) => {
     responses[merchant_detail] = new Response('', { status: 502 })
   })
   await page.press('立即兑换')
@@ -61,10 +66,10 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
   delete page.network.responses[merchant_detail]
   await page.press('立即兑换')
   await page.press('立即购买')
-  expect(page.requestsTo(purchase_buy)[0]!.fields.merchantId).toBe('2')
+  expect(page.requestsTo(purchase_buy)[0]!.fields.merchantId).toBe(`${LINKED_STORE}`)
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',
-    query: { orderType: '11', merchantId: '2' },
+    query: { orderType: '11', merchantId: `${LINKED_STORE}` },
   })
 })
 

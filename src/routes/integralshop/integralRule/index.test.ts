@@ -1,21 +1,24 @@
 import { expect, test } from 'vitest'
 import { config_get, points_rules } from '@/types/endpoints'
+import { PointsRuleType } from '@/types/points'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 
-const rule = { state: 2, firstGiveIntegral: 20, fixedGiveIntegral: 10, superpositionIntegral: 5, maxFrequency: 6 }
+const [INACTIVE, ACTIVE] = [1, 2]
+const [FIXED_GIFT, GROWING_GIFT] = [1, 2]
+const rule = { state: ACTIVE, firstGiveIntegral: 20, fixedGiveIntegral: 10, superpositionIntegral: 5, maxFrequency: 6 }
 const rules = [
-  { ...rule, type: 1, giveMode: 1 },
-  { ...rule, type: 7, giveMode: 2 },
-  { ...rule, type: 2, proportionGiftsOrders: 3 },
-  { ...rule, type: 4 },
-  { ...rule, type: 99, state: 1 },
+  { ...rule, type: PointsRuleType.signIn, giveMode: FIXED_GIFT },
+  { ...rule, type: PointsRuleType.member, giveMode: GROWING_GIFT },
+  { ...rule, type: PointsRuleType.order, proportionGiftsOrders: 3 },
+  { ...rule, type: PointsRuleType.goods },
+  { ...rule, type: PointsRuleType.other, state: INACTIVE },
 ]
 
 test.each([
   ["the operator's text", '<p>多听唱片</p>', ['多听唱片']],
   ["a placeholder if the operator's text is empty", '<p><br></p>', ['暂无~']],
   [
-    'the current rules if the operator has set no text',
+    'the active rules if the operator has set no text',
     undefined,
     [
       '签到送积分首次赠送20积分，后续每次赠送10积分',

@@ -1,4 +1,4 @@
-/** Groups the points cart by possible orders: an order contains goods of one store with the same kind of delivery. */
+/** Divides the points cart into possible orders: an order contains goods of one store with the same kind of delivery. */
 import type { Id } from '@/types/account'
 import type { CartLine } from '@/types/cart'
 import { Timeliness } from '@/types/shop'
@@ -32,7 +32,7 @@ export const groupLines = (lines: CartLine[]): PointsCartGroup[] => [
   ...groupByStore(lines.filter(isTimely), true),
 ]
 
-/** Returns the reason why the lines can't be ordered together. */
+/** Returns why the lines can't be ordered together; undefined if they can. */
 export function separateOrdersReason(lines: CartLine[]): string | undefined {
   const groups = groupLines(lines)
   if (new Set(groups.map((it) => it.isTimely)).size > 1) return '及时达商品和非及时达商品不能一起下单'

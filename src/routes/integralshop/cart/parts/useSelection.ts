@@ -11,16 +11,14 @@ export function useSelection(lines: Ref<CartLine[]>) {
   /** Lines that can't be bought can be selected only in edit mode. */
   const isSelected = (line: CartLine) => selectedIds.value.has(line.id) && (isEdit.value || !unavailableMessages(line))
   const selectedLines = computed(() => lines.value.filter(isSelected))
-  /**
-   * Ignores invalid lines in edit mode. "Select all" skips them, so a second tap on it couldn't deselect the other
-   * lines otherwise.
-   */
+  /** In edit mode, invalid lines don't count: "select all" skips them, and a second tap on it must deselect the others. */
   const areAllSelected = (group: CartLine[]) =>
     group.some(isSelected) && group.every((line) => isSelected(line) || (isEdit.value && line.isInvalid))
 
   function toggle(group: CartLine[], areSelected: boolean) {
-    const refusal = isEdit.value || areSelected ? undefined : group.map(unavailableMessages).find(Boolean)
-    if (refusal) return void msg(refusal.selectMessage)
+    const canSelectUnavailable = isEdit.value || areSelected
+    const messages = canSelectUnavailable ? undefined : group.map(unavailableMessages).find(Boolean)
+    if (messages) return void msg(messages.selectMessage)
     const ids = group.map(({ id }) => id)
     selectedIds.value = new Set([
       ...selectedLines.value.map(({ id }) => id).filter((id) => !ids.includes(id)),

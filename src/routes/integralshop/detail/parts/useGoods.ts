@@ -27,15 +27,14 @@ const ROUTE = 'integralshop/detail/detail'
 /** Data of the points shop's product page: the product, its store and the delivery address. */
 export function useGoods(linkQuery: GoodsQuery) {
   const { page } = usePage()
+  /** `linkQuery`, completed with the contents of the program code. */
   const query = reactive({ ...linkQuery })
-  /**
-   * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
-   */
+  /** Whether neither the link nor the program code provides a product id. */
   const isProductUnknown = ref(false)
   const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useResource(() => call('GET', address_default))
-  /** Name of the user's location, shown if no default address is known. */
-  const currentLocation = ref<string>()
+  /** The user's current location, shown if they have no default address. */
+  const locationName = ref<string>()
 
   const hasLinkedStore = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
   /** The store from the link or program code; defaults to the current one. */
@@ -48,6 +47,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   })
 
   let isQueryComplete = false
+  /** Also stores the sharer of the link or program code as the user's referrer. */
   async function completeQuery() {
     if (isQueryComplete) return
     const code = await captureReferrer(linkQuery, { keepsPreviousReferrer: true })
@@ -60,7 +60,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   async function loadDestination() {
     if (signedInUserId() && (await address.load())) return
     await ensureConfig()
-    if (isFlagOn('Many_Store')) fetchCurrentAddress((locationName) => (currentLocation.value = locationName))
+    if (isFlagOn('Many_Store')) fetchCurrentAddress((name) => (locationName.value = name))
   }
 
   const shareSubject = (): ShareSubject => ({
@@ -84,7 +84,8 @@ export function useGoods(linkQuery: GoodsQuery) {
    */
   async function ensureStoreLoaded(): Promise<boolean> {
     if (merchant.loadState && hasLinkedStore()) await merchant.load()
-    return merchant.failureReason === 'no-response' ? msg(NETWORK_ERROR) : true
+    if (merchant.failureReason !== 'no-response') return true
+    return msg(NETWORK_ERROR)
   }
 
   onShopShare((channel) => {
@@ -111,7 +112,7 @@ export function useGoods(linkQuery: GoodsQuery) {
     product,
     merchant,
     address,
-    currentLocation,
+    locationName,
     loadPage,
     ensureStoreLoaded,
     fetchCodeUrl,

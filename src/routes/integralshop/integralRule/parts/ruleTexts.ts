@@ -1,16 +1,21 @@
 import { PointsRuleType, type PointsRule } from '@/types/points'
 
+const ACTIVE_STATE = 2
+/** Value of `giveMode`: after the first time, the user always gets the same number of points. */
+const FIXED_GIFT = 1
+
 type RuleText = (rule: PointsRule) => string
 
 const firstGiftText = ({ firstGiveIntegral = 0 }: PointsRule) => `首次赠送${firstGiveIntegral}积分，`
 const fixedGiftText: RuleText = (rule) => `${firstGiftText(rule)}后续每次赠送${rule.fixedGiveIntegral ?? 0}积分`
 const growingGiftText: RuleText = (rule) =>
   `${firstGiftText(rule)}连续叠加赠送${rule.superpositionIntegral ?? 0}积分，最多叠加${rule.maxFrequency ?? 0}次`
-const repeatedGiftText: RuleText = (rule) => (Number(rule.giveMode) === 1 ? fixedGiftText(rule) : growingGiftText(rule))
+const fixedOrGrowingGiftText: RuleText = (rule) =>
+  Number(rule.giveMode) === FIXED_GIFT ? fixedGiftText(rule) : growingGiftText(rule)
 
 const { signIn, order, cash, goods, member, distributor, other } = PointsRuleType
 const scenes: Record<number, { name: string; text?: RuleText }> = {
-  [signIn]: { name: '签到送积分', text: repeatedGiftText },
+  [signIn]: { name: '签到送积分', text: fixedOrGrowingGiftText },
   [order]: {
     name: '下单送积分',
     text: ({ firstGiveIntegral = 0, proportionGiftsOrders = 0 }) =>
@@ -21,11 +26,11 @@ const scenes: Record<number, { name: string; text?: RuleText }> = {
     text: (rule) => `${firstGiftText(rule)}现金兑换积分比例${rule.proportionGiftsOrders ?? 0}`,
   },
   [goods]: { name: '积分兑换商品' },
-  [member]: { name: '推荐会员', text: repeatedGiftText },
-  [distributor]: { name: '推荐分销商', text: repeatedGiftText },
+  [member]: { name: '推荐会员', text: fixedOrGrowingGiftText },
+  [distributor]: { name: '推荐分销商', text: fixedOrGrowingGiftText },
   [other]: { name: '其它', text: fixedGiftText },
 }
 
-export const isRuleActive = ({ state }: PointsRule) => state === 2
+export const isRuleActive = ({ state }: PointsRule) => state === ACTIVE_STATE
 export const sceneText = ({ type }: PointsRule) => scenes[type]?.name ?? ''
 export const ruleText = (rule: PointsRule) => scenes[rule.type]?.text?.(rule) ?? ''

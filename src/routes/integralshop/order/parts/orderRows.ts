@@ -11,11 +11,12 @@ import { toCents, formatMoney } from '@/utils/money'
 
 const { unpaid, shipped, completed } = OrderState
 
-function amountsOf({ money: goods, discountMoney }: Order) {
-  const total = { label: '总金额', text: `￥${formatMoney(goods)}` }
+function amountsOf({ money, discountMoney }: Order) {
+  const total = { label: '总金额', text: `￥${formatMoney(money)}` }
   return toCents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${formatMoney(discountMoney)}` }] : [total]
 }
 
+/** Returns the order's card, which differs from other order lists in the heading, the badge and the amounts. */
 export function cardOf(order: Order): OrderCard {
   const { id, state, mode, orderType } = order
   const card = orderCard(order)
