@@ -1,36 +1,39 @@
-/** Reads commission orders for the three lists that show them: sales, deals and settlements. */
+/** Interprets orders with a commission for the three lists that show them. */
 import { type CommissionOrder, CommissionState } from '@/types/distribution'
 import { listFromJson } from '@/utils/json'
 
+/** Lists of the pages `sales` (by type of customer), `balance` (all orders) and `settleDetail` (by commission state). */
 export type CommissionListKind = 'sales' | 'deals' | 'settlements'
 
 const { waiting, settled, cancelled } = CommissionState
 const sharedLabels: Record<number, string> = { [waiting]: '待结算', [settled]: '已结算' }
 
-/**
- * Returns the label of an order's state. For a cancelled order, the sales list shows the refund instead of a
- * commission.
- */
+/** Label for all other states. Settlements have none. */
+function otherLabel(list: CommissionListKind, isRefunded: boolean): string | undefined {
+  if (isRefunded) return '已全额退款'
+  return list === 'deals' ? '已取消' : undefined
+}
+
+/** Returns the state of a commission, with its label. Only the sales list shows cancelled orders as refunded. */
 export function commissionStateOf(list: CommissionListKind, { state }: Pick<CommissionOrder, 'state'>) {
   const code = Number(state)
   const isRefunded = list === 'sales' && code === cancelled
-  const otherLabel = isRefunded ? '已全额退款' : list === 'deals' ? '已取消' : undefined
   return {
-    text: sharedLabels[code] ?? otherLabel,
+    text: sharedLabels[code] ?? otherLabel(list, isRefunded),
     isRefunded,
     isSettled: code === settled,
     isWaiting: code === waiting,
   }
 }
 
-/** Maps an order to common field names, because each list's endpoint uses different ones. */
-export function toCommissionInfo(order: CommissionOrder) {
-  const titles = order.productList?.map((it) => it.title)
-  const names = listFromJson<{ productName?: string } | null>(order.products).map((it) => it?.productName)
+/** Reads the data for which each list's endpoint uses other field names. */
+export function orderDetails(order: CommissionOrder) {
+  const listedNames = order.productList?.map((it) => it.title)
+  const namesFromJson = listFromJson<{ productName?: string } | null>(order.products).map((it) => it?.productName)
   return {
-    avatar: order.createAvatar || order.avatar,
-    name: order.createName ?? order.nickName,
+    buyerAvatar: order.createAvatar || order.avatar,
+    buyerName: order.createName ?? order.nickName,
     time: order.updateDate ?? order.orderCreateDate,
-    products: (titles ?? names).filter(Boolean),
+    productNames: (listedNames ?? namesFromJson).filter(Boolean),
   }
 }

@@ -3,72 +3,67 @@ import { type DistributorApplication, ApplicationField, type OwnProfile } from '
 import { isIdCard, isMobile } from '@/utils/texts'
 
 export interface ApplicationForm {
+  /** The applicant's name. */
   title: string
   phone: string
+  /** Number of the ID card. */
   cardNo: string
+  /** The referrer's phone number, or their id if the user already has a referrer. */
   distriUserPhone: string
   birthday: string
   /** 1: male, 2: female. */
   gender: number
 }
-const { name, phone, idNumber, recommender, birthday, gender } = ApplicationField
-
 /** Returns the `ApplicationField` codes that the programme requires. */
 export const requiredFieldCodes = (fieldCodes: Id = '') =>
   Object.values(ApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
 
-/** Returns the id of the user's recommender, if any. A recommender can't be changed. */
-export const recommenderOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
+/** Returns the id of the user's referrer, if any. Users can't change their referrer. */
+export const referrerIdOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
 
 /** Returns the form, prefilled from the profile. */
 export const formFromProfile = (profile: OwnProfile = {}): ApplicationForm => ({
   title: profile.nickName ?? '',
   phone: profile.mobile ?? '',
   cardNo: profile.cardNo ?? '',
-  distriUserPhone: String(recommenderOf(profile) ?? ''),
+  distriUserPhone: String(referrerIdOf(profile) ?? ''),
   birthday: profile.birthday ?? '',
   gender: Number(profile.gender) === 2 ? 2 : 1,
 })
 
-const fieldChecks: { code: number; problem: (form: ApplicationForm, hasRecommender: boolean) => string | false }[] = [
-  { code: name, problem: ({ title }) => !title && '请填写申请人姓名' },
-  { code: phone, problem: (form) => !form.phone && '请填写手机号' },
-  { code: phone, problem: (form) => !isMobile(form.phone) && '请填写正确的手机号码！' },
-  { code: idNumber, problem: ({ cardNo }) => !cardNo && '请填写身份证信息' },
-  { code: idNumber, problem: ({ cardNo }) => !isIdCard(cardNo) && '请填写正确的身份证信息！' },
-  { code: recommender, problem: (form, has) => !has && !form.distriUserPhone && '请填写推荐人手机号' },
-  {
-    code: recommender,
-    problem: (form, has) => !has && !isMobile(form.distriUserPhone) && '请填写正确的推荐人手机号码！',
-  },
-  { code: birthday, problem: (form) => !form.birthday && '请选择生日日期' },
-]
-
+/** Returns the error message for the first invalid field, if any. */
 export function findProblem(
-  form: ApplicationForm,
+  { title, phone, cardNo, distriUserPhone, birthday }: ApplicationForm,
   requiredFields: number[],
-  hasRecommender: boolean,
-  isAgreed: boolean,
-) {
-  for (const { code, problem } of fieldChecks) {
-    const message = requiredFields.includes(code) && problem(form, hasRecommender)
-    if (message) return message
+  { hasReferrer, isAgreementAccepted }: { hasReferrer: boolean; isAgreementAccepted: boolean },
+): string | undefined {
+  const isRequired = (fieldCode: number) => requiredFields.includes(fieldCode)
+  if (isRequired(ApplicationField.name) && !title) return '请填写申请人姓名'
+  if (isRequired(ApplicationField.phone)) {
+    if (!phone) return '请填写手机号'
+    if (!isMobile(phone)) return '请填写正确的手机号码！'
   }
-  return isAgreed ? undefined : '请阅读并同意合伙人用户协议'
+  if (isRequired(ApplicationField.idNumber)) {
+    if (!cardNo) return '请填写身份证信息'
+    if (!isIdCard(cardNo)) return '请填写正确的身份证信息！'
+  }
+  if (isRequired(ApplicationField.recommender) && !hasReferrer) {
+    if (!distriUserPhone) return '请填写推荐人手机号'
+    if (!isMobile(distriUserPhone)) return '请填写正确的推荐人手机号码！'
+  }
+  if (isRequired(ApplicationField.birthday) && !birthday) return '请选择生日日期'
+  return isAgreementAccepted ? undefined : '请阅读并同意合伙人用户协议'
 }
 
 /** Returns the payload, which contains only the required fields. */
 export function toPayload(form: ApplicationForm, requiredFields: number[]): DistributorApplication {
-  const fields: [number, DistributorApplication][] = [
-    [name, { title: form.title }],
-    [phone, { phone: form.phone }],
-    [idNumber, { cardNo: form.cardNo }],
-    [recommender, { distriUserPhone: form.distriUserPhone }],
-    [birthday, { birthday: form.birthday }],
-    [gender, { sex: form.gender }],
-  ]
-  return Object.assign(
-    {},
-    ...fields.flatMap(([code, field]) => (requiredFields.includes(code) ? [field] : [])),
-  ) as DistributorApplication
+  const isRequired = (fieldCode: number) => requiredFields.includes(fieldCode)
+  const payload: DistributorApplication = {}
+  if (isRequired(ApplicationField.name)) payload.title = form.title
+  if (isRequired(ApplicationField.phone)) payload.phone = form.phone
+  if (isRequired(ApplicationField.idNumber)) payload.cardNo = form.cardNo
+  if (isRequired(ApplicationField.recommender)) payload.distriUserPhone = form.distriUserPhone
+  if (isRequired(ApplicationField.birthday)) payload.birthday = form.birthday
+  if (isRequired(ApplicationField.gender)) payload.sex = form.gender
+  return payload
 }

@@ -1,6 +1,7 @@
 import type { DistributionConfig } from '@/types/distribution'
 import { toCents } from '@/utils/money'
 
+/** By `distributionType`. */
 const thresholdTexts: Record<number, { condition: string; unit: string; progress: string }> = {
   1: { condition: '需要订单总金额', unit: '元', progress: '累计完成金额' },
   2: { condition: '需要订单总数量', unit: '单', progress: '累计完成' },
@@ -11,7 +12,7 @@ const thresholdTexts: Record<number, { condition: string; unit: string; progress
 export function thresholdOf({ distributionType, distributionValue, userValue }: DistributionConfig) {
   if (!distributionType) return undefined
   const { condition = '', unit = '', progress = '' } = thresholdTexts[distributionType] ?? {}
-  // Calculated in hundredths to avoid rounding errors; works for amounts and for counts.
+  // Amounts and counts are both calculated in hundredths, to avoid rounding errors.
   const [goal, reached] = [toCents(distributionValue), toCents(userValue)]
   return {
     condition: `${condition}≥${distributionValue ?? 0}${unit}`,

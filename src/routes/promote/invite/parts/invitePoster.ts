@@ -13,16 +13,16 @@ export function backgroundUrl({ Distribution_Poster_Background: customUrl }: Ser
 /** Returns the design of the poster, or undefined while the logo or the code is missing. */
 export function invitePoster(
   serverConfig: ServerConfig,
-  code: string | undefined,
-): PosterDesign<'ground' | 'logo' | 'code'> | undefined {
-  const logo = toText(serverConfig.CONFIG_PROJECT_LOGO)
-  if (!logo || !code) return undefined
+  codeUrl: string | undefined,
+): PosterDesign<'background' | 'logo' | 'code'> | undefined {
+  const logoUrl = toText(serverConfig.CONFIG_PROJECT_LOGO)
+  if (!logoUrl || !codeUrl) return undefined
   return {
     width: 414,
     height: 827,
-    pictures: { ground: backgroundUrl(serverConfig), logo, code },
+    pictures: { background: backgroundUrl(serverConfig), logo: logoUrl, code: codeUrl },
     paint(pen, pictures) {
-      pen.stretchedPicture(pictures.ground, 0, 0, 414, 827)
+      pen.stretchedPicture(pictures.background, 0, 0, 414, 827)
       pen.rectangle(137, 585, 140, 140, '#fff', 10)
       pen.picture(pictures.code, 147, 595, 120)
       pen.textLines(toText(serverConfig.CONFIG_PROJECT_TITLE), 65, 40, { size: 16, colour: '#fff', width: 330 })

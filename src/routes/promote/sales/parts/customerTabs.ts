@@ -10,9 +10,7 @@ const customerTypes = [
 
 /** Returns the tabs for the customer types that the programme distinguishes, in the order of `customerTypes`. */
 export function customerTabs({ salesStatisticsMethod, distributionIsSubCommission }: DistributionConfig = {}) {
-  const defaultCodes = Number(distributionIsSubCommission) === 1 ? '1,4' : '1,2'
-  const codes = String(salesStatisticsMethod || defaultCodes)
-    .split(',')
-    .map(Number)
-  return [{ type: undefined, name: '全部' }, ...customerTypes.filter(({ type }) => codes.includes(type))]
+  const defaultTypes: number[] = Number(distributionIsSubCommission) === 1 ? [direct, own] : [direct, distributor]
+  const types = salesStatisticsMethod ? String(salesStatisticsMethod).split(',').map(Number) : defaultTypes
+  return [{ type: undefined, name: '全部' }, ...customerTypes.filter(({ type }) => types.includes(type))]
 }

@@ -1,21 +1,20 @@
 import { ApplicationField, type DistributionConfig, type OwnProfile } from '@/types/distribution'
 
-const { name, phone, birthday, gender } = ApplicationField
-
 export const PHONE_FIELD_NAME = '电话'
 
-/** Excludes the ID card number, because the profile form has no field for it. */
-const fields: { code: number; name: string; valueIn: (profile: OwnProfile) => unknown }[] = [
-  { code: name, name: '姓名', valueIn: ({ nickName }) => nickName },
-  { code: phone, name: PHONE_FIELD_NAME, valueIn: ({ mobile }) => mobile },
-  { code: birthday, name: '生日', valueIn: (profile) => profile.birthday },
-  { code: gender, name: '性别', valueIn: (profile) => Number(profile.gender) },
+/** The ID number and the referrer aren't among them, because users can't enter them in their profile. */
+const profileFields: { code: number; name: string; valueIn: (profile: OwnProfile) => unknown }[] = [
+  { code: ApplicationField.name, name: '姓名', valueIn: ({ nickName }) => nickName },
+  { code: ApplicationField.phone, name: PHONE_FIELD_NAME, valueIn: ({ mobile }) => mobile },
+  { code: ApplicationField.birthday, name: '生日', valueIn: ({ birthday }) => birthday },
+  { code: ApplicationField.gender, name: '性别', valueIn: ({ gender }) => Number(gender) },
 ]
 
+/** Returns the names of the fields that the programme requires and the user's profile lacks. */
 export const missingFieldNames = (
   profile: OwnProfile,
   requiredCodes: DistributionConfig['distributionNeedParam'] = '',
 ) =>
-  fields
+  profileFields
     .filter(({ code, valueIn }) => String(requiredCodes).includes(String(code)) && !valueIn(profile))
     .map((it) => it.name)

@@ -6,32 +6,40 @@ import { type DistributorInfo, type OwnProfile, type PartnerCount } from '@/type
 import { distribution_config, distribution_info, distribution_join, partner_count, user_info } from '@/types/endpoints'
 import { PHONE_FIELD_NAME, missingFieldNames } from './missingFields'
 
+/** Data of the distributor centre. */
 interface Centre {
   profile: OwnProfile
   info: DistributorInfo
   /** Absent if the request failed. */
-  count?: PartnerCount
+  customerCounts?: PartnerCount
   /** Names of the required profile fields that are empty. */
-  missing: string[]
+  missingFields: string[]
 }
 
 /** Loads the distributor centre. In programmes without an application, opening it makes the user a distributor. */
 async function loadCentre(): Promise<Outcome<Centre>> {
-  const [profileResponse, programme] = await Promise.all([call('GET', user_info), call('POST', distribution_config)])
+  const [profileResponse, configResponse] = await Promise.all([
+    call('GET', user_info),
+    call('POST', distribution_config),
+  ])
   if (!profileResponse.ok) return profileResponse
-  if (!programme.ok) return programme
+  if (!configResponse.ok) return configResponse
   const { data: profile = {} } = profileResponse
-  const { distributionApply, distributionNeedParam } = programme.data ?? {}
+  const { distributionApply, distributionNeedParam } = configResponse.data ?? {}
   if (String(distributionApply) === '0' && String(profile.isDistriUser) === '0') {
-    const joined = await call('POST', distribution_join, { distributionApply: 0 })
-    if (!joined.ok) return joined
+    const joinResponse = await call('POST', distribution_join, { distributionApply: 0 })
+    if (!joinResponse.ok) return joinResponse
   }
-  const [info, count] = await Promise.all([call('GET', distribution_info), call('GET', partner_count)])
-  if (!info.ok) return info
-  const missing = missingFieldNames(profile, distributionNeedParam)
+  const [infoResponse, countResponse] = await Promise.all([call('GET', distribution_info), call('GET', partner_count)])
+  if (!infoResponse.ok) return infoResponse
   return {
     ok: true,
-    data: { profile, info: info.data ?? {}, count: count.ok ? (count.data ?? {}) : undefined, missing },
+    data: {
+      profile,
+      info: infoResponse.data ?? {},
+      customerCounts: countResponse.ok ? (countResponse.data ?? {}) : undefined,
+      missingFields: missingFieldNames(profile, distributionNeedParam),
+    },
   }
 }
 
@@ -40,20 +48,20 @@ export function useCentre() {
   const centre = useResource(loadCentre)
 
   /** Asks the user to complete the profile, because payouts need the missing fields. Cancelling leaves the centre. */
-  async function getshow(missing: string[]) {
-    const content = `请您先完善必要的信息：${missing.join(',')}`
+  async function getshow(missingFields: string[]) {
+    const content = `请您先完善必要的信息：${missingFields.join(',')}`
     const isConfirmed = await showConfirm({ content, confirmText: '去完善' })
-    // The dialog was closed because another page opened, not by the user.
+    // The dialog has closed because another page opened, not because the user has answered.
     if (!isActive.value) return
     if (!isConfirmed) switchTab('pages/user/user')
-    else if (missing.includes(PHONE_FIELD_NAME)) openPage('topic/bind/index')
+    else if (missingFields.includes(PHONE_FIELD_NAME)) openPage('topic/bind/index')
     else redirectTab('mine/userinfo/userinfo')
   }
 
   async function loadAndCheckProfile() {
     if (!(await centre.load()) || !isActive.value) return
-    const { missing } = centre.data!
-    if (missing.length > 0) void getshow(missing)
+    const { missingFields } = centre.data!
+    if (missingFields.length > 0) void getshow(missingFields)
   }
   return Object.assign(centre, { loadAndCheckProfile })
 }

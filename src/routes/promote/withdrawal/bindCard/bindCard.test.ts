@@ -4,7 +4,7 @@ import { closeLayer } from '@/kit/layers'
 import { NETWORK_ERROR, toast } from '@/kit/toasts'
 import { phone } from '@/kit/phone/services'
 import { recognise_bank_card, recognise_id_card, settlement_account, settlement_save } from '@/types/endpoints'
-import type { SettlementAccount } from '@/types/withdrawal'
+import { CardBindState, RealNameState, type SettlementAccount } from '@/types/withdrawal'
 
 beforeEach(() => {
   vi.spyOn(phone, 'choosePictures').mockImplementation(async () => [new File(['x'], 'id.png', { type: 'image/png' })])
@@ -43,11 +43,11 @@ test('replacing an ID photo clears the fields recognised in the old one, and ign
 const card = { bankCode: '03080000', cardNo: '6225 0000', bankUrl: '/card.png', legalMp: '138', provCode: '0033' }
 const holder = { cardName: '林森', legalCertName: '林森', legalCertId: '310', legalCertIdExpires: '2039-05-20' }
 const fileJson = '{"legalPersonidPositivePic":"/front.png","egalPersonidOppositePic":"/back.png"}'
-/** Opens the card step for a settlement account that was refused. */
-async function openRefused() {
+/** Opens the form for a settlement account whose card was rejected, at the step for the card. */
+async function openRejectedCard() {
   const connection = connect()
   signInUser()
-  const channelList = [{ state: 1, settlementState: 4, errMsg: '户名不符' }]
+  const channelList = [{ state: RealNameState.confirmed, settlementState: CardBindState.failed, errMsg: '户名不符' }]
   connection.network.responses[settlement_account] = { ...card, ...holder, fileJson, channelList }
   const page = await openAppWith(connection, 'promote/withdrawal/index/index')
   expect(page.readText()).toContain('户名不符')
@@ -56,14 +56,15 @@ async function openRefused() {
   return { ...connection, ...page }
 }
 
-test('shows why an account was rejected, and prefills the form with its data', async () => {
-  const { press, requestsTo } = await openRefused()
+test('shows why a card was rejected, and resubmits all data of the account if the user changes nothing', async () => {
+  const { press, requestsTo } = await openRejectedCard()
   await press('确定绑卡')
   expect(requestsTo(settlement_save)[0]?.fields).toEqual({
     ...card,
     ...holder,
     fileJson,
     cardNo: '62250000',
+    // A personal account, without a business licence.
     bankAcctType: 2,
     haveLicenseNo: 2,
     isOpen: 0,
@@ -71,10 +72,10 @@ test('shows why an account was rejected, and prefills the form with its data', a
 })
 
 test.each([
-  ['saved if the account is in review again', 0, '添加成功'],
-  ["not saved if the account's state is unchanged", 1, NETWORK_ERROR],
-])('after a dropped response, checks whether the account was saved: %s', async (_, state, message) => {
-  const { network, press } = await openRefused()
+  ['reports success if the account is in review again', RealNameState.inReview, '添加成功'],
+  ["reports a network error if the account's state is unchanged", RealNameState.confirmed, NETWORK_ERROR],
+])('after a dropped response, %s', async (_, state, message) => {
+  const { network, press } = await openRejectedCard()
   const account = network.responses[settlement_account] as SettlementAccount
   network.responses[settlement_save] = new Response('', { status: 504 })
   network.responses[settlement_account] = { ...account, channelList: [{ ...account.channelList![0], state }] }
@@ -83,7 +84,7 @@ test.each([
 })
 
 test('replacing the card photo clears the card number, even if it was typed', async () => {
-  const { app, press, network } = await openRefused()
+  const { app, press, network } = await openRejectedCard()
   const [number] = app.findAll<HTMLInputElement>('.page:not(.covered) input')
   await number!.setValue('6225 9999')
   network.responses[recognise_bank_card] = {}
@@ -91,12 +92,13 @@ test('replacing the card photo clears the card number, even if it was typed', as
   expect(number!.element.value).toBe('')
 })
 
-test('the back button and the back key return from the card to the ID step without losing input', async () => {
-  const { app, press, readText, rendered } = await openRefused()
+test("the back button and the device's back key return from the card to the ID step without losing input", async () => {
+  const { app, press, readText, rendered } = await openRejectedCard()
   const number = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
   await number().setValue('6225 9999')
-  for (const back of [closeLayer, () => press('返回')]) {
-    await back()
+  const pressBackKey = closeLayer
+  for (const goBack of [pressBackKey, () => press('返回')]) {
+    await goBack()
     await rendered()
     expect(readText()).toContain('身份证信息')
     await press('下一步')

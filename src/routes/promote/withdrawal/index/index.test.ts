@@ -8,18 +8,19 @@ import { withdraw } from '@/types/endpoints'
 import { callServer } from '../../../../../tests/support/server'
 
 const ROUTE = 'promote/withdrawal/index/index'
+const DISTRIBUTOR_PHONE = '13800000005'
 
-test("doesn't submit another withdrawal from the reopened page while one is in flight", async () => {
+test("doesn't submit a second withdrawal if the user reopens the page while the first is in flight", async () => {
   const connection = connect()
-  signInUser('13800000005')
+  signInUser(DISTRIBUTOR_PHONE)
   const { app, readText, tap, press } = await openAppWith(connection, ROUTE)
-  const countRequests = () => connection.requestsTo(withdraw).length
+  const countWithdrawalRequests = () => connection.requestsTo(withdraw).length
   let respond = () => {}
   connection.network.responses[withdraw] = new Promise<void>((resolve) => (respond = resolve))
 
   await press('全部提现')
   await tap(/^提现$/)
-  await expect.poll(countRequests).toBe(1)
+  await expect.poll(countWithdrawalRequests).toBe(1)
   goBack()
   openPage(ROUTE)
   await expect.poll(readText).toContain('正在确认')
@@ -29,12 +30,12 @@ test("doesn't submit another withdrawal from the reopened page while one is in f
   respond()
   await connection.settled()
   await expect.poll(readText, { timeout: 5000 }).not.toContain('正在确认')
-  expect(countRequests()).toBe(1)
+  expect(countWithdrawalRequests()).toBe(1)
 })
 
-test('keeps an unconfirmed withdrawal pending, warns before a second one, and detects its late arrival', async () => {
+test('warns before a second withdrawal while the first is unconfirmed, and cancels the second if the first has arrived', async () => {
   const connection = connect()
-  signInUser('13800000005')
+  signInUser(DISTRIBUTOR_PHONE)
   const { readText, press, rendered } = await openAppWith(connection, ROUTE)
   const withdrawAll = async () => {
     await press('全部提现')
@@ -52,19 +53,21 @@ test('keeps an unconfirmed withdrawal pending, warns before a second one, and de
   await rendered()
   expect(connection.requestsTo(withdraw)).toHaveLength(1)
 
+  // The first request arrives late.
   delete connection.network.responses[withdraw]
   await callServer('POST', withdraw, connection.requestsTo(withdraw)[0]!.fields)
   await withdrawAll()
   dialogs[0]!.answer(true)
   await rendered()
   expect(toast.value?.message).toContain('已受理，本次未提交')
+  // The one from the app, and the late one above.
   expect(connection.requestsTo(withdraw)).toHaveLength(2)
   expect(readText()).not.toContain('正在确认')
 })
 
 test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
   const connection = connect()
-  signInUser('13800000005')
+  signInUser(DISTRIBUTOR_PHONE)
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })
   expect((await openAppWith(connection, ROUTE)).readText()).toContain('正在确认')
 })

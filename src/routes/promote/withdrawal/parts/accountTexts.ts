@@ -9,16 +9,23 @@ const realNameTexts: Record<number, string> = {
 }
 const channelOf = ({ channelList }: SettlementAccount) => channelList?.[0] ?? {}
 
-/** Returns the review state of the holder's identity. */
-export function realNameText(account: SettlementAccount): { text?: string; isRefused: boolean } {
-  const { state = NaN } = channelOf(account)
-  return { text: realNameTexts[state], isRefused: state === RealNameState.refused }
+/** Returns the state of the holder's identity check. */
+export function realNameStatus(account: SettlementAccount): { text?: string; isRefused: boolean } {
+  const { state } = channelOf(account)
+  return {
+    text: state === undefined ? undefined : realNameTexts[state],
+    isRefused: state === RealNameState.refused,
+  }
 }
 
 /**
- * Returns the state of the card binding. `explanation` is the server's explanation of a failure or a pending review.
+ * Returns whether the bank card is accepted. `explanation` is the server's explanation if it isn't, or not yet.
  */
-export function cardBindText(account: SettlementAccount): { text?: string; explanation?: string; isFailed?: boolean } {
+export function cardBindStatus(account: SettlementAccount): {
+  text?: string
+  explanation?: string
+  isFailed?: boolean
+} {
   const { settlementState: state, errMsg } = channelOf(account)
   if (state === CardBindState.failed) return { explanation: errMsg, isFailed: true }
   if (state === CardBindState.inReview) return errMsg ? { explanation: errMsg } : { text: '审核中' }

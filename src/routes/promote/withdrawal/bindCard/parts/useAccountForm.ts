@@ -13,13 +13,14 @@ import { fromJson } from '@/utils/json'
 import { bank } from '@/utils/settlementCodes'
 import { getBankName, hasAccount } from '../../parts/accountTexts'
 
+/** Expiry date for ID cards that never expire. */
 const NO_EXPIRY = '2099-12-31'
 const withoutBlanks = (text = '') => text.replace(/\s/g, '')
 
-/** Returns the values recognised in a photo. If there are none, asks the user to type them. */
-function askToTypeIfEmpty<Found extends object>(recognised: Found): Found {
-  if (!Object.values(recognised).some(Boolean)) msg('未能识别照片，请手动填写')
-  return recognised
+/** Asks the user to type the values if none was recognised in the photo. Returns the values unchanged. */
+function askToTypeIfEmpty<Values extends object>(recognisedValues: Values): Values {
+  if (!Object.values(recognisedValues).some(Boolean)) msg('未能识别照片，请手动填写')
+  return recognisedValues
 }
 
 /** State of the settlement account form. Identity and card details are never stored on the device. */
@@ -33,42 +34,45 @@ export function useAccountForm(account: SettlementAccount = {}) {
     bankAcctPhone: account.legalMp ?? '',
   })
 
-  const portrait = useDocumentPhoto(form, async (address) => {
-    const wordsOf = await recogniseIdCard(address, 'front')
-    return askToTypeIfEmpty({ rName: wordsOf('姓名'), rCode: wordsOf('公民身份号码') })
+  /** Front of the ID card. */
+  const portraitPhoto = useDocumentPhoto(form, async (photoUrl) => {
+    const textOf = await recogniseIdCard(photoUrl, 'front')
+    return askToTypeIfEmpty({ rName: textOf('姓名'), rCode: textOf('公民身份号码') })
   })
-  const emblem = useDocumentPhoto(form, async (address) => {
-    const wordsOf = await recogniseIdCard(address, 'back')
-    return askToTypeIfEmpty({ rValidDate: parseDocumentDate(wordsOf('失效日期'), NO_EXPIRY) })
+  /** Back of the ID card. */
+  const emblemPhoto = useDocumentPhoto(form, async (photoUrl) => {
+    const textOf = await recogniseIdCard(photoUrl, 'back')
+    return askToTypeIfEmpty({ rValidDate: parseDocumentDate(textOf('失效日期'), NO_EXPIRY) })
   })
-  const card = useDocumentPhoto(
+  const cardPhoto = useDocumentPhoto(
     form,
-    async (address) => {
-      const { bank_card_number, bank_name } = (await recogniseBankCard(address)) ?? {}
+    async (photoUrl) => {
+      const { bank_card_number, bank_name } = (await recogniseBankCard(photoUrl)) ?? {}
       const bankName = bank().find(({ name }) => name === bank_name)?.name
       return askToTypeIfEmpty({ bankNo: bank_card_number, bankName })
     },
+    // Replacing the photo clears the card number, even if the user typed it.
     { documentFields: { bankNo: '' } },
   )
   const storedPictures = fromJson<IdCardPictures>(account.fileJson ?? '')
-  portrait.restore(storedPictures?.legalPersonidPositivePic, 'rName', 'rCode')
-  emblem.restore(storedPictures?.egalPersonidOppositePic, 'rValidDate')
-  card.restore(account.bankUrl, 'bankNo', 'bankName')
+  portraitPhoto.restore(storedPictures?.legalPersonidPositivePic, 'rName', 'rCode')
+  emblemPhoto.restore(storedPictures?.egalPersonidOppositePic, 'rValidDate')
+  cardPhoto.restore(account.bankUrl, 'bankNo', 'bankName')
 
   const UPLOADING_MESSAGE = '照片正在上传，请稍候'
   const identityProblem = () =>
     firstErrorMessage(
-      [portrait.isUploading || emblem.isUploading, UPLOADING_MESSAGE],
-      [!portrait.url, '请上传身份证人像面'],
-      [!emblem.url, '请上传身份证国徽面'],
+      [portraitPhoto.isUploading || emblemPhoto.isUploading, UPLOADING_MESSAGE],
+      [!portraitPhoto.url, '请上传身份证人像面'],
+      [!emblemPhoto.url, '请上传身份证国徽面'],
       [!form.rName.trim(), '姓名不能为空'],
       [!form.rCode.trim(), '身份证号不能为空'],
       [!form.rValidDate.trim(), '身份证有效期不能为空'],
     )
   const cardProblem = () =>
     firstErrorMessage(
-      [card.isUploading, UPLOADING_MESSAGE],
-      [!card.url, '请上传银行卡正面照'],
+      [cardPhoto.isUploading, UPLOADING_MESSAGE],
+      [!cardPhoto.url, '请上传银行卡正面照'],
       [!form.bankName, '请选择开户银行'],
       [!form.bankNo.trim(), '请输入银行卡号'],
       [!form.bankAcctPhone, '请输入银行预留手机号'],
@@ -87,12 +91,12 @@ export function useAccountForm(account: SettlementAccount = {}) {
   }
 
   async function save(): Promise<boolean> {
-    card.discardRecognition()
+    cardPhoto.discardRecognition()
     const { rName, rCode, rValidDate, bankName, bankNo, bankAcctPhone } = trimTexts({ ...form })
     const { provCode, areaCode, address } = account
     const pictures: IdCardPictures = {
-      legalPersonidPositivePic: portrait.url,
-      egalPersonidOppositePic: emblem.url,
+      legalPersonidPositivePic: portraitPhoto.url,
+      egalPersonidOppositePic: emblemPhoto.url,
     }
     const accountFields = {
       cardName: rName,
@@ -100,7 +104,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       legalCertIdExpires: rValidDate,
       bankCode: bank().find(({ name }) => name === bankName)?.code,
       cardNo: withoutBlanks(bankNo),
-      bankUrl: card.url,
+      bankUrl: cardPhoto.url,
       legalMp: bankAcctPhone,
     }
     const fields = {
@@ -117,5 +121,5 @@ export function useAccountForm(account: SettlementAccount = {}) {
     return sendStep(settlement_save, fields, () => checkSaved(accountFields))
   }
 
-  return { form, portrait, emblem, card, identityProblem, cardProblem, save }
+  return { form, portraitPhoto, emblemPhoto, cardPhoto, identityProblem, cardProblem, save }
 }

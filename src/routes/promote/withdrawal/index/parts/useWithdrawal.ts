@@ -7,21 +7,23 @@ import { getStorage, removeStorage, setStorage, type StoredData } from '@/kit/st
 import { sendForm } from '@/sending/sendForm'
 import { withdraw, withdraw_list } from '@/types/endpoints'
 import type { WithdrawRecord } from '@/types/withdrawal'
-import { toCents, formatMoney as amountOf } from '@/utils/money'
+import { toCents, formatMoney } from '@/utils/money'
 
 type PendingWithdrawal = StoredData['openWithdrawal']
 
 const ACCEPTED_MESSAGE = '您的提现申请已受理，请等待平台打款'
 const POLL_INTERVAL_MS = 2000
-/** Time after which a withdrawal that isn't in the records counts as never received, in milliseconds. */
+/** A withdrawal that the server's records don't contain after this time counts as never received. */
 const EXPIRY_MS = 10 * 60_000
 
+/** The latest ten withdrawals. */
 const firstPage = { page: 1, limit: 10 }
+/** Identifies a withdrawal, as the records have no ids. */
 const recordKey = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
 
 /**
- * Whether the records contain the withdrawal: one with the same amount, newer than `before`, the latest record at the
- * time of sending.
+ * Whether the server's records, latest first, contain the pending withdrawal. `before` is the key of the latest record
+ * when it was sent, so it must be among the newer ones.
  */
 function hasArrived({ money, before }: PendingWithdrawal, records: WithdrawRecord[] = []): boolean {
   const previousIndex = records.findIndex((it) => recordKey(it) === before)
@@ -33,9 +35,10 @@ function hasArrived({ money, before }: PendingWithdrawal, records: WithdrawRecor
  * Returns the pending withdrawal, if any. It is stored on the device to survive closing the page and reloading the app.
  */
 function pendingWithdrawal(): PendingWithdrawal | undefined {
-  const sent = getStorage('openWithdrawal') || undefined
-  return sent && Date.now() - sent.since < EXPIRY_MS ? sent : undefined
+  const withdrawal = getStorage('openWithdrawal') || undefined
+  return withdrawal && Date.now() - withdrawal.since < EXPIRY_MS ? withdrawal : undefined
 }
+/** Shared by all instances of the page, because the user may reopen it while a request is in flight. */
 let isSending = false
 
 /**
@@ -60,10 +63,10 @@ export function useWithdrawal(refresh: () => void) {
   async function pollRecords() {
     if (isPolling) return
     isPolling = true
-    for (let sent = pendingWithdrawal(); sent && !isPageClosed.value; sent = pendingWithdrawal()) {
-      pendingAmount.value = sent.money
-      const records = isActive.value && !isSending ? await call('GET', withdraw_list, firstPage) : undefined
-      if (records?.ok && hasArrived(sent, records.data)) {
+    for (let pending = pendingWithdrawal(); pending && !isPageClosed.value; pending = pendingWithdrawal()) {
+      pendingAmount.value = pending.money
+      const response = isActive.value && !isSending ? await call('GET', withdraw_list, firstPage) : undefined
+      if (response?.ok && hasArrived(pending, response.data)) {
         clearPending()
         msg(ACCEPTED_MESSAGE)
       } else await new Promise((resolve) => setTimeout(resolve, POLL_INTERVAL_MS))
@@ -74,25 +77,28 @@ export function useWithdrawal(refresh: () => void) {
     refresh()
   }
 
+  /** Resolves to true if the server has accepted the withdrawal. */
   async function requestWithdrawal(money: string): Promise<boolean> {
     const previous = pendingWithdrawal()
-    const previousAmount = previous && amountOf(previous.money)
+    const previousAmount = previous && formatMoney(previous.money)
     const content = `${previousAmount} 元的提现申请还在确认中，重复提交可能会提现两次。`
     if (previous && !(await showConfirm({ content, cancelText: '再等等', confirmText: '继续提现' }))) return false
 
-    const records = await callOrNotify('GET', withdraw_list, firstPage)
-    if (!records.ok) return false
-    if (previous && hasArrived(previous, records.data)) {
+    const response = await callOrNotify('GET', withdraw_list, firstPage)
+    if (!response.ok) return false
+    const { data: records = [] } = response
+    if (previous && hasArrived(previous, records)) {
       clearPending()
       return msg(`${previousAmount} 元的提现申请已受理，本次未提交`)
     }
-    const before = records.data?.[0] && recordKey(records.data[0])
-    const sent = { money, before, since: Date.now() }
-    setStorage('openWithdrawal', sent)
+    const before = records[0] && recordKey(records[0])
+    const withdrawal = { money, before, since: Date.now() }
+    setStorage('openWithdrawal', withdrawal)
     async function findOnServer() {
-      const found = await call('GET', withdraw_list, firstPage)
-      return found.ok ? hasArrived(sent, found.data) : undefined
+      const latest = await call('GET', withdraw_list, firstPage)
+      return latest.ok ? hasArrived(withdrawal, latest.data) : undefined
     }
+    // The key distinguishes the withdrawal from earlier ones of the same amount.
     const outcome = await sendForm(withdraw, { money }, { key: `${before}`, findOnServer })
     if (outcome.ok || outcome.reason !== 'no-response') clearPending()
     else void pollRecords()
