@@ -4,7 +4,8 @@ import { callServer } from '../../../tests/support/server'
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
 import { activePage } from '@/kit/pages'
-import type { ListedSku, ListingDraft } from '@/types/consignment'
+import { AppraisalType } from '@/types/checkout'
+import { ExamineState, type ListedSku, type ListingDraft } from '@/types/consignment'
 import {
   library_list,
   singer_list,
@@ -14,13 +15,18 @@ import {
   supplier_product_save,
   supplier_productupdateV2,
 } from '@/types/endpoints'
-import { ListingKind } from '@/types/shop'
+import { ListingKind, ShippingOption } from '@/types/shop'
 
-const SELLER = 301
+const SELLER_ID = 301
 const OPEN_SHEET = '.van-popup:not([style*="display: none"])'
-const signInSeller = () => signInUser('13800000002', { id: SELLER })
-const fetchListings = (searchType: number) =>
-  callServer('GET', supplier_product_list, { userId: SELLER, searchType, isExamine: 0, limit: 50 })
+const signInSeller = () => signInUser('13800000002', { id: SELLER_ID })
+const fetchListingsInReview = (searchType: number) =>
+  callServer('GET', supplier_product_list, {
+    userId: SELLER_ID,
+    searchType,
+    isExamine: ExamineState.waiting,
+    limit: 50,
+  })
 
 const sku: ListedSku = { salePrice: '1280', stock: 3, marketPrice: '1500', properties: 'DEFAULT_SKU', state: 1 }
 const basicFields: ListingDraft = {
@@ -29,51 +35,58 @@ const basicFields: ListingDraft = {
   files: ['/a.png', '/b.png', '/c.png'],
   skuList: [sku],
 }
-const sale: ListingDraft = {
+const terms: ListingDraft = {
   isPostage: 0,
-  expressCompany: 2,
+  expressCompany: ShippingOption.ordinary,
   postMoney: '12.5',
   isOfficial: 0,
   isBargaining: 1,
   isAudit: 0,
 }
 const availability: ListingDraft = { isStock: 0, estimatedDeliveryTime: '2031-05-06', editorContent: '<p>签名</p>' }
-/** Fields that have no row in the forms. */
-const fieldsWithoutRow = { label: '[7]', warehouse: 'B2' }
-const common = { ...basicFields, ...sale, ...availability, ...fieldsWithoutRow }
+/** Fields that the forms neither show nor change. */
+const hiddenFields = { label: '[7]', warehouse: 'B2' }
+const commonFields = { ...basicFields, ...terms, ...availability, ...hiddenFields }
 
+/** Ids from the dictionaries of the stand-in server. */
 const grades: ListingDraft = { coatRating: 2701, recordRating: 2602 }
 const categoryFields: ListingDraft = {
   categoryList: [[1], [2]],
   cateName: '黑胶唱片LP,CD唱片',
   brief: basicFields.title,
 }
-const appraisal: ListingDraft = { isAppraisal: 0, isSellerFreight: 1, twoIsPostage: 1, appraisalType: 3 }
-const courier: ListingDraft = { twoExpressCompany: 3, twoPostMoney: 19 }
-const shirt: ListingDraft = { categoryList: [[401]], categoryId: 401, cateName: 'T恤', brief: '三个人的签名' }
+const appraisal: ListingDraft = {
+  isAppraisal: 0,
+  isSellerFreight: 1,
+  twoIsPostage: 1,
+  appraisalType: AppraisalType.both,
+  twoExpressCompany: ShippingOption.express,
+  twoPostMoney: 19,
+}
+const shirtFields: ListingDraft = { categoryList: [[401]], categoryId: 401, cateName: 'T恤', brief: '三个人的签名' }
 
-async function recordDraft(): Promise<ListingDraft> {
+async function createRecordDraft(): Promise<ListingDraft> {
   const [album] = await callServer('GET', library_list, { page: 1, limit: 1, pid: 0 })
   const ids = { recordLibraryPid: album!.id, recordLibraryId: album!.version![0]!.id }
-  return { ...common, ...ids, ...grades, ...categoryFields, ...appraisal, ...courier }
+  return { ...commonFields, ...ids, ...grades, ...categoryFields, ...appraisal }
 }
-async function shirtDraft(): Promise<ListingDraft> {
+async function createShirtDraft(): Promise<ListingDraft> {
   const artists = await callServer('GET', singer_list, { page: 1, limit: 3 })
-  const names = { artist_chinese_name: '', artist_english_name: 'Three' }
-  const stars = artists.map(({ id, starName }) => ({ id, starName, ...names }))
-  return { ...common, ...shirt, star: JSON.stringify(stars) }
+  const otherNames = { artist_chinese_name: '', artist_english_name: 'Three' }
+  const stars = artists.map(({ id, starName }) => ({ id, starName, ...otherNames }))
+  return { ...commonFields, ...shirtFields, star: JSON.stringify(stars) }
 }
 
 test.each([
-  ['record', 'consignment/addGoods/addGoods', ListingKind.records, recordDraft],
-  ['merchandise', 'consignment/perimeter/index', ListingKind.merchandise, shirtDraft],
+  ['record', 'consignment/addGoods/addGoods', ListingKind.records, createRecordDraft],
+  ['merchandise', 'consignment/perimeter/index', ListingKind.merchandise, createShirtDraft],
 ])(
-  'saving an unchanged %s listing keeps all fields except stock sold meanwhile',
-  async (_, formRoute, kind, draftOf) => {
+  'submitting a %s listing without changes keeps all its fields, and its current stock if some were sold meanwhile',
+  async (_, formRoute, kind, createDraft) => {
     const connection = connect()
     signInSeller()
-    await call('POST', supplier_product_save, await draftOf())
-    const id = (await fetchListings(kind)).find(({ title }) => title === basicFields.title)!.id
+    await call('POST', supplier_product_save, await createDraft())
+    const id = (await fetchListingsInReview(kind)).find(({ title }) => title === basicFields.title)!.id
     const before = await callServer('GET', supplier_product_info, { id })
 
     // The server may leave out the id in its response.
@@ -93,7 +106,7 @@ test.each([
   },
 )
 
-test('fills in the title of a new listing with all names of the version, in full length', async () => {
+test('a new listing gets all names of the version as its title, even if they exceed the length limit', async () => {
   const connection = connect()
   signInSeller()
   const page = await openAppWith(connection, 'library/version/index', { id: 205 })
@@ -104,7 +117,7 @@ test('fills in the title of a new listing with all names of the version, in full
   )
 })
 
-test('after editing a listing, the list reloads once and shows it in the 待审核 tab', async () => {
+test('after the user has edited a listing, the list page reloads once and shows the listing in the 待审核 tab', async () => {
   const connection = connect()
   signInSeller()
   const page = await openAppWith(connection, 'consignment/consignment/index')
@@ -118,40 +131,46 @@ test('after editing a listing, the list reloads once and shows it in the 待审�
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
 })
 
-test('resubmitting a new listing after a dropped response updates it instead of creating a second one', async () => {
+test('if the response to a new listing is dropped, submitting again updates the listing and creates no second one', async () => {
   const connection = connect()
   signInSeller()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['photo'], 'copy.png', { type: 'image/png' })])
   const page = await openAppWith(connection, 'library/version/index', { id: 201 })
   await page.press('我要寄卖此唱片')
+  // Adds a picture.
   await page.press('（0/15）')
-  const type = async (...words: string[]) => {
-    const fields = page.app.findAll('.page:not(.covered) label input')
-    for (const [at, word] of words.entries()) await fields[at]!.setValue(word)
+  async function fillIn(price: string, stock?: string) {
+    const [priceInput, stockInput] = page.app.findAll('.page:not(.covered) label input')
+    await priceInput!.setValue(price)
+    if (stock) await stockInput!.setValue(stock)
   }
   for (const row of [/^外套评级 /, /^唱片评级 /]) {
     await page.press(row)
     await page.press('NM', OPEN_SHEET)
     await page.press('确认', OPEN_SHEET)
   }
-  await type('1,280', '1')
+  // A price with a comma is invalid, so nothing is sent.
+  await fillIn('1,280', '1')
   await page.press('确认发布')
   expect(connection.requestsTo(supplier_product_save)).toEqual([])
 
   // The request arrives, but its response is dropped, and the app can't check the result either.
   connection.network.droppedPath = 'all'
-  await type('1280')
+  await fillIn('1280')
   await page.press('确认发布')
   expect(activePage.value?.route).toBe('consignment/addGoods/addGoods')
   connection.network.droppedPath = undefined
-  await type('1180')
+  await fillIn('1180')
   await page.press('确认发布')
   expect(activePage.value?.route).toBe('library/version/index')
-  const createdListings = (await fetchListings(ListingKind.records)).filter(({ pic }) => pic.includes('uploads'))
+  // The URL of an uploaded picture distinguishes the new listing from the sample data.
+  const createdListings = (await fetchListingsInReview(ListingKind.records)).filter(({ pic }) =>
+    pic.includes('uploads'),
+  )
   expect(createdListings).toMatchObject([{ salePrice: 1180 }])
 })
 
-test("doesn't ask a seller to register when their seller record fails to load", async () => {
+test("sellers aren't asked to register if their seller account fails to load, and can try again", async () => {
   const connection = connect()
   signInSeller()
   connection.network.responses[supplier_get] = new Response('', { status: 502 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
 import { store_statistics } from '@/types/endpoints'
 
-test("offers a retry instead of showing zero when today's turnover fails to load", async () => {
+test('when the business figures fail to load, the page offers a retry instead of showing zeros', async () => {
   const connection = connect()
   signInUser('13800000003')
   connection.network.droppedPath = store_statistics

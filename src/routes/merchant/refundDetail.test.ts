@@ -6,7 +6,7 @@ import { toast } from '@/kit/toasts'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
-test("after the response to an approval is dropped, a rejection isn't sent and the request is shown as approved", async () => {
+test('if an approval arrives but its response is dropped, the user can no longer send a rejection', async () => {
   const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
@@ -18,7 +18,7 @@ test("after the response to an approval is dropped, a rejection isn't sent and t
     await page.rendered()
   }
   await page.press('售后审核')
-  // The request arrives, but its response is dropped, and the app can't check the result either.
+  // Simulates an approval that reaches the server without a response: the test sends it, and the app's own request fails.
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
   connection.network.isDown = true
   await decide()
@@ -27,12 +27,13 @@ test("after the response to an approval is dropped, a rejection isn't sent and t
 
   await page.press('拒绝')
   await decide()
+  // Both approvals, but no rejection.
   expect(connection.requestsTo(refund_apply).map(({ fields }) => fields.checkState)).toEqual(['1', '1'])
   expect(page.readText()).not.toContain('售后待审核')
   expect(page.readText()).not.toContain('审核确认')
 })
 
-test("a failed rejection isn't reported as done when a colleague has approved the refund meanwhile", async () => {
+test('if a colleague approves a refund first, a failed rejection is reported as failed', async () => {
   const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
@@ -40,6 +41,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   const page = await openAppWith(connection, 'merchant/refundDetail', { id })
   await page.press('售后审核')
   await page.press('拒绝')
+  // The colleague's approval.
   await callServer('GET', refund_apply, { id, orderId, checkState: 1 })
   connection.network.responses[refund_apply] = new Response('', { status: 504 })
   await page.press('审核确认')
@@ -49,7 +51,7 @@ test("a failed rejection isn't reported as done when a colleague has approved th
   expect(page.readText()).not.toContain('售后待审核')
 })
 
-test('after a rejected refund payment, the order shows 退款失败 and keeps its previous progress', async () => {
+test('when the seller refuses to pay a refund, the order shows 退款失败 and keeps its previous progress', async () => {
   const connection = connect()
   signInUser('13800000002')
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })

@@ -16,25 +16,25 @@ import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 
 test.each([
-  ['after a dropped response', 'lost', undefined],
-  ['after a response without data', 'thin', undefined],
-  ['if a colleague has already handed over the order', 'colleague', '该订单已收货，不能提货'],
-])('the button 已提货 disappears once the order has been handed over, even %s', async (_, what, message) => {
+  ['after a dropped response', 'dropped response', undefined],
+  ['after a response without data', 'response without data', undefined],
+  ['if a colleague has already handed over the order', 'handed over by colleague', '该订单已收货，不能提货'],
+])('the button 已提货 disappears once the order has been handed over, even %s', async (_, situation, message) => {
   const connection = connect()
   signInUser('13800000003')
   const { listMerchant } = await callServer('GET', user_centre)
   const merchantId = listMerchant![0]!.id
   const [order] = await callServer('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
   const page = await openAppWith(connection, 'merchant/show', { merchantId, id: order!.id })
-  if (what !== 'lost') await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
-  if (what === 'lost') connection.network.droppedPath = order_confirm
-  if (what === 'thin') connection.network.responses[order_confirm] = null
+  if (situation === 'dropped response') connection.network.droppedPath = order_confirm
+  else await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
+  if (situation === 'response without data') connection.network.responses[order_confirm] = null
   await page.press('已提货')
   expect(page.readText()).not.toContain('已提货')
   expect(toast.value?.message).toBe(message)
 })
 
-test("store staff see that a pickup order has no pickup code; the seller's page doesn't mention codes", async () => {
+test('the order page tells store staff that a pickup code is missing, but shows sellers no pickup code at all', async () => {
   const connection = connect()
   signInUser('13800000003')
   connection.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
@@ -46,9 +46,12 @@ test("store staff see that a pickup order has no pickup code; the seller's page 
   expect(page.readText()).not.toContain('提货号码')
 })
 
-test.each([undefined, '2'])(
-  "a failed shipment isn't reported as done because another parcel was shipped earlier; selected parcel: %s",
-  async (deliverId) => {
+test.each([
+  ['the whole order', undefined],
+  ['the second parcel', '2'],
+])(
+  'if shipping %s fails, the user sees an error, although the first parcel was shipped earlier',
+  async (_, deliverId) => {
     const connection = connect()
     signInUser('13800000003')
     const deliverList = [
@@ -70,17 +73,21 @@ test.each([undefined, '2'])(
   },
 )
 
-test('shows a message if a colleague has already shipped the parcel with another tracking number', async () => {
+test('if a colleague has shipped the parcel with another tracking number, the user reads that theirs was not sent', async () => {
   const connection = connect()
   signInUser('13800000003')
-  const order = (state: number) => ({ id: 7, state: OrderState.toShip, deliverList: [{ id: 1, state }] })
-  connection.network.responses[order_detail] = order(ShipmentState.notShipped)
+  const createOrder = (parcelState: number) => ({
+    id: 7,
+    state: OrderState.toShip,
+    deliverList: [{ id: 1, state: parcelState }],
+  })
+  connection.network.responses[order_detail] = createOrder(ShipmentState.notShipped)
   const page = await openAppWith(connection, 'merchant/express', { id: 7 })
   await page.press(/^快递公司/)
   await page.press('中通快递')
   await page.app.find('[placeholder=请输入快递单号]').setValue('ZT2')
   connection.network.responses = {
-    [order_detail]: order(ShipmentState.onItsWay),
+    [order_detail]: createOrder(ShipmentState.onItsWay),
     [parcel_detail]: { expressNo: 'ZT1' },
     [order_confirm]: new Response('', { status: 502 }),
   }
@@ -91,9 +98,9 @@ test('shows a message if a colleague has already shipped the parcel with another
 
 test.each([
   ['no after-sales request', { state: OrderState.toShip, orderRefundList: [] }, 0],
-  ['whole order in after-sales', { state: RefundState.requested }, 1],
-  ['some items in after-sales', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
-])('loads after-sales details only for orders that have any: %s', async (_, order, requestCount) => {
+  ['an after-sales request for the whole order', { state: RefundState.requested }, 1],
+  ['an after-sales request for some items', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
+])('the order page requests after-sales details only if there are any: %s', async (_, order, requestCount) => {
   const connection = connect()
   signInUser('13800000003')
   connection.network.responses = { [order_detail]: { id: 7, ...order } }

@@ -1,4 +1,4 @@
-/** Differences between the lists of record and merchandise listings. */
+/** Differences between record and merchandise listings in the lists of the user's listings. */
 import { versionInfoText } from '@/catalogue/entryTexts'
 import { call } from '@/kit/http'
 import { ExamineState, type ListingRow, ShelfState } from '@/types/consignment'
@@ -11,7 +11,8 @@ interface ListingFilter {
   state?: number
   searchTitle?: string
 }
-export interface ListingSource extends ReviewListOptions<ListingRow, ListingFilter> {
+export interface ListingKindConfig extends ReviewListOptions<ListingRow, ListingFilter> {
+  /** One of `ListingKind`. */
   searchType: number
   /** Page for creating and editing a listing. */
   formRoute: string
@@ -34,37 +35,37 @@ const tabs = [
 /** Index of the tab with listings in review. */
 export const REVIEW_TAB = 1
 
-const sourceOf = (
-  searchType: number,
-  limit: number,
-): Pick<ListingSource, 'searchType' | 'limit' | 'tabs' | 'load'> => ({
-  searchType,
-  limit,
-  tabs,
-  load: (pageFields, userId, filter) =>
-    call('GET', supplier_product_list, { ...pageFields, ...filter, searchType, userId }),
-})
+const createLoader =
+  (searchType: number): ListingKindConfig['load'] =>
+  (pageFields, userId, filter) =>
+    call('GET', supplier_product_list, { ...pageFields, ...filter, searchType, userId })
 
-export const recordListings: ListingSource = {
-  ...sourceOf(ListingKind.records, 5),
+export const recordListings: ListingKindConfig = {
+  searchType: ListingKind.records,
+  limit: 5,
+  tabs,
+  load: createLoader(ListingKind.records),
   formRoute: 'consignment/addGoods/addGoods',
   subtitle: ({ versionFieldMap }) => versionFieldMap && versionInfoText({ fieldMap: versionFieldMap }),
   notSellerTitle: '您还不是商家，请先入驻',
   noApplicationText: '您的账户商家信息未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
   keepsPromptsOpen: false,
 }
-export const merchandiseListings: ListingSource = {
-  ...sourceOf(ListingKind.merchandise, 10),
+export const merchandiseListings: ListingKindConfig = {
+  searchType: ListingKind.merchandise,
+  limit: 10,
+  tabs,
+  load: createLoader(ListingKind.merchandise),
   formRoute: 'consignment/perimeter/index',
   subtitle: ({ brief }) => brief,
   noApplicationText: '您的个人信息及结算账户未完善，寄卖商品获得的收益将无法结算给您，请及时完善信息',
   keepsPromptsOpen: true,
 }
 
-type ListingState = { text: string; isBad?: true }
-/** Returns the state label of a listing, for lists that contain several states. */
-export function stateLabel({ isExamine, state }: ListingRow): ListingState {
+type StateLabel = { text: string; isRejected?: true }
+/** Returns the label with the state of a listing, for lists that contain several states. */
+export function stateLabel({ isExamine, state }: ListingRow): StateLabel {
   if (isExamine === ExamineState.waiting) return { text: '待审核' }
-  if (isExamine === ExamineState.refused) return { text: '审核失败', isBad: true }
+  if (isExamine === ExamineState.refused) return { text: '审核失败', isRejected: true }
   return { text: state === ShelfState.notOnSale ? '待上架' : '在卖' }
 }

@@ -5,8 +5,9 @@ import { NO_SPECIFICATIONS, ShippingOption } from '@/types/shop'
 import { isAmount, hasPartialCents } from '@/utils/money'
 
 export const MAX_TITLE_LENGTH = 60
+export const MAX_PICTURES = 15
 
-export const noYes = ['否', '是']
+export const noYesNames = ['否', '是']
 export const postageNames = ['不包邮', '包邮']
 const { collect, ordinary, express } = ShippingOption
 /** Shipping options: `paid` by the buyer, or `free` with the postage included in the price. */
@@ -28,15 +29,16 @@ export interface SaleForm {
   stock: string
   /** Whether the price includes the postage. */
   isPostage: Flag
-  /** Ids from `couriers`. */
+  /** Id from `couriers.paid`. */
   paidCourierId: number
+  /** Id from `couriers.free`. */
   freeCourierId: number
   postage: string
   isOfficial: Flag
   isBargaining: Flag
   isStock: Flag
   /** Shipping date of an item that isn't in stock. */
-  date: string
+  shippingDate: string
 }
 export const emptySale = (isPostage: Flag): SaleForm => ({
   title: '',
@@ -49,15 +51,16 @@ export const emptySale = (isPostage: Flag): SaleForm => ({
   isOfficial: 0,
   isBargaining: 0,
   isStock: 1,
-  date: '',
+  shippingDate: '',
 })
 
 export const flagOf = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
 const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '')
-/** Returns the stored courier, or the first option if the list doesn't contain it. */
-const knownCourier = (options: { id: number }[], id: unknown) =>
+/** Returns the id as a number, or the id of the first courier if the list doesn't contain it. */
+const validCourierId = (options: { id: number }[], id: unknown) =>
   options.find((it) => it.id === Number(id))?.id ?? options[0]!.id
 
+/** Returns the form values for a stored listing. */
 export function saleOf(listing: StoredListing): SaleForm {
   const { isPostage, expressCompany, postMoney, isBargaining, isStock } = listing.productLibrary ?? {}
   const [sku] = listing.skuList ?? []
@@ -66,15 +69,15 @@ export function saleOf(listing: StoredListing): SaleForm {
     price: textOf(sku?.salePrice),
     stock: textOf(sku?.stock),
     isPostage: flagOf(isPostage),
-    paidCourierId: knownCourier(couriers.paid, expressCompany),
-    freeCourierId: knownCourier(couriers.free, expressCompany),
+    paidCourierId: validCourierId(couriers.paid, expressCompany),
+    freeCourierId: validCourierId(couriers.free, expressCompany),
     postage: needsPostage({ isPostage: flagOf(isPostage), paidCourierId: Number(expressCompany) })
       ? textOf(postMoney)
       : '',
     isOfficial: flagOf(listing.isOfficial),
     isBargaining: flagOf(isBargaining),
     isStock: flagOf(isStock ?? 1),
-    date: textOf(listing.estimatedDeliveryTime).slice(0, 10),
+    shippingDate: textOf(listing.estimatedDeliveryTime).slice(0, 10),
   }
 }
 
@@ -89,50 +92,57 @@ export const needsPostage = ({ isPostage, paidCourierId }: Pick<SaleForm, 'isPos
 const unchangedOrTrimmed = <Value>(text: string, stored: Value) =>
   textOf(stored) === text || (text === '' && textOf(stored) === '0') ? stored : text.trim()
 
-/** Returns the only SKU of a listing. `isChanged` makes the server apply the new price and stock. */
-function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, isChanged: boolean): ListedSku {
-  const terms = {
+/** Returns the only SKU of a listing. `hasUpdateFields` adds the fields with which the server changes price and stock. */
+function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, hasUpdateFields: boolean): ListedSku {
+  const priceAndStock = {
     salePrice: unchangedOrTrimmed(price, storedSku?.salePrice),
     stock: unchangedOrTrimmed(stock, storedSku?.stock),
   }
   return {
     ...(storedSku ?? { skuCode: '', marketPrice: '' }),
-    ...terms,
+    ...priceAndStock,
     properties: NO_SPECIFICATIONS,
     isDefault: 1,
     state: 1,
     costPrice: 0,
-    ...(isChanged && { stockUpdate: terms.stock, salePriceUpdate: terms.salePrice, isSave: 0 }),
+    ...(hasUpdateFields && { stockUpdate: priceAndStock.stock, salePriceUpdate: priceAndStock.salePrice, isSave: 0 }),
   }
 }
 
-export function saleFields(form: SaleForm, isChanged: boolean, stored?: StoredListing): ListingDraft {
+/** Returns the fields of the listing to send. */
+export function saleFields(form: SaleForm, hasUpdateFields: boolean, stored?: StoredListing): ListingDraft {
   const { isPostage, isOfficial, isStock } = form
   return {
     title: form.title.trim(),
-    skuList: [skuOf(form, stored?.skuList?.[0], isChanged)],
+    skuList: [skuOf(form, stored?.skuList?.[0], hasUpdateFields)],
     isPostage,
     expressCompany: isPostage ? form.freeCourierId : form.paidCourierId,
     postMoney: needsPostage(form) ? unchangedOrTrimmed(form.postage, stored?.productLibrary?.postMoney) : 0,
     isOfficial,
     isBargaining: isOfficial ? 0 : form.isBargaining,
     isStock,
-    estimatedDeliveryTime: isStock ? '' : form.date,
+    estimatedDeliveryTime: isStock ? '' : form.shippingDate,
     isAudit: 0,
   }
 }
 
 const isPrice = (text: string) => isAmount(text.trim()) && !hasPartialCents(text)
 
+/** For `firstErrorMessage`. */
+type Check = [hasFailed: boolean, message: string]
+
 /** Invalid numbers are rejected rather than corrected, so that a typing error doesn't become a different price. */
-export const priceAndStockChecks = ({ price, stock }: SaleForm): [boolean, string][] => [
+export const priceAndStockChecks = ({ price, stock }: SaleForm): Check[] => [
   [!price.trim(), '请填写零售价'],
   [!isPrice(price), '零售价须为数字，最多两位小数'],
   [!stock.trim(), '请填写库存'],
   [!/^\d+$/.test(stock.trim()), '库存须为整数'],
 ]
-export const postageCheck = (form: SaleForm): [boolean, string] => [
+export const postageCheck = (form: SaleForm): Check => [
   needsPostage(form) && form.postage.trim() !== '' && !isPrice(form.postage),
   '邮费须为数字，最多两位小数',
 ]
-export const dateCheck = ({ isStock, date }: SaleForm): [boolean, string] => [!isStock && !date, '请填写预计发货时间']
+export const dateCheck = ({ isStock, shippingDate }: SaleForm): Check => [
+  !isStock && !shippingDate,
+  '请填写预计发货时间',
+]

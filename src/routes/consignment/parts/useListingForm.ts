@@ -7,7 +7,7 @@ import { useSeller } from '@/selling/useSeller'
 import { useSubmit } from '@/sending/submit'
 import type { Flag } from '@/types/account'
 import type { ListingDraft, StoredListing } from '@/types/consignment'
-import { emptySale, saleFields, saleOf } from './sale'
+import { emptySale, MAX_PICTURES, saleFields, saleOf } from './sale'
 import { useListingSender } from './useListingSender'
 import { useStoredListing, type RequiredData } from './useStoredListing'
 
@@ -15,28 +15,29 @@ interface ListingOptions {
   id?: string
   /** One of `ListingKind`. */
   searchType: number
-  /** Whether the price of new listings includes the postage by default. */
+  /** Initial value for new listings. 1: the price includes the postage. */
   isPostage: Flag
-  /** Further data without which the form can't start. */
+  /** Other data that the form needs, such as dictionaries. */
   requiredData?: RequiredData
   /** Fills the fields that only this kind of listing has, once all data is loaded. */
-  fill?: (stored?: StoredListing) => void
+  fillSpecificFields?: (stored?: StoredListing) => void
   /** Returns the first validation error. */
-  problem: () => string | undefined
-  /** Returns the fields to send in addition to the sales terms. */
-  fields: (stored?: StoredListing) => ListingDraft
-  /** Whether new listings also send the fields with which edited ones update price and stock. */
+  findProblem: () => string | undefined
+  /** Returns the fields to send that only this kind of listing has. */
+  getSpecificFields: (stored?: StoredListing) => ListingDraft
+  /** Whether new listings also contain `stockUpdate` and `salePriceUpdate`, which edited listings always contain. */
   sendsUpdateFieldsForNew: boolean
 }
 
-/** Prompts users who aren't sellers yet, once and before they fill in the form. */
+/** Prompts users who aren't sellers yet to register before they fill in the form for a new listing. */
 function useSellerPrompt(isNew: boolean) {
   const { isPromptOpen, requireSeller, seller } = useSeller()
-  let isSellerKnown = !isNew
+  let hasCheckedSeller = !isNew
   onShow(async () => {
-    if (!isSellerKnown) await requireSeller({ showsNetworkErrors: false })
+    if (!hasCheckedSeller) await requireSeller({ showsNetworkErrors: false })
+    // The user may have registered since the prompt opened. The prompt closes then.
     else if (isPromptOpen.value) await seller.load()
-    isSellerKnown ||= seller.hasLoaded
+    hasCheckedSeller ||= seller.hasLoaded
   })
   return { isPromptOpen, requireSeller }
 }
@@ -45,63 +46,66 @@ function useSellerPrompt(isNew: boolean) {
  * Form state for creating or editing a listing. The form is only ready once everything that it shows or submits is
  * loaded: otherwise a dropped response would overwrite the listing with empty fields.
  */
-export function useListingForm({ id, isPostage, requiredData, ...kind }: ListingOptions) {
+export function useListingForm({ id, isPostage, requiredData, ...options }: ListingOptions) {
   const { leave } = usePage()
-  const list = useFieldsBelow<{ isRefresh: boolean }>()
+  /** Only the pages with the user's listings have `isRefresh`. */
+  const pageBelow = useFieldsBelow<{ isRefresh: boolean }>()
   const sale = reactive(emptySale(isPostage))
-  const pictures = usePictures(15)
+  const pictures = usePictures(MAX_PICTURES)
   const editorContent = ref('')
   const isReady = ref(false)
   const initialData = useStoredListing(id, requiredData)
   const { isPromptOpen, requireSeller } = useSellerPrompt(!id)
-  const submitListing = useListingSender(kind.searchType, id)
+  const submitListing = useListingSender(options.searchType, id)
 
-  /** Stock as last loaded. */
   let loadedStock = ''
-  function fill({ listing }: typeof initialData) {
+  function fillForm({ listing }: typeof initialData) {
     if (listing) {
       Object.assign(sale, saleOf(listing))
       loadedStock = sale.stock
       pictures.restore(listing.files ?? [])
       editorContent.value = listing.editorContent ?? ''
     }
-    kind.fill?.(listing)
+    options.fillSpecificFields?.(listing)
     isReady.value = true
   }
   watch(
     () => initialData.isComplete,
-    (is) => is && fill(initialData),
+    (isComplete) => isComplete && fillForm(initialData),
     { once: true },
   )
 
-  /** Items may have been sold while the seller was editing: reloads the stock, unless the seller has changed it. */
-  async function currentListing(): Promise<StoredListing | undefined> {
+  /**
+   * Returns the stored listing. Unless the seller has changed the stock, updates it first, as some copies may have been
+   * sold in the meantime.
+   */
+  async function fetchListingWithStock(): Promise<StoredListing | undefined> {
     if (sale.stock !== loadedStock) return initialData.listing
-    const current = await initialData.fetchCurrentListing()
-    if (current) loadedStock = sale.stock = saleOf(current).stock
-    return current
+    const currentListing = await initialData.fetchCurrentListing()
+    if (currentListing) loadedStock = sale.stock = saleOf(currentListing).stock
+    return currentListing
   }
 
-  const send = useSubmit(async (sending) => {
-    const problem = kind.problem()
+  const send = useSubmit(async (context) => {
+    const problem = options.findProblem()
     if (problem) return void msg(problem)
     if (!id && !(await requireSeller())) return
-    const files = await pictures.waitForUploads(sending)
+    const files = await pictures.waitForUploads(context)
     if (!files) return
-    const currentData = await currentListing()
-    if (id && !currentData) return
+    const storedListing = await fetchListingWithStock()
+    if (id && !storedListing) return
     const draft: ListingDraft = {
-      ...currentData,
-      ...saleFields(sale, Boolean(id) || kind.sendsUpdateFieldsForNew, currentData),
+      ...storedListing,
+      ...saleFields(sale, Boolean(id) || options.sendsUpdateFieldsForNew, storedListing),
       pic: files[0],
       files,
       editorContent: editorContent.value || undefined,
-      ...kind.fields(currentData),
+      ...options.getSpecificFields(storedListing),
     }
     if (!(await submitListing(draft))) return
     msg(id ? '修改成功' : '商品发布成功')
-    // Edited listings go through the review again too.
-    if (list?.isRefresh === false) list.isRefresh = true
+    // New and edited listings are reviewed, so the list page then opens the tab of listings in review.
+    if (pageBelow?.isRefresh === false) pageBelow.isRefresh = true
     leave()
   })
 

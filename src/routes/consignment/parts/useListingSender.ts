@@ -14,6 +14,7 @@ import { supplier_product_list, supplier_product_save, supplier_productupdateV2 
 export function useListingSender(searchType: number, id?: Id) {
   const { page } = usePage()
 
+  /** Returns false if the server doesn't have the listing, and undefined if that can't be determined. */
   async function findListing({ pic, title }: ListingDraft): Promise<ListingRow | false | undefined> {
     const searchFields = { page: 1, limit: 20, searchType, searchTitle: title }
     const response = await loadUserData((userId) => call('GET', supplier_product_list, { ...searchFields, userId }))
@@ -21,8 +22,11 @@ export function useListingSender(searchType: number, id?: Id) {
   }
 
   return async function submitListing(draft: ListingDraft): Promise<boolean> {
-    if (id)
-      return (await sendForm(supplier_productupdateV2, { id, ...draft }, { page, findOnServer: async () => false })).ok
+    if (id) {
+      const fields = { id, ...draft }
+      const updateResponse = await sendForm(supplier_productupdateV2, fields, { page, findOnServer: async () => false })
+      return updateResponse.ok
+    }
     const response = await sendForm(supplier_product_save, draft, {
       page,
       findOnServer: () => findListing(draft),

@@ -9,29 +9,32 @@ export type RequiredData = Pick<Resource<object>, 'data' | 'failureReason' | 'lo
 
 const stockOf = (listing?: StoredListing) => listing?.skuList?.[0]?.stock
 
-/** Loads the data with which a listing form starts: the listing to edit, if any, and whatever else the form needs. */
+/** Loads the data that a listing form needs before it can be shown: the listing to edit, if any, and `requiredData`. */
 export function useStoredListing(id?: Id, requiredData?: RequiredData) {
-  const stored = useResource<StoredListing>(async () =>
+  const storedListing = useResource<StoredListing>(async () =>
     id ? call('GET', supplier_product_info, { id }) : { ok: true, data: undefined },
   )
-  const load = () => Promise.all([requiredData?.data || requiredData?.load(), stored.data || stored.load()])
+  const load = () =>
+    Promise.all([requiredData?.data || requiredData?.load(), storedListing.data || storedListing.load()])
 
   /** Returns the listing with its current stock, as items may have been sold meanwhile. */
   async function fetchCurrentListing(): Promise<StoredListing | undefined> {
-    const listingBefore = stored.data
-    if (!id || !listingBefore) return undefined
+    const loadedListing = storedListing.data
+    if (!id || !loadedListing) return undefined
     const response = await callOrNotify('GET', supplier_product_info, { id })
     return response.ok
-      ? { ...listingBefore, skuList: [{ ...listingBefore.skuList?.[0], stock: stockOf(response.data) }] }
+      ? { ...loadedListing, skuList: [{ ...loadedListing.skuList?.[0], stock: stockOf(response.data) }] }
       : undefined
   }
 
   return reactive({
-    listing: computed(() => stored.data),
+    listing: computed(() => storedListing.data),
     isComplete: computed(
-      () => (!requiredData || requiredData.data !== undefined) && (id ? stored.data !== undefined : stored.hasLoaded),
+      () =>
+        (!requiredData || requiredData.data !== undefined) &&
+        (id ? storedListing.data !== undefined : storedListing.hasLoaded),
     ),
-    failureReason: computed(() => requiredData?.failureReason ?? (id ? stored.failureReason : undefined)),
+    failureReason: computed(() => requiredData?.failureReason ?? (id ? storedListing.failureReason : undefined)),
     load,
     fetchCurrentListing,
   })

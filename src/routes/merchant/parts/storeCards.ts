@@ -7,34 +7,35 @@ import type { StoreRefundRow } from '@/types/sales'
 import { DeliveryMode } from '@/types/shop'
 import { formatMoney, type Amount } from '@/utils/money'
 
-const icons: Record<number, Glyph> = {
+const deliveryIcons: Record<number, Glyph> = {
   [DeliveryMode.pickup]: 'store',
   [DeliveryMode.mail]: 'truck',
   [DeliveryMode.sameCity]: 'zap',
 }
-const totalOf = (count: number | undefined, amount: Amount) => [
+const totalAmount = (count: number | undefined, amount: Amount) => [
   { label: `共${count ?? 0}件 总计`, text: `￥${formatMoney(amount)}` },
 ]
 
-export function storeOrder(order: Order, merchantId?: Id): OrderCard {
+/** Row for the order lists of store staff, which don't show the appraisals of an order. */
+export function toStoreOrderCard(order: Order, merchantId?: Id): OrderCard {
   return {
     ...orderCard(order),
     heading: String(order.id),
-    icon: icons[order.mode],
+    icon: deliveryIcons[order.mode],
     link: { to: 'merchant/show', query: { id: order.id, merchantId } },
     needsPickupCode: order.mode === DeliveryMode.pickup,
-    amounts: totalOf(order.count, order.money),
+    amounts: totalAmount(order.count, order.money),
     appraisalServices: undefined,
     status: order.stateName,
   }
 }
 
-export const storeRefund = (refund: StoreRefundRow): OrderCard => ({
+export const toStoreRefundCard = (refund: StoreRefundRow): OrderCard => ({
   id: refund.id,
   orderId: refund.orderId,
   heading: String(refund.orderId),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
   goods: (refund.productList ?? []).map(storeRefundGoods),
-  amounts: totalOf(refund.quantity, refund.refundMoney),
+  amounts: totalAmount(refund.quantity, refund.refundMoney),
   status: refund.refundStateName,
 })

@@ -1,4 +1,4 @@
-/** Actions of store staff on an order, shared by the pages of the back office. */
+/** Actions of store staff on an order, such as printing, shipping or handing it over. */
 import { useResource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/toasts'
@@ -17,8 +17,9 @@ import {
 import { OrderState, type Order } from '@/types/order'
 
 const { toShip, toPickUp, received } = OrderState
+/** Type of the message to the buyer. */
 const PICKUP_NOTICE = 11
-/** The endpoint expects this value as a string. */
+/** Value of `mode` for orders that the buyer has picked up. The endpoint expects a string. */
 const PICKED_UP = '1'
 
 export type StoreAction = 'print' | 'ship' | 'notify' | 'handOver'
@@ -42,7 +43,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
       const response = await callOrNotify('GET', order_print, { id })
       if (response.ok) msg(response.data?.msg)
     },
-    /** Orders with several parcels open a list of them first. */
+    /** Opens the shipping form. If the order has several parcels, the user selects one of them first. */
     async ship({ id, orderType }) {
       const isPageActive = createActivePageCheck()
       const response = await callOrNotify('POST', order_parcels, { id })
@@ -64,8 +65,8 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
       )
       if (response.ok && Number(response.data) === 1)
         return onChange({ ...order, state: received, stateName: '已签收' })
-      // The server may confirm without data. If it refuses, a colleague may have handed the order over already, or the
-      // buyer may have requested a refund.
+      // Without a clear success, reload the order: a colleague may have handed it over already, or the buyer may have
+      // requested a refund.
       const reloaded = await call('GET', order_detail, { id })
       if (!reloaded.ok || !reloaded.data) return
       onChange({ ...order, state: reloaded.data.state, stateName: reloaded.data.stateName })

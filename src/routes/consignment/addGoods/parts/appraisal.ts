@@ -1,4 +1,4 @@
-/** Appraisal options of a record listing: whether the seller pays, and the shipping to the appraisal centre. */
+/** Appraisal settings of a record listing, converted between form values and the stored listing. */
 import { appraisalOptions } from '@/shop/appraisalOptions'
 import type { Money } from '@/types/account'
 import { AppraisalType } from '@/types/checkout'
@@ -11,11 +11,12 @@ const { ordinary, express } = ShippingOption
 
 export interface Appraisal {
   isPaidBySeller: boolean
+  /** Ids from `serviceOptions`. */
   serviceIds: number[]
-  /** Courier to the appraisal centre, one of `ShippingOption`. */
+  /** How the seller ships to the appraisal centre, one of `ShippingOption`. */
   courierId: number
-  /** What this courier charges. */
-  fee?: Money
+  /** Cost of shipping to the appraisal centre. */
+  shippingFee?: Money
 }
 
 /** Returns the shipping options to the appraisal centre, with their current fees. */
@@ -24,31 +25,33 @@ export const couriersOf = ({ FREIGHT_2, FREIGHT_3 }: AppraisalShippingCosts) => 
   { id: express, name: '顺丰快递', fee: FREIGHT_3 },
 ]
 
-const serviceIdsOf = (type: unknown) =>
-  Number(type) === AppraisalType.both
+const serviceIdsOf = (appraisalType: unknown) =>
+  Number(appraisalType) === AppraisalType.both
     ? serviceOptions.map(({ id }) => id)
-    : serviceOptions.map(({ id }) => id).filter((id) => id === Number(type))
+    : serviceOptions.map(({ id }) => id).filter((id) => id === Number(appraisalType))
 
-export function appraisalOf(fees: AppraisalShippingCosts, listing?: StoredListing): Appraisal {
+/** Returns the form values for a stored listing, or the defaults for a new one. */
+export function appraisalOf(shippingCosts: AppraisalShippingCosts, listing?: StoredListing): Appraisal {
   const { twoExpressCompany, twoPostMoney } = listing?.productLibrary ?? {}
-  const options = couriersOf(fees)
-  const courier = options.find(({ id }) => id === Number(twoExpressCompany)) ?? options[0]!
+  const couriers = couriersOf(shippingCosts)
+  const courier = couriers.find(({ id }) => id === Number(twoExpressCompany)) ?? couriers[0]!
   return {
     isPaidBySeller: flagOf(listing?.isSellerFreight) === 1,
     serviceIds: serviceIdsOf(listing?.appraisalType),
     courierId: courier.id,
-    fee: Number(twoPostMoney) ? twoPostMoney : courier.fee,
+    shippingFee: Number(twoPostMoney) ? twoPostMoney : courier.fee,
   }
 }
 
-export function appraisalFields({ isPaidBySeller, serviceIds, courierId, fee }: Appraisal): ListingDraft {
-  const sellerFlag = isPaidBySeller ? 1 : 0
-  const type = serviceIds.length > 1 ? AppraisalType.both : (serviceIds[0] ?? AppraisalType.none)
+/** Returns the fields of the listing to send. */
+export function appraisalFields({ isPaidBySeller, serviceIds, courierId, shippingFee }: Appraisal): ListingDraft {
+  const sellerPaysFlag = isPaidBySeller ? 1 : 0
+  const appraisalType = serviceIds.length > 1 ? AppraisalType.both : (serviceIds[0] ?? AppraisalType.none)
   return {
     twoExpressCompany: courierId,
-    twoPostMoney: fee,
-    isSellerFreight: sellerFlag,
-    twoIsPostage: sellerFlag,
-    appraisalType: isPaidBySeller ? type : AppraisalType.none,
+    twoPostMoney: shippingFee,
+    isSellerFreight: sellerPaysFlag,
+    twoIsPostage: sellerPaysFlag,
+    appraisalType: isPaidBySeller ? appraisalType : AppraisalType.none,
   }
 }

@@ -21,14 +21,14 @@ import { appraisalFields, appraisalOf, couriersOf } from './appraisal'
 type ChosenRecord = Pick<RecordForm, 'recordObj' | 'recordVersionObj' | 'starObjList'>
 
 /** Returns the shop categories that have the same names as the version's formats. */
-function categoriesOf(version: ChosenRecord['recordVersionObj'], all: ProductCategory[]) {
+function categoriesOf(version: ChosenRecord['recordVersionObj'], allCategories: ProductCategory[]) {
   const formats = listFromJson<{ dictName?: string }>(version?.fieldMap?.album_properties)
-  return all.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
+  return allCategories.filter(({ title }) => formats.some(({ dictName }) => dictName === title))
 }
 
-/** Returns the stored grade if the dictionary still contains it. */
-const gradeIn = (grades: DictEntry[], stored?: Id) =>
-  grades.map(({ id }) => id).filter((id) => String(id) === String(stored))
+/** Returns an array with the stored grade, or an empty one if the dictionary no longer contains it. */
+const selectedGradeIds = (grades: DictEntry[], storedId?: Id) =>
+  grades.map(({ id }) => id).filter((id) => String(id) === String(storedId))
 
 /** Joins all names of a version. The result may exceed the maximum length of a typed title. */
 const titleOf = ({ name, fieldMap }: NonNullable<ChosenRecord['recordVersionObj']>) =>
@@ -41,67 +41,68 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const recordObj = ref(versionPage?.recordObj)
   const recordVersionObj = ref(versionPage?.recordVersionObj)
   const starObjList = ref(versionPage?.starObjList ?? [])
-  /** True after the user has chosen another record, until title and categories have been derived from that record. */
+  /** Whether title and categories still have to be updated to the chosen record. The record picker sets this to true. */
   const isUpdateTitle = ref(isRecordFixed)
 
-  const categories = ref<Id[][]>([])
+  /** Category ids, each in an array of its own, as the server expects them. */
+  const categoryList = ref<Id[][]>([])
   const cateName = ref('')
   const categoryId = ref<Id>()
-  /** Ids from the two dictionaries of grades, at most one each. */
-  const grades = reactive({ coat: [] as number[], record: [] as number[] })
+  /** Condition of the sleeve and of the record itself: the id of the grade, or an empty array. */
+  const grades = reactive({ sleeve: [] as number[], disc: [] as number[] })
   const appraisal = reactive(appraisalOf({}))
 
   const requiredData = useResource(
     combineRequests({
-      coats: createDictionaryLoader('loose_score'),
-      records: createDictionaryLoader('record_score'),
-      async fees() {
+      sleeveGrades: createDictionaryLoader('loose_score'),
+      discGrades: createDictionaryLoader('record_score'),
+      async shippingCosts() {
         const response = await call('GET', library_freight)
         return response.ok ? { ok: true, data: response.data ?? {} } : response
       },
-      async categories() {
+      async allCategories() {
         const response = await call('GET', product_categories, { pid: 0, isRecommend: 0 })
         return response.ok ? { ok: true, data: response.data ?? [] } : response
       },
     }),
   )
 
-  const listing = useListingForm({
+  const form = useListingForm({
     id,
     searchType: ListingKind.records,
     isPostage: 1,
     sendsUpdateFieldsForNew: true,
     requiredData,
-    fill(stored): void {
-      const { coats, records, fees } = requiredData.data!
-      Object.assign(appraisal, appraisalOf(fees, stored))
+    fillSpecificFields(stored): void {
+      const { sleeveGrades, discGrades, shippingCosts } = requiredData.data!
+      Object.assign(appraisal, appraisalOf(shippingCosts, stored))
       if (stored) fillRecord(stored)
       const { coatRating, recordRating } = stored?.productLibrary ?? {}
-      grades.coat = gradeIn(coats, coatRating)
-      grades.record = gradeIn(records, recordRating)
+      grades.sleeve = selectedGradeIds(sleeveGrades, coatRating)
+      grades.disc = selectedGradeIds(discGrades, recordRating)
     },
-    problem: (): string | undefined =>
+    findProblem: (): string | undefined =>
       firstErrorMessage(
         [!recordObj.value || !recordVersionObj.value, '请选择唱片'],
-        [!listing.sale.title.trim(), '请填写商品标题'],
-        [!listing.pictures.list.length, '请上传商品图'],
-        ...priceAndStockChecks(listing.sale),
-        [!categories.value.length || !cateName.value, '请选择商品分类'],
-        [!grades.coat.length, '请选择外包装新旧度'],
-        [!grades.record.length, '请选择唱片新旧度'],
-        postageCheck(listing.sale),
-        dateCheck(listing.sale),
+        [!form.sale.title.trim(), '请填写商品标题'],
+        [!form.pictures.list.length, '请上传商品图'],
+        ...priceAndStockChecks(form.sale),
+        [!categoryList.value.length || !cateName.value, '请选择商品分类'],
+        [!grades.sleeve.length, '请选择外包装新旧度'],
+        [!grades.disc.length, '请选择唱片新旧度'],
+        postageCheck(form.sale),
+        dateCheck(form.sale),
         [appraisal.isPaidBySeller && !appraisal.serviceIds.length, '请选择鉴定内容'],
       ),
-    fields: (stored): ListingDraft => ({
+    getSpecificFields: (stored): ListingDraft => ({
       recordLibraryPid: recordObj.value?.id,
       recordLibraryId: recordVersionObj.value?.id,
-      brief: listing.sale.title.trim(),
-      categoryList: categories.value,
+      brief: form.sale.title.trim(),
+      categoryList: categoryList.value,
       cateName: cateName.value,
       categoryId: categoryId.value,
-      coatRating: grades.coat[0],
-      recordRating: grades.record[0],
+      coatRating: grades.sleeve[0],
+      recordRating: grades.disc[0],
       isAppraisal: stored ? stored.isAppraisal : 1,
       ...appraisalFields(appraisal),
     }),
@@ -109,55 +110,56 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
 
   function fillRecord(stored: StoredListing) {
     // Postage is optional here, so 0 becomes an empty field.
-    if (Number(listing.sale.postage) === 0) listing.sale.postage = ''
+    if (Number(form.sale.postage) === 0) form.sale.postage = ''
     const { library, recordLibrary: version } = stored
     recordObj.value = library
     recordVersionObj.value = version && { id: version.id, name: version.title, fieldMap: version.fieldMap }
     starObjList.value = version ? artistsOf(version) : []
     categoryId.value = stored.categoryId
     cateName.value = stored.cateName ?? ''
-    categories.value = stored.category?.length ? stored.category : stored.categoryId ? [[stored.categoryId]] : []
+    const singleCategory = stored.categoryId ? [[stored.categoryId]] : []
+    categoryList.value = stored.category?.length ? stored.category : singleCategory
   }
 
-  const derivedCategories = computed(() => categoriesOf(recordVersionObj.value, requiredData.data?.categories ?? []))
+  const derivedCategories = computed(() => categoriesOf(recordVersionObj.value, requiredData.data?.allCategories ?? []))
   watch(
-    () => listing.isReady && isUpdateTitle.value && recordVersionObj.value,
+    () => form.isReady && isUpdateTitle.value && recordVersionObj.value,
     (version) => {
       if (!version) return
       isUpdateTitle.value = false
-      listing.sale.title = titleOf(version)
+      form.sale.title = titleOf(version)
       cateName.value = derivedCategories.value.map(({ title }) => title).join()
-      categories.value = derivedCategories.value.map((it) => [it.id])
+      categoryList.value = derivedCategories.value.map((it) => [it.id])
       categoryId.value = undefined
     },
   )
 
-  /** Written by the picker pages for the category and the description. */
+  /** Read and written by the category picker and the description editor. */
   const params = computed({
-    get: () => ({ cateName: cateName.value, categoryId: categoryId.value, editorContent: listing.editorContent }),
+    get: () => ({ cateName: cateName.value, categoryId: categoryId.value, editorContent: form.editorContent }),
     set(next) {
-      listing.editorContent = next.editorContent ?? ''
-      const isSame = next.categoryId === categoryId.value && next.cateName === cateName.value
-      if (isSame || next.categoryId === undefined) return
+      form.editorContent = next.editorContent ?? ''
+      const isSameCategory = next.categoryId === categoryId.value && next.cateName === cateName.value
+      if (isSameCategory || next.categoryId === undefined) return
       categoryId.value = next.categoryId
       cateName.value = next.cateName ?? ''
-      categories.value = [[next.categoryId]]
+      categoryList.value = [[next.categoryId]]
     },
   })
 
   return {
-    listing,
+    form,
     requiredData,
     grades,
     appraisal,
-    couriers: computed(() => couriersOf(requiredData.data?.fees ?? {})),
-    /** The version page has passed the record, so it can't be changed. */
+    couriers: computed(() => couriersOf(requiredData.data?.shippingCosts ?? {})),
+    /** The form was opened from a version page, so the user can't choose another record. */
     isRecordFixed,
-    /** The categories are those derived from the record, so there is nothing to choose. */
-    hasDerivedCategories: computed(
+    /** The version's formats determine the categories, so the user can't choose others. */
+    isCategoryFixed: computed(
       () =>
         derivedCategories.value.length > 0 &&
-        derivedCategories.value.map(({ id: own }) => own).join() === categories.value.join(),
+        derivedCategories.value.map((category) => category.id).join() === categoryList.value.join(),
     ),
     exposedFields: { recordObj, recordVersionObj, starObjList, isUpdateTitle, params },
   }

@@ -1,12 +1,13 @@
 import type { Shipment } from '@/types/order'
 
 const sum = (quantities: number[]) => quantities.reduce((total, it) => total + it, 0)
+/** Returns how many pieces of each product a parcel contains. */
 export const quantitiesOf = ({ extendDTOList = [] }: Pick<Shipment, 'extendDTOList'>) =>
   extendDTOList.map(({ deliverQuantity }) => deliverQuantity)
 
 /**
- * Returns why a parcel can't be split, or undefined if it can. `quantities` contains the quantity to split off from
- * each line.
+ * Returns why a parcel can't be split, or undefined if it can. `quantities` contains how many pieces of each product go
+ * into the new parcel.
  */
 export function splitProblem(parcel: Pick<Shipment, 'extendDTOList'>, quantities: number[]): string | undefined {
   const lineQuantities = quantitiesOf(parcel)

@@ -1,7 +1,7 @@
 import { RefundMethod, RefundState, RefundType } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 
-/** Returns the request type as shown to sellers. A price difference is shown as a return and refund. */
+/** Returns the name of the refund type. A refund of a price difference is also shown as "退货并退款". */
 export const refundTypeName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
   refundType === RefundType.money ? '只退款' : '退货并退款'
 
@@ -11,12 +11,13 @@ export function returnMethodName({ refundMethod }: Pick<StoreRefundDetail, 'refu
 }
 
 /**
- * Whether the operator has already refunded the buyer after a failed appraisal. The seller or store then decides only
- * on returned goods.
+ * Whether the operator has already refunded the buyer because the goods failed the appraisal. The seller or store then
+ * only decides on the returned goods.
  */
 export const isRefundedByOperator = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
 
+/** What the seller or store decides on: the after-sales request, the returned goods, or the payment of the refund. */
 export type DecisionStep = 'request' | 'goods' | 'payment'
 
 const { requested, goodsReceived, goodsOnTheirWay, toPay } = RefundState
@@ -33,8 +34,8 @@ export function nextDecisionStep(refund: StoreRefundDetail): DecisionStep | unde
 }
 
 /** Returns the confirmation text for a decision. */
-export function confirmationText(step: DecisionStep, isPassed: boolean): string {
-  if (step === 'payment') return isPassed ? '是否确认退款？' : '您确定拒绝退款？'
-  if (isPassed) return '请确认是否发货，发货后的售后就让客户先退货！'
+export function confirmationText(step: DecisionStep, isApproved: boolean): string {
+  if (step === 'payment') return isApproved ? '是否确认退款？' : '您确定拒绝退款？'
+  if (isApproved) return '请确认是否发货，发货后的售后就让客户先退货！'
   return step === 'request' ? '您确认要拒绝客户的售后审核吗？' : '您确认客户退回的商品不能入库，您要结束本次售后服务？'
 }

@@ -10,9 +10,10 @@ import { useSeller } from '@/selling/useSeller'
 import type { Id } from '@/types/account'
 import { api_merchant_settled_info, pay_split_apply_info } from '@/types/endpoints'
 import { SettleStatus, type SettleInfo } from '@/types/onboarding'
-import type { ListingSource } from './listingKinds'
+import type { ListingKindConfig } from './listingKinds'
 
 const { waiting, passed, refused } = SettleStatus
+const PAYOUT_ACCOUNT_OPENED = 1
 
 /** Returns the dialog about the seller's application to the payment partner, or undefined once it is approved. */
 function adviceFor(application: SettleInfo | undefined, noApplicationText: string) {
@@ -26,10 +27,10 @@ function adviceFor(application: SettleInfo | undefined, noApplicationText: strin
 }
 
 /**
- * Each time the list becomes the active page, checks whether the seller can be paid and points out the next missing
- * step. Sellers can create listings even if steps are missing.
+ * Checks whether sellers have taken all steps to get paid, each time the page becomes active, and shows the next missing
+ * step. Only the registration as a seller is required for creating listings.
  */
-export function useReadiness({ formRoute, noApplicationText, keepsPromptsOpen }: ListingSource) {
+export function useSellerSetup({ formRoute, noApplicationText, keepsPromptsOpen }: ListingKindConfig) {
   const { isActive } = usePage()
   const { seller, isPromptOpen, requireSeller } = useSeller()
   const splitApplication = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
@@ -51,27 +52,34 @@ export function useReadiness({ formRoute, noApplicationText, keepsPromptsOpen }:
     const isOutdated = () => checkNumber !== checkCount || !isActive.value
     await seller.load()
     const supplierId = seller.data?.id
-    // After a failed request, `seller.data` may still hold an older record.
+    // After a failed request, `seller.data` may be outdated.
     if (isOutdated() || !supplierId || seller.failureReason) return
     const application = await call('GET', api_merchant_settled_info, { supplierId })
     await waitForToastToClose()
     if (isOutdated() || !application.ok) return
     if (application.data?.settleStatus !== passed) return showAdvice(application.data, supplierId)
-    if (application.data?.accountStatus !== 1) {
+    if (application.data?.accountStatus !== PAYOUT_ACCOUNT_OPENED) {
       if (!keepsPromptsOpen) isCompletionPromptOpen.value = false
       return
     }
     await splitApplication.load()
+    // `none` is not an error: the seller hasn't applied for split payments yet.
     if (isOutdated() || (splitApplication.failureReason && splitApplication.failureReason !== 'none')) return
     if (splitApplication.data?.state !== passed) isCompletionPromptOpen.value = true
   }
   onShow(() => void check())
-  // Both sheets cover the list, so only one is shown at a time.
-  watch(isPromptOpen, (is) => is && (isCompletionPromptOpen.value = false))
+  // Only one of the two sheets is shown at a time.
+  watch(isPromptOpen, (isOpen) => isOpen && (isCompletionPromptOpen.value = false))
 
   const createListing = oneAtATime(async () => {
     if ((await requireSeller()) && isActive.value) openPage(formRoute)
   })
-  return reactive({ seller, splitApplication, isPromptOpen: isPromptOpen, isCompletionPromptOpen, createListing })
+  return reactive({
+    seller,
+    splitApplication,
+    isSellerPromptOpen: isPromptOpen,
+    isCompletionPromptOpen,
+    createListing,
+  })
 }
-export type Readiness = ReturnType<typeof useReadiness>
+export type SellerSetup = ReturnType<typeof useSellerSetup>
