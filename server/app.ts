@@ -64,6 +64,7 @@ import { walletRoutes } from './wallet/walletRoutes'
 import { withdrawalRoutes } from './wallet/withdrawalRoutes'
 import { createWorld } from './createWorld'
 
+/** Creates a server with fresh sample data and registers the handlers of all endpoints. */
 export function createServer(): Hono {
   const app = new Hono()
   app.use(compress())
@@ -140,5 +141,6 @@ export function createServer(): Hono {
 /** Instance used in development and preview. The dev server reloads this module when its code changes. */
 export const app = createServer()
 
+// `vitePlugin.ts` prints the path and the hint at startup.
 export { LINK_PAGE_PATH } from './links/links'
 export const signInHint = `登录：手机号 ${SAMPLE_MOBILE}，验证码 ${smsCodeFor(SAMPLE_MOBILE)}（任何手机号都可以，验证码是它的后六位）；卖家 13800000002，门店店员 13800000003`

@@ -65,6 +65,7 @@ import { addSampleMoney, sampleCards } from './wallet/samples/money'
 import { Withdrawals } from './wallet/withdrawals'
 import type { SharedSamples, World } from './world'
 
+/** Generated for the first server and copied for the others. */
 let sharedSamples: SharedSamples | undefined
 
 function createSharedSamples(accounts: Accounts, people: People): SharedSamples {
@@ -145,7 +146,8 @@ export function createWorld(): World {
   addSampleCustomers(world, people)
   addSampleListings(world, people)
   addSampleSales(world, people)
-  addSellerCoupons(world, accounts.ableToSignIn().find((it) => it.supplierId)!.id)
+  const firstSeller = accounts.ableToSignIn().find((it) => it.supplierId)!
+  addSellerCoupons(world, firstSeller.id)
   addSampleOrders(world, userId)
   addSampleActivities(world)
   addSampleActivityRecords(world)

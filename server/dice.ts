@@ -2,13 +2,14 @@
 export class Dice {
   private state: number
 
+  /** Derives the initial state from the seed (FNV-1a hash). */
   constructor(seed: string | number) {
     let hash = 2166136261
     for (const character of String(seed)) hash = Math.imul(hash ^ character.codePointAt(0)!, 16777619)
     this.state = hash
   }
 
-  /** Random number from 0 (inclusive) to 1 (exclusive). */
+  /** Random number from 0 (inclusive) to 1 (exclusive), generated with Mulberry32. */
   next(): number {
     this.state = (this.state + 0x6d2b79f5) | 0
     let mixed = Math.imul(this.state ^ (this.state >>> 15), 1 | this.state)
@@ -26,7 +27,7 @@ export class Dice {
   pick<Item>(list: readonly Item[]): Item {
     return list[Math.floor(this.next() * list.length)]!
   }
-  /** Picks `count` different items in random order. */
+  /** Picks `count` different items in random order, or all if the list is shorter. */
   pickMany<Item>(list: readonly Item[], count: number): Item[] {
     const rest = [...list]
     return Array.from(

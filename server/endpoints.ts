@@ -41,7 +41,7 @@ export class ApiRequest<RequestFields extends object = UntypedFields> {
       return undefined
     }
   }
-  /** All fields, for payloads that are stored unchanged. */
+  /** For payloads that are stored unchanged. */
   allFields = (): UntypedFields => ({ ...this.fields })
   file(name: FieldName<RequestFields>): File | undefined {
     const value = this.fields[name]
@@ -73,7 +73,7 @@ type Handler<Data, RequestFields extends object> = (
   request: ApiRequest<RequestFields>,
 ) => Data | null | Promise<Data | null>
 
-/** Returns functions that register the handler of an endpoint. Each endpoint can have only one. */
+/** Returns `get`, `post`, `put` and `delete`. Each registers the handler of an endpoint, which can have only one. */
 export function createEndpoints(app: Hono, world: World) {
   const registeredEndpoints = new Set<string>()
   const register =

@@ -3,7 +3,7 @@ import { ApiError } from './apiError'
 export type Row<Fields> = Fields & { id: number }
 
 /**
- * Rows by id, oldest first. Updates replace the row object instead of modifying it, so copies of a table can share
+ * Collection of rows with numeric ids, in the order in which they were added. Updates replace the row object instead of modifying it, so copies of a table can share
  * rows.
  */
 export class Table<Fields> {
@@ -29,6 +29,7 @@ export class Table<Fields> {
   add(fields: Fields): Row<Fields> {
     return this.put(this.lastId + 1, fields)
   }
+  /** Adds a row or replaces the one with this id. */
   put(id: number, fields: Fields): Row<Fields> {
     const row = { ...fields, id }
     this.lastId = Math.max(this.lastId, id)

@@ -9,7 +9,7 @@ export const timeText = (time: Date) =>
 export const dateText = (time: Date) =>
   `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())}`
 
-/** Time `days` days after the server's start. Accepts negative numbers and fractions. */
+/** Time this many days after the server's start, or before it if `days` is negative. Fractions are allowed. */
 export const timeInDays = (days: number) => new Date(serverStart.getTime() + days * DAY_MS)
 export const dateInDays = (days: number) => dateText(timeInDays(days))
 /** Date in the current week; 1 is Monday, 7 is Sunday. */

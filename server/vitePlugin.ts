@@ -6,8 +6,8 @@ type ServerModule = typeof import('./app')
 const SERVER_PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
 
 /**
- * Handles requests to the server's paths. Calls `load` for every request, because the app module may have been
- * reloaded.
+ * Passes requests to the stand-in server if their path is one of `SERVER_PATHS`. Calls `load` for each of them, because
+ * the server's code may have changed.
  */
 function serverMiddleware(load: () => Promise<ServerModule>): Connect.NextHandleFunction {
   return (request, response, next) => {

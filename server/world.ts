@@ -60,14 +60,14 @@ export interface World {
   activityRecords: ActivityRecords
   /** Products that users have viewed. */
   visits: Visits
-  /** Requests that the operator buys a record on a user's behalf. */
+  /** Records that users want the operator to buy for them. */
   purchaseRequests: PurchaseRequests
   /** Patients for whom users order medicine. */
   patients: Patients
   consultations: Consultations
   orders: Orders
   scheduler: Scheduler
-  /** When sellers last viewed their orders, for the badges with the number of new ones. */
+  /** When sellers last viewed their orders. Badges show how many are new since then. */
   seenSales: SeenSales
   sellerCoupons: Table<SellerCoupon>
   members: Members
@@ -91,10 +91,11 @@ export interface World {
   rechargeCards: RechargeCards
 }
 
-/** Sample data from which the sample products and catalogue contributions are generated. */
+/** The part of the sample data that is created first. Products and catalogue contributions are generated from it. */
 export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'salePrices'>
+
 /**
- * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server, except the
- * accounts, which it creates anew. Copies are cheap, because rows are replaced and never modified.
+ * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server, which is fast
+ * because tables share their rows. Only the accounts are created anew.
  */
 export type SharedSamples = Samples & Pick<World, 'products'>

@@ -72,6 +72,7 @@ export const tradingRules = {
 `),
 }
 
+/** Terms for buyers who ask the operator to buy a record for them. */
 export const purchaseAgreement = articleHtml(`
 # 代购须知
 代购的唱片由合作买手在当地购买，价格会随汇率和库存变动，以确认时的报价为准。
@@ -81,11 +82,14 @@ export const purchaseAgreement = articleHtml(`
 
 /** Converts lines such as "NM：近乎全新" to an HTML table with the columns grade and meaning. */
 function gradeTable(title: string, text: string): string {
-  const rows = text.trim().split('\n')
-  const cells = rows.map((row) => row.split('：').map((words) => `<td>${words}</td>`))
-  return `<h3>${title}</h3><table>${cells.map((row) => `<tr>${row.join('')}</tr>`).join('')}</table>`
+  const toRow = (line: string) => {
+    const cells = line.split('：').map((cell) => `<td>${cell}</td>`)
+    return `<tr>${cells.join('')}</tr>`
+  }
+  return `<h3>${title}</h3><table>${text.trim().split('\n').map(toRow).join('')}</table>`
 }
 
+/** Despite their similar names, the first setting is about discs and the second about sleeves. */
 export const gradingRules = {
   record_score_rules: gradeTable(
     '唱片评级',
@@ -116,6 +120,7 @@ export const pointsRules = articleHtml(`
 积分可以在积分商城兑换周边与优惠券。积分自获得之日起一年内有效。
 `)
 
+/** Shown below the description of every product. */
 export const productFooter = articleHtml(`
 # 关于包装
 唱片与封套分开装袋，外层为加厚瓦楞纸盒，四角有护边。
@@ -123,6 +128,7 @@ export const productFooter = articleHtml(`
 签收后七天内，未拆封商品可以退换；播放有跳针等质量问题，请附上视频联系客服。
 `)
 
+/** For users who organise group purchases in their neighbourhood. */
 export const communityGroupTexts = {
   OPEN_GROUP: articleHtml(`
 # 如何开团

@@ -4,19 +4,21 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { toProductResponse } from '../shop/productResponses'
 import { contentArticles, type StoredArticle } from './articles'
-import { specials } from './specials'
+import { specials, type StoredSpecial } from './specials'
 
-/** `type` sent when an article is visited. */
+/** Value of `type` in `browse_save` requests about articles. Other types are ignored. */
 const ARTICLE_VISIT_TYPE = 2
+/** Kind of the marks by which `world.marks` stores who has read which article. */
 const ARTICLE_READ_MARK = 'read article'
 
 const toArticleResponse = ({ world: { marks } }: ApiRequest, article: StoredArticle) => ({
   ...article,
+  // Only used for filtering.
   code: undefined,
   browse: article.browse + marks.count(ARTICLE_READ_MARK, article.id as number),
 })
 
-function toSpecialResponse({ id, title, bannerGroupId }: (typeof specials)[number]): SpecialTopic {
+function toSpecialResponse({ id, title, bannerGroupId }: StoredSpecial): SpecialTopic {
   return { id, title, pic: `/pictures/banner/${bannerGroupId}-0.svg` }
 }
 
@@ -33,10 +35,10 @@ export function articleRoutes({ get, post }: Endpoints) {
   get(special_detail, (request) => {
     const special = specials.find(({ id }) => id === request.number('id'))
     if (!special) throw new ApiError('该专题不存在')
-    const { includesProduct, maxProducts, ...looks } = special
+    const { includesProduct, maxProducts, ...design } = special
     const products = request.world.products.all().filter(includesProduct).slice(0, maxProducts)
     return {
-      ...looks,
+      ...design,
       ...toSpecialResponse(special),
       products: products.map((goods) => toProductResponse(request, goods)),
     }

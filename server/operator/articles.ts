@@ -3,7 +3,7 @@ import { timeInDays, timeText } from '../time'
 import { PHOTO_KINDS } from '../pictures/draw.mjs'
 import { articleHtml } from '../../src/utils/plainArticle'
 
-/** Code by which the home tab requests the platform rules. */
+/** Code with which the app requests the articles about the platform's rules. */
 const RULES_CODE = 'djgzzn'
 
 interface SampleArticle {
@@ -43,24 +43,21 @@ const rules = `
 发票怎么开|订单完成后在“我的发票”里申请。
 账号安全|不要把验证码告诉任何人，包括自称客服的人。`
 
-const articles: SampleArticle[] = [
-  guide,
-  ...rules
-    .trim()
-    .split('\n')
-    .map((line, index) => {
-      const [title = '', text = ''] = line.split('|')
-      const pic =
-        index % 5 === 4 ? undefined : `/pictures/photo/${PHOTO_KINDS[index % PHOTO_KINDS.length]}-${400 + index}.svg`
-      return {
-        code: RULES_CODE,
-        title,
-        daysAgo: 0.02 + index * 6,
-        pic,
-        text: articleHtml(`${text}\n规则更新时会在这里说明。`),
-      }
-    }),
-]
+/** Creates an article from a line of `rules`. Every fifth article has no picture. */
+function toRuleArticle(line: string, index: number): SampleArticle {
+  const [title = '', text = ''] = line.split('|')
+  const photoKind = PHOTO_KINDS[index % PHOTO_KINDS.length]
+  return {
+    code: RULES_CODE,
+    title,
+    // The first article is half an hour old, the others are six days apart.
+    daysAgo: 0.02 + index * 6,
+    pic: index % 5 === 4 ? undefined : `/pictures/photo/${photoKind}-${400 + index}.svg`,
+    text: articleHtml(`${text}\n规则更新时会在这里说明。`),
+  }
+}
+
+const articles: SampleArticle[] = [guide, ...rules.trim().split('\n').map(toRuleArticle)]
 
 export const contentArticles: StoredArticle[] = articles.map(({ daysAgo, ...article }, index) => {
   const createDate = timeText(timeInDays(-daysAgo))

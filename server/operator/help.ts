@@ -1,11 +1,6 @@
 import type { ContentArticle, HelpItem } from '../../src/types/help'
 import { articleHtml } from '../../src/utils/plainArticle'
 
-interface HelpText extends ContentArticle {
-  /** Code by which the app requests the text. */
-  code?: string
-}
-
 const questions: [name: string, answer: string][] = [
   [
     '品相等级是怎么评定的？',
@@ -37,14 +32,15 @@ const questions: [name: string, answer: string][] = [
   ['怎样修改绑定的手机号？', '在“设置中心”打开个人资料，点手机号一栏，按提示用新号码验证。'],
 ]
 
-export const helpTexts: (HelpItem & HelpText)[] = questions.map(([name, answer], index) => ({
+/** Questions in the help centre. */
+export const helpTexts: (HelpItem & ContentArticle)[] = questions.map(([name, answer], index) => ({
   id: index + 1,
   name,
   text: articleHtml(answer),
 }))
 
-/** Texts that are in no list; the app requests them by code. */
-export const unlistedTexts: HelpText[] = [
+/** Texts that the help centre doesn't list. Pages request them by `code`. */
+export const unlistedTexts: (ContentArticle & { code: string })[] = [
   {
     code: 'txjsgz',
     title: '提现与结算规则',

@@ -5,9 +5,11 @@ const { activityStart, afterSales, prescription, readyForPickup } = SubscribeBus
 export const messageTemplates: MessageTemplate[] = [
   { bsusinessType: activityStart, sendTemplateId: 'activity-starts' },
   { bsusinessType: afterSales, sendTemplateId: 'after-sales-progress' },
+  // Progress of a delivery
   { bsusinessType: 3, sendTemplateId: 'order-sent' },
   { bsusinessType: 4, sendTemplateId: 'order-arrives' },
   { bsusinessType: 5, sendTemplateId: '' },
+  // Other subjects
   { bsusinessType: prescription, sendTemplateId: 'prescription-checked' },
   { bsusinessType: readyForPickup, sendTemplateId: 'ready-for-pickup' },
 ]

@@ -3,7 +3,7 @@ import { html } from 'hono/html'
 
 type Html = ReturnType<typeof html>
 
-/** Page of an external partner; its design differs from the app's on purpose. */
+/** Returns a page of an external partner. Its design differs from the app's on purpose. */
 export const renderPartnerPage = (c: Context, title: string, content: Html) =>
   c.html(
     html`<!doctype html>
@@ -70,7 +70,7 @@ export const renderPartnerPage = (c: Context, title: string, content: Html) =>
             padding: 0 16px;
             text-align: center;
           }
-          .pay {
+          .primary {
             background: #1f6feb;
             color: #fff;
           }

@@ -5,10 +5,12 @@ import type { Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 
 /**
- * Creates the `scene` parameter of a page that is opened by a program code. It contains the creator's id and the data
- * itself, so codes stay valid after a restart.
+ * Program codes are QR codes that open a page of the app with a `scene` parameter. This function creates the parameter
+ * from the id of the user who shares the page and the data for the page. As nothing is stored on the server, codes stay
+ * valid after a restart.
  */
-export const encodeScene = (userId: number, scene: string) => Buffer.from(`${userId}:${scene}`).toString('base64url')
+export const encodeScene = (userId: number, pageData: string) =>
+  Buffer.from(`${userId}:${pageData}`).toString('base64url')
 
 export function programCodeRoutes({ get }: Endpoints) {
   get(
@@ -23,10 +25,10 @@ export function programCodeRoutes({ get }: Endpoints) {
   })
 }
 
-/** Serves program codes as QR codes. They contain the link to the page in this app, so any phone can scan them. */
+/** Serves the pictures of program codes. They contain an ordinary link, so any phone can scan them. */
 export function programCodePictureRoutes(app: Hono) {
-  app.get('/pictures/code/:name{.+\\.svg}', (c) => {
-    const [, page, scene] = /^([\w/]+)\/([\w-]+)\.svg$/.exec(c.req.param('name')) ?? []
+  app.get('/pictures/code/:file{.+\\.svg}', (c) => {
+    const [, page, scene] = /^([\w/]+)\/([\w-]+)\.svg$/.exec(c.req.param('file')) ?? []
     if (!page) return c.notFound()
     const link = `${new URL(c.req.url).origin}/#/${page}?scene=${scene}`
     // Posters draw the code on a canvas, which requires an explicit size and background.

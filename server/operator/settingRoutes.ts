@@ -20,7 +20,7 @@ export function settingRoutes({ get, post }: Endpoints) {
   post(upload_file, (request) => {
     const file = request.file('file')
     if (!file) throw new ApiError('没有收到文件')
-    // Uploads include identity documents, so their addresses must not be guessable.
+    // Uploads include identity documents, so their URLs must not be guessable.
     const src = `/pictures/uploads/${randomUUID()}`
     request.world.uploads.set(src, { file, ownerId: request.user?.id })
     return { src }

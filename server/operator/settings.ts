@@ -12,7 +12,10 @@ import {
 
 const HOTLINE = '400-000-0000'
 
-/** All settings that the app reads, except those whose absence means "no limit" or a default picture. */
+/**
+ * All settings that the app reads, except those whose absence means "no limit" or a default picture. `ConfigKey` explains
+ * them.
+ */
 export const serverConfig: ServerConfig = {
   CONFIG_PROJECT_TITLE: 'Varnolo',
   CONFIG_PROJECT_LOGO: '/pictures/static/logo.png',

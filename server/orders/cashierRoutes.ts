@@ -43,7 +43,7 @@ const paymentForm = (title: string, amount: number, merchant: string) =>
     <p class="amount"><small>¥</small>${formatCents(amount)}</p>
     <p class="title">${title}</p>
     <form method="post">
-      <button name="paid" value="true" class="pay">支付</button>
+      <button name="paid" value="true" class="primary">支付</button>
       <button name="paid" value="10">付款，10 秒后到账</button>
       <button name="paid" value="100">付款，100 秒后到账</button>
       <button name="paid" value="false">取消</button>

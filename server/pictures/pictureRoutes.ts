@@ -19,11 +19,11 @@ const UPLOAD_HEADERS = {
 }
 
 /**
- * Generators for /pictures/<kind>/<name>.svg. A name is an id, an id with a design (`<id>-<design>`), or a motif with a
- * number (`<motif>-<number>`). Names contain neither "?" nor ",": the app appends a size after "?" and joins addresses
- * with ",".
+ * Functions that draw the SVG pictures at `/pictures/<kind>/<name>.svg` or `/pictures/<kind>/<name>-<suffix>.svg`, by
+ * kind. They return undefined if there is no such picture. The URLs contain neither "?" nor ",", because the app appends
+ * a size after "?" and joins URLs with ",".
  */
-const drawings: Record<string, (world: World, name: string, more?: string) => string | undefined> = {
+const drawings: Record<string, (world: World, name: string, suffix?: string) => string | undefined> = {
   sleeve({ catalogue }, id, design) {
     const record = catalogue.records.get(Number(id))
     return record && sleeve(design ?? id, record.title, artistsOf(record)[0]?.starName)
@@ -41,8 +41,8 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
     return bannerData && banner(String(bannerData.design), bannerData.text)
   },
   medium(_, id) {
-    const medium = dictionaries.social_media.find((it) => it.id === Number(id))
-    return medium && badge(id, medium.dictName)
+    const socialMedium = dictionaries.social_media.find((it) => it.id === Number(id))
+    return socialMedium && badge(id, socialMedium.dictName)
   },
   sign({ stores }, id) {
     const store = stores.byId(Number(id))
@@ -57,6 +57,7 @@ const drawings: Record<string, (world: World, name: string, more?: string) => st
 export function pictureRoutes(app: Hono, world: World) {
   const svg = (text: string) => new Response(text, { headers: { 'content-type': 'image/svg+xml', ...CACHE_HEADERS } })
 
+  // The app requests these pictures as PNG or JPG files. The server has them as SVG files.
   app.get('/pictures/static/*', async (c) => {
     const name = decodeURIComponent(c.req.path).slice('/pictures/static/'.length)
     if (!/^[\w/-]+\.(png|jpg)$/.test(name)) return c.notFound()

@@ -10,9 +10,13 @@ const surnames = [...'林沈陈许周吴徐孙何郭']
 const givenNames = ['小满', '知秋', '一帆', '若溪', '景行', '南乔', '星河', '书言']
 const regionCodes = ['310101', '330105', '440305', '110108', '510104']
 
+/** Identity cards and licences are valid for 20 years. */
+const VALIDITY_DAYS = 7305
+
 /**
- * Random generator seeded with the picture's content, so that each picture always has the same, individual result.
- * Files named "unreadable…" and other users' uploads can't be recognised.
+ * Returns a random generator that is seeded with the uploaded picture, so that the same picture always gives the same
+ * result. Returns undefined if the picture belongs to another user, or if its file name starts with "unreadable", which
+ * is for testing.
  */
 async function createPictureDice(request: ApiRequest<{ imgUrl: string }>): Promise<Dice | undefined> {
   const { pathname } = new URL(request.text('imgUrl'), 'http://stand-in')
@@ -46,7 +50,7 @@ function idCardFront(dice: Dice): RecognisedIdCard {
 function idCardBack(dice: Dice): RecognisedIdCard {
   const compactDate = (days: number) => dateInDays(days).replaceAll('-', '')
   const ageInDays = dice.integer(100, 3000)
-  const end = dice.withProbability(20) ? '长期' : compactDate(7305 - ageInDays)
+  const end = dice.withProbability(20) ? '长期' : compactDate(VALIDITY_DAYS - ageInDays)
   return { words_result: { 签发日期: { words: compactDate(-ageInDays) }, 失效日期: { words: end } } }
 }
 function bankCard(dice: Dice): RecognisedBankCard {
@@ -57,7 +61,7 @@ function bankCard(dice: Dice): RecognisedBankCard {
 const chineseDate = (date: string) => date.replace(/^(\d+)-0?(\d+)-0?(\d+)$/, '$1年$2月$3日')
 function licence(dice: Dice): RecognisedLicence {
   const ageInDays = dice.integer(100, 3000)
-  const end = dice.withProbability(50) ? '长期' : chineseDate(dateInDays(7305 - ageInDays))
+  const end = dice.withProbability(50) ? '长期' : chineseDate(dateInDays(VALIDITY_DAYS - ageInDays))
   return {
     words_result: {
       社会信用代码: { words: `92330105MA2K${digits(dice, 6)}` },

@@ -14,6 +14,7 @@ import { isRefusedPhone } from './onboardingSteps'
 const { waiting, passed, refused } = CertificationState
 const REVIEW_SECONDS = 3
 
+/** By `CertificationType`: the field of `authenticationMsg` that is 1 if the user is certified. */
 const badges: Record<number, keyof Certifications> = {
   [CertificationType.artist]: 'artistMsg',
   [CertificationType.publisher]: 'publisherMsg',
@@ -43,6 +44,7 @@ const sampleApplication = ({ id, nickName, mobile }: Account): CertificationAppl
   state: passed,
 })
 
+/** Reads which role the user applies for. `key` is the application's key in `world.certifications`. */
 function readRole(request: ApiRequest<{ type: unknown }>) {
   const account = request.requireUser()
   const type = request.number('type')
@@ -63,9 +65,8 @@ export function certificationRoutes({ get, post }: Endpoints) {
     const { certifications, scheduler } = request.world
     const state = Number(certifications.get(key)?.state)
     if (state === waiting || state === passed) throw new ApiError('认证已提交，请勿重复申请')
-    const submittedFields = Object.fromEntries(
-      formFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : [])),
-    )
+    const filledFields = formFields.filter((name) => request.text(name))
+    const submittedFields = Object.fromEntries(filledFields.map((name) => [name, request.text(name)]))
     const application: CertificationApplication = { ...submittedFields, id: account.id * 10 + request.number('type') }
     certifications.set(key, { ...application, state: waiting })
     scheduler.later(REVIEW_SECONDS, () => {

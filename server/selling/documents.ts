@@ -1,6 +1,7 @@
 import type { Hono } from 'hono'
 import type { PartnerTerms } from '../../src/types/onboarding'
 
+/** Title and text of each document. */
 const documentTexts = {
   agreement: ['开户许可协议', '商户同意由支付机构开立结算账户，并保证所提供的资料真实有效。'],
   attorney: ['结算委托书', '商户委托平台将订单中属于商户的款项分账至其结算账户。'],
@@ -12,6 +13,7 @@ export const documentUrls = Object.fromEntries(
   Object.keys(documentTexts).map((name) => [name, `${DOCUMENTS_PATH}/${name}.pdf`]),
 ) as Pick<PartnerTerms, DocumentName>
 
+/** Encodes text as UTF-16 code units in hexadecimal, as the font of the PDF requires. */
 const toHex = (text: string) =>
   [...text].map((character) => character.charCodeAt(0).toString(16).padStart(4, '0')).join('')
 
@@ -29,13 +31,13 @@ function createPdf([title, ...lines]: string[]): string {
     '<</Type/FontDescriptor/FontName/STSong-Light/Flags 4/FontBBox[0 -200 1000 900]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 93>>',
   ]
   let file = '%PDF-1.4\n'
-  const places = objects.map((object, at) => {
-    const place = file.length
-    file += `${at + 1} 0 obj${object}\nendobj\n`
-    return `${String(place).padStart(10, '0')} 00000 n \n`
+  const offsetEntries = objects.map((object, index) => {
+    const offset = file.length
+    file += `${index + 1} 0 obj${object}\nendobj\n`
+    return `${String(offset).padStart(10, '0')} 00000 n \n`
   })
-  const table = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`
-  return `${file}${table}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
+  const offsetTable = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${offsetEntries.join('')}`
+  return `${file}${offsetTable}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`
 }
 
 export function documentRoutes(app: Hono) {

@@ -25,7 +25,7 @@ export interface SellerEarning {
   order: Row<ShopOrder>
   /** One of `EarningsStatus`. */
   status: number
-  /** Platform fees, and what the buyer paid for shipping (`postMoney`). */
+  /** Platform fees, which the seller pays, and `postMoney`, which the seller receives from the buyer for shipping. */
   fees: Record<WaivableFee | 'appraisalPostMoney' | 'postMoney', number>
   /** Total of the fees that the seller's coupons waive. */
   waivedFees: number
@@ -45,8 +45,8 @@ const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
 })
 
 /**
- * Amount refunded to the buyer: returned goods at their full price, because the platform bears the coupon, and price
- * differences.
+ * Full price of the refunded goods, plus refunded price differences. The buyer's coupon isn't deducted, because the
+ * platform pays for it.
  */
 function refundedAmount(order: ShopOrder): number {
   const differences = order.refunds.filter((it) => isRefunded(it) && it.type === RefundType.difference)
@@ -72,12 +72,13 @@ function earningOf(world: World, order: Row<ShopOrder>): SellerEarning {
 }
 
 const hasArrived = ({ state }: Parcel) => state === ShipmentState.completed
-/** One entry for each order whose remaining parcels have all been received, newest first. */
+/** Earnings from the seller's completed orders, newest first. Refunded parcels needn't have arrived. */
 export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
   soldOrders(world, seller)
     .filter((order) => order.parcels.some(hasArrived) && remainingParcels(order).every(hasArrived))
     .map((order) => earningOf(world, order))
 
+/** An order that is refunded as a whole has the state of its refund, and earns nothing. */
 export const netEarnings = ({ grossEarnings, refundDeduction, order }: SellerEarning) =>
   order.state === RefundState.refunded ? 0 : grossEarnings - refundDeduction
 
@@ -91,6 +92,7 @@ export const canUseCoupons = (world: World, seller: Account, orderId: number) =>
 export const unusedCoupons = ({ sellerCoupons }: World, { id }: Account) =>
   sellerCoupons.all().filter(({ userId, orderId }) => userId === id && orderId === undefined)
 
+/** Uses coupons for an order. Each coupon must waive a fee that the order has and that no other coupon waives. */
 export function redeemCoupons(world: World, seller: Account, orderId: number, couponIds: number[]) {
   if (!canUseCoupons(world, seller, orderId)) throw new ApiError('该订单已结算或已使用免除券')
   const ownCoupons = unusedCoupons(world, seller)

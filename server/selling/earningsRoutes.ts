@@ -13,21 +13,21 @@ import { timeText } from '../time'
 import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, redeemCoupons } from './earnings'
 
 const DAY_MS = 86_400_000
-/**
- * Start and end of each `dateType` in days before today: all, today, yesterday, 7 days, 30 days. The end is exclusive.
- */
-const periods: [from: number, until: number][] = [
-  [Infinity, -1],
-  [0, -1],
-  [1, 0],
-  [6, -1],
-  [29, -1],
+/** Periods by `dateType`. Their first and last days are in days before today. */
+const periods = [
+  { firstDay: Infinity, lastDay: 0 },
+  { firstDay: 0, lastDay: 0 },
+  { firstDay: 1, lastDay: 1 },
+  { firstDay: 6, lastDay: 0 },
+  { firstDay: 29, lastDay: 0 },
 ]
 
 function filterEarnings(request: ApiRequest): SellerEarning[] {
-  const [from, until] = periods[request.number('dateType')] ?? periods[0]!
-  const midnight = new Date().setHours(0, 0, 0, 0)
-  const isInPeriod = (time: number) => time >= midnight - from * DAY_MS && time < midnight - until * DAY_MS
+  const { firstDay, lastDay } = periods[request.number('dateType')] ?? periods[0]!
+  const today = new Date().setHours(0, 0, 0, 0)
+  const start = today - firstDay * DAY_MS
+  const end = today - (lastDay - 1) * DAY_MS
+  const isInPeriod = (time: number) => time >= start && time < end
   return earningsOf(request.world, request.requireUser()).filter(({ order }) => isInPeriod(order.createDate.getTime()))
 }
 

@@ -1,5 +1,5 @@
-import type { ListingDraft, StoredListing } from '../../src/types/consignment'
-import { NO_SPECIFICATIONS } from '../../src/types/shop'
+import { type ListingDraft, ShelfState, type StoredListing } from '../../src/types/consignment'
+import { NO_SPECIFICATIONS, ShippingOption } from '../../src/types/shop'
 import { dictionaries } from '../catalogue/dictionaries'
 import { toYuan } from '../shop/prices'
 import { relatedArtists } from '../shop/productResponses'
@@ -9,10 +9,11 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import type { Listing } from './listings'
 
+/** Returns the id of a condition grade by its short explanation. */
 const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
   dictionaries[kind].find((it) => it.remark === remark)?.id
 
-/** Creates the draft of a sample listing, for which no form was submitted, from its product. */
+/** Sample listings have no submitted form. Creates one from the listing's product. */
 function draftFromProduct(world: World, goods: Goods): ListingDraft {
   const { terms, recordLibraryId, categoryId, extraCategoryIds = [] } = goods
   return {
@@ -29,7 +30,7 @@ function draftFromProduct(world: World, goods: Goods): ListingDraft {
     star: relatedArtists({ world }, goods) ?? '[]',
     coatRating: gradeId('loose_score', terms.coatRatingRemarks),
     recordRating: gradeId('record_score', terms.recordRatingRemarks),
-    twoExpressCompany: 2,
+    twoExpressCompany: ShippingOption.ordinary,
     isAppraisal: 1,
     isStock: 1,
     isOfficial: goods.isOfficial ? 1 : 0,
@@ -51,7 +52,7 @@ const productLibraryFields = [
   'star',
 ] as const
 
-/** Returns a listing as it was submitted, with its current price and stock. */
+/** Returns a listing for the edit form: as it was submitted, but with the current price and stock. */
 export function toStoredListingResponse(world: World, { id, productId, draft, isExamine, failedMsg }: Row<Listing>) {
   const goods = world.products.get(productId)
   const [sku] = goods.skus
@@ -64,7 +65,7 @@ export function toStoredListingResponse(world: World, { id, productId, draft, is
     productId,
     isExamine,
     failedMsg,
-    state: goods.isOnSale ? 1 : 2,
+    state: goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale,
     category: submittedDraft.categoryList,
     skuList: [
       {

@@ -36,20 +36,22 @@ function toListingResponse(
 }
 
 /**
- * Returns a user's listings; other users only see accepted ones on sale. `isSell` selects those that are sold out (1)
- * or available (0).
+ * Returns the listings of the user in `userId` that match the request's filters. Other users only see accepted listings
+ * that are on sale.
  */
 function filterListings(request: ApiRequest) {
   const { listings, products } = request.world
   const ownerId = request.number('userId')
   const kind = request.number('searchType')
   const isOwner = request.user?.id === ownerId
+  // 1: sold out, 0: in stock.
   const isSoldOut = request.text('isSell') ? request.flag('isSell') === 1 : undefined
   const productFilters = [byCategory(request), bySearch(request)]
   return listings.ofUser(ownerId).filter(({ productId, isExamine }) => {
     const goods = products.get(productId)
     const state = goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale
     const hasNoStock = goods.skus.every(({ stock }) => stock < 1)
+    // If the request has no `state` or `isExamine`, the listing's own value is the fallback and therefore matches.
     return (
       (isOwner || (goods.isOnSale && isExamine === ExamineState.accepted)) &&
       (!kind || (kind === ListingKind.records) === Boolean(goods.recordLibraryId)) &&
@@ -74,6 +76,7 @@ export function listingRoutes({ get, post }: Endpoints) {
     if (!request.number('id')) throw new ApiError(LISTING_NOT_FOUND)
     return save(request)
   })
+  // In this request, `id` is the id of the product, not of the listing.
   post(supplier_product_update, (request) => {
     if (request.flag('isDeleted')) removeListing(request.world, request.requireUser().id, request.number('id'))
     return null

@@ -1,6 +1,6 @@
 import type { StarRef } from '../../src/types/catalogue'
 import { ExamineState, type ListingDraft } from '../../src/types/consignment'
-import { DeliveryMode } from '../../src/types/shop'
+import { DeliveryMode, Timeliness } from '../../src/types/shop'
 import { listFromJson } from '../../src/utils/json'
 import { toCents, isAmount, hasPartialCents } from '../../src/utils/money'
 import { ApiError } from '../apiError'
@@ -14,10 +14,11 @@ import type { World } from '../world'
 
 const { waiting, accepted, refused } = ExamineState
 
+/** Returns the position of a condition grade in its dictionary; -1 if the draft contains none. */
 const gradeIndex = (kind: 'record_score' | 'loose_score', id: unknown) =>
   dictionaries[kind].findIndex((it) => it.id === Number(id))
 
-/** Condition of a copy; merchandise has none. */
+/** Returns the condition of a used record. Merchandise has none. */
 function conditionOf(draft: ListingDraft) {
   if (!draft.recordLibraryId) return {}
   const [discGrade, sleeveGrade] = [
@@ -31,7 +32,7 @@ function conditionOf(draft: ListingDraft) {
 const isWholeNumber = (value: unknown) => /^\d+$/.test(String(value ?? ''))
 const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !hasPartialCents(String(value))
 
-/** Converts a draft to a product. Sales figures and stock reserved by orders are kept. */
+/** Creates a product from a draft. An existing product keeps its sales figures and the stock reserved by orders. */
 function draftToGoods({ catalogue }: World, sellerId: number, draft: ListingDraft, existing?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []
@@ -69,7 +70,7 @@ function draftToGoods({ catalogue }: World, sellerId: number, draft: ListingDraf
     ],
     brief: draft.recordLibraryId ? undefined : draft.brief,
     deliverWay: [DeliveryMode.mail],
-    isTimely: 2,
+    isTimely: Timeliness.bySupplier,
     isOfficial: Number(draft.isOfficial) === 1,
     presaleDate: Number(isStock) === 0 ? estimatedDeliveryTime?.slice(0, 10) : undefined,
     terms: {
@@ -90,6 +91,7 @@ export function saveListing(world: World, sellerId: number, draft: ListingDraft)
   const existing = draft.id ? listings.getOwn(sellerId, Number(draft.id)) : undefined
   const goods = draftToGoods(world, sellerId, draft, existing && products.get(existing.productId))
   const productId = existing?.productId ?? products.add(goods).id
+  // The SKU of a new product gets its id from the product's id.
   products.put(productId, { ...goods, skus: goods.skus.map((it) => ({ ...it, id: it.id || productId * 10 })) })
   const fields = { userId: sellerId, productId, isExamine: waiting, draft }
   const listing = existing ? listings.put(existing.id, fields) : listings.add(fields)

@@ -8,6 +8,7 @@ export interface Listing {
   productId: number
   /** One of `ExamineState`. */
   isExamine: number
+  /** Why the review rejected the listing. */
   failedMsg?: string
   /** The submitted form; absent for samples. */
   draft?: ListingDraft

@@ -11,16 +11,18 @@ import {
 } from '../../src/types/endpoints'
 import type { SettleApplication } from '../../src/types/onboarding'
 
-test("rejects reading or changing another seller's application and documents", async () => {
+const [SELLER_PHONE, OTHER_SELLER_PHONE] = ['13800000002', '13800000007']
+
+test("a seller can neither read nor change another seller's application, nor read their bank card", async () => {
   connect()
-  signInUser('13800000002')
+  signInUser(SELLER_PHONE)
   const { id: supplierId } = await callServer('GET', supplier_get)
   const { params } = await callServer('GET', api_merchant_settled_info, { supplierId })
   const card = await upload(upload_file, new File(['card'], 'card.png', { type: 'image/png' }))
   const imgUrl = (card.ok && card.data?.src) || ''
   expect(await callServer('GET', recognise_bank_card, { imgUrl })).toHaveProperty('result')
 
-  signInUser('13800000007')
+  signInUser(OTHER_SELLER_PHONE)
   expect(await callServer('GET', recognise_bank_card, { imgUrl })).toEqual({})
   expect(await call('GET', api_merchant_settled_info, { supplierId })).toMatchObject({ ok: false, reason: 'refused' })
   const otherApplication = JSON.parse(params!) as SettleApplication

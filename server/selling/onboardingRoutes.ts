@@ -20,13 +20,16 @@ import { documentUrls } from './documents'
 import { applyForSettlement, applyForSplit, saveSeller } from './onboardingSteps'
 import { addressAreas, bankAreas, branchesIn, merchantCategories } from './partnerLists'
 
-/** Returns the seller's own onboarding data. Throws if the request contains the id of another seller. */
+/** Returns the signed-in seller's onboarding data. Throws unless `supplierId` in the request is the seller's own id. */
 function ownOnboarding(request: ApiRequest<{ supplierId?: unknown }>) {
   const { supplierId } = request.requireUser()
   const ownId = Number(supplierId)
   if (!supplierId || request.number('supplierId') !== ownId) throw new ApiError('该商家不存在')
   return { id: ownId, ...request.world.onboarding.get(ownId) }
 }
+
+/** Id of the payment partner. */
+const PLATFORM_ID = 11
 
 /**
  * Endpoints for onboarding sellers: their details, the registration with the payment partner, and the split of
@@ -52,7 +55,7 @@ export function onboardingRoutes({ get, post }: Endpoints) {
     return null
   })
 
-  get(api_merchant_settled_authList, () => [{ id: 11 }])
+  get(api_merchant_settled_authList, () => [{ id: PLATFORM_ID }])
   get(api_lakala_area, () => addressAreas)
   get(api_lakala_bank_area, () => bankAreas)
   get(api_lakala_category, () => merchantCategories)
@@ -63,7 +66,7 @@ export function onboardingRoutes({ get, post }: Endpoints) {
     return null
   })
 
-  get(api_settled_channelList, () => [{ id: 21, platformId: 11, brief: '拉卡拉支付' }])
+  get(api_settled_channelList, () => [{ id: 21, platformId: PLATFORM_ID, brief: '拉卡拉支付' }])
   get(pay_split_getParams, () => ({ ratio: 70, ...documentUrls }))
   get(pay_split_apply_info, (request) => ownOnboarding(request).paymentSplit ?? null)
   post(pay_split_apply_saveOrUpdate, (request) => {

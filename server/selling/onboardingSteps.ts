@@ -24,7 +24,10 @@ export function saveSeller({ onboarding }: World, account: Account, { name, phon
   Object.assign(account, { supplierId: account.id, supplierName: name })
 }
 
-/** Saves an application. Then runs `review` after a few seconds, unless the application has been replaced by then. */
+/**
+ * Saves an application, replacing the previous one. Runs `onReviewed` a few seconds later, unless the application has
+ * been replaced by then.
+ */
 function saveApplication<Name extends 'settlement' | 'paymentSplit'>(
   { onboarding, scheduler }: World,
   sellerId: number,
@@ -33,8 +36,10 @@ function saveApplication<Name extends 'settlement' | 'paymentSplit'>(
   onReviewed?: () => void,
 ) {
   onboarding.set(sellerId, { ...onboarding.get(sellerId)!, [name]: application })
-  if (onReviewed)
-    scheduler.later(REVIEW_SECONDS, () => onboarding.get(sellerId)?.[name] === application && onReviewed())
+  if (!onReviewed) return
+  scheduler.later(REVIEW_SECONDS, () => {
+    if (onboarding.get(sellerId)?.[name] === application) onReviewed()
+  })
 }
 
 /**
@@ -57,6 +62,7 @@ export function applyForSettlement(world: World, sellerId: number, application: 
   })
 }
 
+/** Applies for splitting payments. The settlement account must be open. */
 export function applyForSplit(world: World, sellerId: number, application: Omit<SplitApplication, 'id' | 'state'>) {
   if (Number(world.onboarding.get(sellerId)?.settlement?.accountStatus) !== 1) throw new ApiError('请先完善商家信息')
   const fields = { ...application, id: sellerId, supplierId: sellerId }

@@ -4,15 +4,16 @@ import type { CodeNode } from '../../src/types/region'
 import { bank, mArea } from '../../src/utils/settlementCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
-/** The payment partner's address regions have numeric codes; the app's region list has strings. */
+/** Converts regions to the payment partner's format, in which codes are numbers. */
 const toCodeNodes = (areas: Area[]): CodeNode[] =>
   areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: toCodeNodes(children) }))
 
-/** Provinces, cities and districts for the address of a merchant. */
+/** Provinces, cities and districts for the address of a seller. */
 export const addressAreas = toCodeNodes(useCascaderAreaData())
 
-/** The only region whose bank branches are listed for the province, not for its cities. */
+/** The only region whose bank branches belong to the whole region and not to its cities. */
 const REGION_WITHOUT_CITIES = '香港特别行政区'
+/** Provinces and cities with bank branches. */
 export const bankAreas: CodeNode[] = mArea().map(({ label, value, children }) => ({
   name: label,
   code: value,

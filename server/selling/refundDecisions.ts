@@ -13,8 +13,8 @@ export interface Decision {
 }
 
 /**
- * Returns a request that is in one of these states. Otherwise the user's page is stale: the request has been decided or
- * cancelled.
+ * Returns an after-sales request if it is in one of these states. Otherwise it has been decided or cancelled since the
+ * user's page was loaded, so the function throws.
  */
 function getRefundIn(world: World, id: number, ...states: number[]) {
   const { refund } = world.orders.getRefund(id)
@@ -22,18 +22,21 @@ function getRefundIn(world: World, id: number, ...states: number[]) {
   return refund
 }
 
-/** Decides on the request itself, and later on the refund for goods that have been returned. */
+/** Approves or refuses an after-sales request, or the refund after the goods have been returned. */
 export function reviewAfterSalesRequest(world: World, id: number, { isPassed, refusalReason }: Decision) {
   const refund = getRefundIn(world, id, requested, goodsReceived)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')
   const approvedState = refundState(refund) === requested ? stateAfterApproval(refund) : toPay
   advanceRefund(world, id, isPassed ? approvedState : refused, { refusalReason })
 }
+
+/** Confirms that the returned goods have arrived, or refuses them. */
 export function reviewReturnedGoods(world: World, id: number, { isPassed, refusalReason }: Decision) {
   getRefundIn(world, id, goodsOnTheirWay)
   advanceRefund(world, id, isPassed ? goodsReceived : refused, { refusalReason })
 }
-/** Decides on the payment, which the payment provider then carries out. */
+
+/** Approves or refuses the payment. The payment provider then makes it. */
 export function reviewPayment(world: World, id: number, { isPassed, refusalReason }: Decision) {
   const refund = getRefundIn(world, id, toPay)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')

@@ -15,7 +15,7 @@ import type { StoreRefundProduct, StoreRefundDetail, StoreRefundRow } from '../.
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { lineOf, type ShopOrder } from '../orders/orders'
-import { hasEnded, isRefunded, piecesByLine, timeOfState, type Refund, refundState } from '../orders/refunds'
+import { hasEnded, isRefunded, piecesByLine, type Refund, refundState } from '../orders/refunds'
 import { toRefundResponse } from '../orders/refundResponses'
 import { refundOptions } from '../orders/refundOptions'
 import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
@@ -31,7 +31,7 @@ interface RefundWithOrder {
   refund: Refund
 }
 
-/** Tabs of the seller's after-sales list, as sent in `refundStates`. The buyer's list uses `AfterSalesTab` instead. */
+/** Values of `refundStates`: the tabs of the seller's after-sales list. `AfterSalesTab` is for the buyer's list. */
 const [UNDER_WAY, FAILED, COMPLETED] = [1, 2, 3]
 function sellerTabOf(refund: Refund): number {
   if (!hasEnded(refund)) return UNDER_WAY
@@ -44,7 +44,7 @@ const refundsOf = (orders: Row<ShopOrder>[]): RefundWithOrder[] =>
     .flatMap((order) => order.refunds.map((refund) => ({ order, refund })))
     .sort((a, b) => b.refund.steps[0]!.time.getTime() - a.refund.steps[0]!.time.getTime())
 
-/** Returns an after-sales request for goods that the user sells, or for an order of the store where they work. */
+/** Returns the after-sales request with the `id` in the request, if the user can decide on it. */
 function visibleRefund(request: ApiRequest): RefundWithOrder {
   const { order } = request.world.orders.getRefund(request.number('id'))
   const orderForUser = visibleOrderById(request, order.id)
@@ -52,7 +52,7 @@ function visibleRefund(request: ApiRequest): RefundWithOrder {
   if (!refund || !isSellerOrStaff(request, orderForUser)) throw new ApiError('该售后记录不存在')
   return { order: orderForUser, refund }
 }
-/** False for the buyer, who can see the order but can't decide on its after-sales requests. */
+/** Whether the user sells goods of the order or works in its store. Buyers can't decide on after-sales requests. */
 const isSellerOrStaff = (request: ApiRequest, order: ShopOrder) =>
   isStaffOf(request.requireUser(), order) ||
   order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
@@ -80,13 +80,11 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
   refundStateName: stateName(refundState(refund)),
 })
 
+/** Returns the text of the buyer's reason. Returns of goods have their own list of reasons. */
 const reasonName = ({ type, reason }: Refund) =>
   refundOptions[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
-/**
- * Response fields of a refund that the platform makes without the seller, because the buyer refused an appraisal
- * result.
- */
+/** Response fields of refunds that the platform makes without the seller, after the buyer refused an appraisal result. */
 const PLATFORM_REFUND = { appraisalResult: 2, refuseState: 2 }
 
 function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDetail {
@@ -107,18 +105,18 @@ function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDet
   }
 }
 
-/** The action that leads to each state, and who performs it. */
-const actions: Record<number, [what: string, who: '买家' | '卖家']> = {
-  [RefundState.requested]: ['提交申请', '买家'],
-  [RefundState.refused]: ['拒绝申请', '卖家'],
-  [RefundState.approved]: ['同意退货', '卖家'],
-  [RefundState.goodsOnTheirWay]: ['寄回商品', '买家'],
-  [RefundState.goodsReceived]: ['收到退货', '卖家'],
-  [RefundState.toPay]: ['同意退款', '卖家'],
-  [RefundState.paying]: ['确认退款', '卖家'],
-  [RefundState.failed]: ['拒绝退款', '卖家'],
-  [RefundState.refunded]: ['完成退款', '卖家'],
-  [RefundState.cancelled]: ['取消申请', '买家'],
+/** By `RefundState`: the action that leads to the state, and who performs it. */
+const actions: Record<number, { name: string; actor: '买家' | '卖家' }> = {
+  [RefundState.requested]: { name: '提交申请', actor: '买家' },
+  [RefundState.refused]: { name: '拒绝申请', actor: '卖家' },
+  [RefundState.approved]: { name: '同意退货', actor: '卖家' },
+  [RefundState.goodsOnTheirWay]: { name: '寄回商品', actor: '买家' },
+  [RefundState.goodsReceived]: { name: '收到退货', actor: '卖家' },
+  [RefundState.toPay]: { name: '同意退款', actor: '卖家' },
+  [RefundState.paying]: { name: '确认退款', actor: '卖家' },
+  [RefundState.failed]: { name: '拒绝退款', actor: '卖家' },
+  [RefundState.refunded]: { name: '完成退款', actor: '卖家' },
+  [RefundState.cancelled]: { name: '取消申请', actor: '买家' },
 }
 const typeNames: Record<number, string> = {
   [RefundType.money]: '只退款',
@@ -160,14 +158,15 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     if (!refund) return null
     const { express, ...detail } = toStoreRefundDetail({ order, refund })
     const dto = refund.steps.map(({ state, time }) => ({
-      remarks: actions[state]?.[0] ?? '',
-      userName: actions[state]?.[1] ?? '',
+      remarks: actions[state]?.name ?? '',
+      userName: actions[state]?.actor ?? '',
       updateNowValue: stateName(state),
-      createDate: timeText(timeOfState(refund, state) ?? time),
+      createDate: timeText(time),
     }))
     return { ...detail, ...express, refundTypeName: typeNames[refund.type] ?? '', dto }
   })
 
+  /** Returns a handler that applies the decision in the request, or the one that `getDecision` returns. */
   const decisionHandler =
     (reviewRefund: (world: ApiRequest['world'], id: number, decision: Decision) => void, getDecision = readDecision) =>
     (request: ApiRequest) => {

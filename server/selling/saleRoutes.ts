@@ -32,7 +32,7 @@ function filterSales(request: ApiRequest) {
     )
 }
 
-/** Returns the seller's parcels of one order, or those in one state. */
+/** Returns the seller's parcels of the order in `orderId`. Without one, filters all their parcels by state and type. */
 function filterParcels(request: ApiRequest): SellerParcel[] {
   const parcels = parcelsShippedBySeller(request.world, request.requireUser())
   const [orderId, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
@@ -41,6 +41,7 @@ function filterParcels(request: ApiRequest): SellerParcel[] {
   return listedParcels.filter(({ order: it, parcel }) => parcel.state === state && (!type || it.orderType === type))
 }
 
+/** Returns the parcel id in the request. Throws if the parcel isn't the seller's. */
 function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
   const ownParcel = parcelsOfSeller(request.world, request.requireUser()).find(
     ({ parcel }) => parcel.id === request.number('id'),
@@ -81,6 +82,7 @@ export function saleRoutes({ get, post }: Endpoints) {
   })
   get(order_deliver_detail, parcelDetail)
   get(refund_express, () => refundOptions.express)
+  // For appraised orders, the seller gets the address of the appraisal centre.
   get(order_returnAddress, (request) => {
     const { appraisalType } = visibleOrder(request, 'orderId')
     const { name, phone, address } = appraisalCentre

@@ -19,20 +19,21 @@ export interface SellerParcel {
 export const parcelsOfSeller = (world: World, seller: Account): SellerParcel[] =>
   soldOrders(world, seller).flatMap((order) => order.parcels.map((parcel) => ({ order, parcel })))
 
-/** Parcels that the seller ships, without refunded pieces. Pickup orders are handed over by the store. */
+/** Parcels that the seller ships, without refunded pieces. Excludes pickup orders, which the store hands over. */
 export const parcelsShippedBySeller = (world: World, seller: Account): SellerParcel[] =>
   soldOrders(world, seller)
     .filter(({ mode }) => mode !== DeliveryMode.pickup)
     .flatMap((order) => remainingParcels(order).map((parcel) => ({ order, parcel })))
-/** Whether the seller still has the parcel, and `blockingState` doesn't stop its order. */
+
+/** Whether the seller has yet to ship the parcel, and the order's state allows it. */
 export const isAwaitingShipment = ({ order, parcel }: SellerParcel) =>
   order.state === OrderState.toShip &&
   !order.blockingState &&
   parcel.state === ShipmentState.notShipped &&
   isWithSeller(parcel)
 /** Whether the seller can ship the parcel now. An open after-sales request prevents it. */
-export const canShip = (sale: SellerParcel) =>
-  isAwaitingShipment(sale) && !isBlockedByRefund(sale.order.refunds, sale.parcel.id)
+export const canShip = ({ order, parcel }: SellerParcel) =>
+  isAwaitingShipment({ order, parcel }) && !isBlockedByRefund(order.refunds, parcel.id)
 /** Goods to be appraised are with the seller until they are sent to the appraisal centre. */
 const isWithSeller = ({ appraisalState, appraisalShipment }: Parcel) =>
   !appraisalState || (appraisalState === 'underWay' && !appraisalShipment)

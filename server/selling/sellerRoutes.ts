@@ -7,7 +7,10 @@ import { averageScore } from '../catalogue/ratings'
 import { receivedReviews } from '../shop/productReviewRoutes'
 import { isSectionHidden, shelfOf } from '../users/profileRoutes'
 
-/** Value of a user's record collection, based on the sales prices of the versions. */
+/**
+ * Returns what the records that a user owns are worth: the totals of the lowest, median and highest prices at which
+ * copies of them were sold.
+ */
 function collectionValue({ world }: ApiRequest, ownerId: number) {
   const prices = shelfOf(world, ownerId, ShelfKind.have).map(({ id }) => world.salePrices.priceRange(id))
   const totalOf = (field: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[field] ?? 0), 0)
@@ -25,6 +28,7 @@ export function sellerRoutes({ get }: Endpoints) {
       authenticationMsg,
       avgOrderScore: request.world.ratings.average(RatingBindType.seller, id),
       avgScore: averageScore(receivedReviews(request.world, id, RatingBindType.goods)),
+      // `showOrHide` is the privacy setting for the value of the collection.
       ...(!isSectionHidden(request, id, 'showOrHide') && collectionValue(request, id)),
     }
   })

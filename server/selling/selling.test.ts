@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { call, type Method } from '../../src/kit/http'
-import type { FeeBreakdown } from '../../src/types/earnings'
+import { EarningsStatus, type FeeBreakdown } from '../../src/types/earnings'
 import type { Endpoint } from '../../src/types/endpoint'
 import {
   order_deliver_detail,
@@ -22,12 +22,15 @@ import {
   seller_user_exemptCoupon,
   store_refund_detail,
 } from '../../src/types/endpoints'
-import { RefundState } from '../../src/types/refund'
+import { APPRAISAL_GENRE, ShipmentState } from '../../src/types/order'
+import { RefundState, RefundType } from '../../src/types/refund'
 import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 
 const SELLER = '13800000002'
-const OTHER_SELLER = '13800000007'
+const OTHER_USERS = { seller: '13800000007', buyer: '13800000001', storeStaff: '13800000003' }
+/** Value of `refundStates` for open after-sales requests. */
+const UNDER_WAY = 1
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -36,14 +39,16 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-const parcelsToShip = async () => (await callServer('GET', order_deliver_list, { isSupplier: 1, state: 1 })).list!
+const advanceSeconds = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
+const fetchParcelsToShip = async () =>
+  (await callServer('GET', order_deliver_list, { isSupplier: 1, state: ShipmentState.notShipped })).list!
 const shipment = { expressCode: 1, express: '顺丰速运', expressNo: 'SF1', pic: '/a.png' }
 const expectRefusal = async (method: Method, path: Endpoint<unknown>, fields: object) => {
   expect(await call(method, path, { ...fields })).toMatchObject({ ok: false, reason: 'refused' })
 }
 
-test('splits a parcel only into valid quantities, and ships each part only once', async () => {
-  const parcel = (await parcelsToShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
+test('a seller can split a parcel into valid quantities only, and ship each part only once', async () => {
+  const parcel = (await fetchParcelsToShip()).find(({ extendDTOList = [] }) => extendDTOList.length === 3)!
   const { orderId } = parcel
   const fetchQuantities = async () =>
     (await callServer('GET', order_deliver_list, { orderId })).list!.map(({ extendDTOList = [] }) =>
@@ -73,77 +78,80 @@ test('splits a parcel only into valid quantities, and ships each part only once'
   await expectRefusal('POST', order_deliver_send, { ...shipment, id: parcel.id })
   const order = await callServer('GET', order_detail, { id: orderId })
   expect(order.deliverList!.map(({ state, expressNo }) => [state, expressNo])).toEqual([
-    [2, 'SF1'],
-    [1, undefined],
+    [ShipmentState.onItsWay, 'SF1'],
+    [ShipmentState.notShipped, undefined],
   ])
 })
 
-test("appraised products ship to the appraisal centre, and the seller never sees the buyer's details", async () => {
-  const parcel = (await parcelsToShip()).find(({ genre }) => genre === 1)!
+test("a seller can ship appraised records only to the appraisal centre, and doesn't see the buyer's name", async () => {
+  const parcel = (await fetchParcelsToShip()).find(({ genre }) => genre === APPRAISAL_GENRE)!
   const { id, orderId } = parcel
   await expectRefusal('POST', order_deliver_send, { ...shipment, id })
   expect(await callServer('GET', order_detail, { id: orderId })).toMatchObject({ name: '唱片鉴定中心' })
   await callServer('POST', order_deliver_save, { ...shipment, id })
   await expectRefusal('POST', order_deliver_save, { ...shipment, id })
-  const steps: number[] = []
-  for (let step = 0; step < 3; step++) {
-    steps.push((await callServer('GET', order_deliver_detail, { id })).deliverState)
-    vi.setSystemTime(Date.now() + 3500)
-  }
-  expect(steps).toEqual([2, 3, 4])
+  const fetchAppraisalStep = async () => (await callServer('GET', order_deliver_detail, { id })).deliverState
+  const [inTransit, atAppraisalCentre, appraised] = [2, 3, 4]
+  expect(await fetchAppraisalStep()).toBe(inTransit)
+  advanceSeconds(3.5)
+  expect(await fetchAppraisalStep()).toBe(atAppraisalCentre)
+  advanceSeconds(3.5)
+  expect(await fetchAppraisalStep()).toBe(appraised)
 })
 
-test('a return is approved, received and refunded, and each step is accepted only once', async () => {
-  const { list = [] } = await callServer('GET', orderRefund_sell_page, { refundStates: 1 })
+test('a seller can approve, receive and refund a return only in this order, and take each step only once', async () => {
+  const { list = [] } = await callServer('GET', orderRefund_sell_page, { refundStates: UNDER_WAY })
   const pendingRequest = list.find(
-    ({ refundState, refundType }) => refundState === RefundState.requested && refundType === 2,
+    ({ refundState, refundType }) => refundState === RefundState.requested && refundType === RefundType.goods,
   )!
   const { id, orderId } = pendingRequest
-  const decision = { id, orderId, checkState: 1, refundType: 2 }
+  const decision = { id, orderId, checkState: 1, refundType: RefundType.goods }
   await callServer('GET', refund_apply, decision)
   await expectRefusal('GET', refund_apply, decision)
   await expectRefusal('POST', refund_pay, decision)
 
   const returnedRequest = list.find(({ refundState }) => refundState === RefundState.goodsOnTheirWay)!
   const returnDecision = { ...decision, id: returnedRequest.id, orderId: returnedRequest.orderId }
-  const state = async () => (await callServer('GET', store_refund_detail, { id: returnedRequest.id })).refundState
+  const fetchState = async () => (await callServer('GET', store_refund_detail, { id: returnedRequest.id })).refundState
   await callServer('PUT', refund_goods, returnDecision)
   await callServer('GET', refund_apply, returnDecision)
-  expect(await state()).toBe(RefundState.toPay)
+  expect(await fetchState()).toBe(RefundState.toPay)
   await callServer('POST', refund_pay, returnDecision)
   await expectRefusal('POST', refund_pay, returnDecision)
-  vi.setSystemTime(Date.now() + 7000)
-  expect(await state()).toBe(RefundState.refunded)
+  advanceSeconds(7)
+  expect(await fetchState()).toBe(RefundState.refunded)
 })
 
-test('a seller can use one coupon per order, which adds the waived fee to the earnings from the order and to the total', async () => {
-  const fetchOpenEarnings = async () => (await callServer('GET', seller_earningsList, { status: 0, limit: 50 })).list!
-  const openEarnings = await fetchOpenEarnings()
-  const sums = await callServer('GET', seller_earnings)
-  const netEarnings = openEarnings.map(({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney))
-  expect(netEarnings.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(sums.noSettle))
-
-  const { orderId, earningsMoney } = openEarnings.find(({ returnMoney }) => returnMoney === 0)!
-  const fee = Number(
-    (JSON.parse(openEarnings.find((it) => it.orderId === orderId)!.serviceCharge!) as FeeBreakdown).serviceCharge,
+test('a seller can use one coupon per order, and then earns the waived fee in addition', async () => {
+  const fetchUnsettledEarnings = async () =>
+    (await callServer('GET', seller_earningsList, { status: EarningsStatus.unsettled, limit: 50 })).list!
+  const unsettledEarnings = await fetchUnsettledEarnings()
+  const totals = await callServer('GET', seller_earnings)
+  const netEarnings = unsettledEarnings.map(
+    ({ earningsMoney, returnMoney }) => Number(earningsMoney) - Number(returnMoney),
   )
+  expect(netEarnings.reduce((total, it) => total + it, 0)).toBeCloseTo(Number(totals.noSettle))
+
+  const orderWithoutRefund = unsettledEarnings.find(({ returnMoney }) => returnMoney === 0)!
+  const { orderId, earningsMoney, serviceCharge } = orderWithoutRefund
+  const fee = Number((JSON.parse(serviceCharge!) as FeeBreakdown).serviceCharge)
   const coupons = await callServer('GET', seller_user_exemptCoupon)
   const serviceChargeCoupons = coupons.filter(({ ruleList }) => ruleList![0]!.value === 'seller_service_charge')
-  const couponRequest = (...used: typeof coupons) => ({ orderId, couponIds: used.map(({ id }) => id) })
+  const couponRequest = (...usedCoupons: typeof coupons) => ({ orderId, couponIds: usedCoupons.map(({ id }) => id) })
   await expectRefusal('POST', seller_sellerUseCoupon, couponRequest(...serviceChargeCoupons))
   await callServer('POST', seller_sellerUseCoupon, couponRequest(serviceChargeCoupons[0]!))
   await expectRefusal('POST', seller_sellerUseCoupon, couponRequest(serviceChargeCoupons[1]!))
-  const after = (await fetchOpenEarnings()).find((it) => it.orderId === orderId)!
-  expect(after).toMatchObject({ exemptMoney: fee })
-  expect(after.earningsMoney).toBeCloseTo(Number(earningsMoney) + fee)
-  expect((await callServer('GET', seller_earnings)).noSettle).toBeCloseTo(Number(sums.noSettle) + fee)
+  const newEarnings = (await fetchUnsettledEarnings()).find((it) => it.orderId === orderId)!
+  expect(newEarnings).toMatchObject({ exemptMoney: fee })
+  expect(newEarnings.earningsMoney).toBeCloseTo(Number(earningsMoney) + fee)
+  expect((await callServer('GET', seller_earnings)).noSettle).toBeCloseTo(Number(totals.noSettle) + fee)
 })
 
-test("denies other sellers and buyers access to a seller's orders, parcels and refunds", async () => {
-  const parcel = (await parcelsToShip())[0]!
+test("other sellers, buyers and store staff have no access to a seller's orders, parcels and after-sales requests", async () => {
+  const parcel = (await fetchParcelsToShip())[0]!
   const refund = (await callServer('GET', orderRefund_sell_page)).list![0]!
-  for (const person of [OTHER_SELLER, '13800000001', '13800000003']) {
-    signInUser(person)
+  for (const phone of Object.values(OTHER_USERS)) {
+    signInUser(phone)
     expect(await callServer('GET', order_sell_list)).not.toContainEqual(expect.objectContaining({ id: parcel.orderId }))
     await expectRefusal('GET', order_detail, { id: parcel.orderId })
     await expectRefusal('POST', order_parcels, { id: parcel.orderId })

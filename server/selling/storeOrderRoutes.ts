@@ -1,6 +1,7 @@
 import { order_confirm, order_print, pickup_notice, store_orders, store_statistics } from '../../src/types/endpoints'
 import { OrderState } from '../../src/types/order'
 import type { OrderShipping, StoreStatistics } from '../../src/types/sales'
+import { SubscribeBusinessType } from '../../src/types/serviceMessages'
 import { DeliveryMode } from '../../src/types/shop'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
@@ -25,6 +26,7 @@ const ordersOfStaff = (request: ApiRequest<never>) =>
     .filter((order) => isStaffOf(request.requireUser(), order))
     .reverse()
 
+/** Creates a filter for the orders of a store or small shop. */
 const isOrderOfStore = (storeId: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === storeId
 
 /**
@@ -65,7 +67,7 @@ function readCarrier(request: ApiRequest<OrderShipping>): Carrier {
 const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carrier) =>
   appraisalState === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
-/** Ships an order or one of its parcels, or marks pickup goods as ready or handed over. */
+/** Ships all parcels of an order or the one in `deliverId`, or marks pickup goods as ready or as picked up. Returns 1. */
 function confirmOrder(request: ApiRequest<OrderShipping>): number {
   const order = getStoreOrder(request)
   const { world } = request
@@ -82,8 +84,7 @@ function confirmOrder(request: ApiRequest<OrderShipping>): number {
     const parcels = remainingParcels(order).filter(isSelected)
     if (parcels.length === 0) throw new ApiError('该订单已发货，请勿重复操作')
     const carrier = readCarrier(request)
-    // Skip parcels with an open after-sales request. If there are no others, `sendParcel` rejects the request with the
-    // reason.
+    // Skip parcels with an open after-sales request. If all have one, `sendParcel` throws an error with the reason.
     const shippable = parcels.filter((parcel) => canShip({ order, parcel }))
     for (const parcel of shippable.length > 0 ? shippable : parcels) sendParcel(world, parcel, carrier)
   }
@@ -99,11 +100,12 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   const ordersPaidBetween = (from: Date, until = new Date(Infinity)) =>
     orders.filter(({ payTime }) => payTime && payTime >= from && !(payTime >= until))
   const turnover = (paidOrders: ShopOrder[]) => toYuan(total(paidOrders.map(totalPayment)))
-  const monday = startOfDay((new Date().getDay() + 6) % 7)
+  const daysSinceMonday = (new Date().getDay() + 6) % 7
+  const daysSinceFirstOfMonth = new Date().getDate() - 1
   const today = ordersPaidBetween(startOfDay())
   const yesterday = ordersPaidBetween(startOfDay(1), startOfDay())
-  const thisWeek = ordersPaidBetween(monday)
-  const thisMonth = ordersPaidBetween(startOfDay(new Date().getDate() - 1))
+  const thisWeek = ordersPaidBetween(startOfDay(daysSinceMonday))
+  const thisMonth = ordersPaidBetween(startOfDay(daysSinceFirstOfMonth))
   return {
     t3: countInState(OrderState.toShip),
     t4: countInState(OrderState.toPickUp),
@@ -119,8 +121,6 @@ function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   }
 }
 
-const PICKUP_NOTICE = 11
-
 /** Endpoints for the staff of a store, who process its orders. */
 export function storeOrderRoutes({ get, post }: Endpoints) {
   get(store_orders, (request) =>
@@ -135,7 +135,7 @@ export function storeOrderRoutes({ get, post }: Endpoints) {
   get(pickup_notice, (request) => {
     const order = getStoreOrder(request, 'orderId')
     const { id, pickupCode, phone } = order
-    if (request.number('bsusinessType') !== PICKUP_NOTICE) throw new ApiError('暂不支持该通知')
+    if (request.number('bsusinessType') !== SubscribeBusinessType.readyForPickup) throw new ApiError('暂不支持该通知')
     checkState(order, '通知取件', OrderState.toPickUp)
     console.info(`[stand-in] 取件通知 ${phone}: 订单 ${id} 已备好，提货码 ${pickupCode}`)
     return null
