@@ -5,29 +5,31 @@ import { phone } from '@/kit/phone/services'
 import type { MapService } from '@/kit/phone/shell'
 import { getStorage, setStorage } from '@/kit/storage'
 import { merchant_default_store, merchant_detail, merchant_last_used, merchant_list } from '@/types/endpoints'
-import type { Merchant } from '@/types/shop'
+import { StoreType, type Merchant } from '@/types/shop'
 import { getMerchant } from './api'
 import { loadCurrentStore, type StoreQuery } from './merchant'
 import { storeConfig } from './config'
 
 const NOW = new Date(2024, 2, 5, 9, 7, 3, 500).getTime()
+/** A store selected now expires after a minute, rounded down to whole seconds. */
 const EXPIRY_TIME = NOW - 500 + 60_000
 
 const createStore = (id: number, fields: Partial<Merchant> = {}): Merchant => ({
   id,
   title: `门店${id}`,
-  type: 1,
+  type: StoreType.home,
   isBusiness: true,
   ...fields,
 })
 const platformStore = createStore(1, { isDefault: 1 })
-const smallShop = createStore(12, { type: 5, merchantDTO: createStore(7) })
+const smallShop = createStore(12, { type: StoreType.smallShop, merchantDTO: createStore(7) })
 
 const calculateDistance = vi.fn<MapService['calculateDistance']>()
+const MAP_SERVICE_ERROR = { status: 120 }
 vi.spyOn(phone, 'createMapService').mockReturnValue({
-  reverseGeocoder: async () => ({ status: 120 }),
-  geocoder: async () => ({ status: 120 }),
-  calculateDistance: calculateDistance,
+  reverseGeocoder: async () => MAP_SERVICE_ERROR,
+  geocoder: async () => MAP_SERVICE_ERROR,
+  calculateDistance,
 })
 const getPosition = vi.spyOn(phone, 'getPosition')
 
@@ -48,36 +50,43 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** Runs `getMerchant` and returns the ids that it calls back with; 'none' represents the value 1. */
-async function selectStore(query: StoreQuery = {}) {
-  const reportedIds: (Merchant['id'] | 'none')[] = []
+/** `getMerchant` calls back with 1 for "use the stored default store". */
+const USE_DEFAULT = 'use the default store'
+/** Runs `getMerchant` and returns the ids of the stores that it calls back with, and the first store. */
+async function runGetMerchant(query: StoreQuery = {}) {
+  const reportedIds: (Merchant['id'] | typeof USE_DEFAULT)[] = []
   const stores: Merchant[] = []
   getMerchant(query, {}, (store) => {
-    reportedIds.push(store === 1 ? 'none' : store.id)
+    reportedIds.push(store === 1 ? USE_DEFAULT : store.id)
     if (store !== 1) stores.push(store)
   })
   await connection.settled()
-  return { heard: reportedIds, chosen: stores[0] }
+  return { reportedIds, firstStore: stores[0] }
 }
+/** Ids of the stored store and of the stored small shop; '' if there is none. */
 const storedIds = () => [getStorage('MERCHANT'), getStorage('smallShop')].map((it) => it && it.id)
 
 test.each([
-  ['0', ['none', 1]],
-  [0, ['none', 1]],
-  ['', ['none', 1]],
-  [undefined, ['none']],
-])("uses the platform's only store when Many_Store is %j", async (Many_Store, expectedIds) => {
-  storeConfig({ Many_Store })
-  expect((await selectStore({ merchantId: '7' })).heard).toEqual(expectedIds)
-  expect(getStorage('defaultMerchant')).toEqual(platformStore)
-})
+  ['0', [USE_DEFAULT, platformStore.id]],
+  [0, [USE_DEFAULT, platformStore.id]],
+  ['', [USE_DEFAULT, platformStore.id]],
+  [undefined, [USE_DEFAULT]],
+])(
+  "uses the platform's only store, whatever the link contains, when Many_Store is %j",
+  async (Many_Store, expectedIds) => {
+    storeConfig({ Many_Store })
+    expect((await runGetMerchant({ merchantId: '7' })).reportedIds).toEqual(expectedIds)
+    expect(getStorage('defaultMerchant')).toEqual(platformStore)
+  },
+)
 
-test('a link to a small shop selects it and its store for one minute', async () => {
+test('a link to a small shop selects the small shop and its store for one minute', async () => {
   storeConfig({ Many_Store: 1 })
   connection.network.responses[merchant_detail] = smallShop
-  const { heard } = await selectStore({ merchantId: '7', shopId: '12' })
+  const { reportedIds } = await runGetMerchant({ merchantId: '7', shopId: '12' })
   expect(connection.requestsTo(merchant_detail)[0]!.fields).toEqual({ id: '12' })
-  expect([heard, storedIds()]).toEqual([[12], [7, 12]])
+  expect(reportedIds).toEqual([12])
+  expect(storedIds()).toEqual([7, 12])
   expect(getStorage('MERCHANT')).toMatchObject({ time: EXPIRY_TIME })
   expect(getStorage('smallShop')).toMatchObject({ time: EXPIRY_TIME, merchantDTO: { time: EXPIRY_TIME } })
 })
@@ -86,9 +95,9 @@ test('a link to another store removes the small shop of the previous store', asy
   storeConfig({ Many_Store: 1 })
   setStorage('smallShop', { ...smallShop, time: EXPIRY_TIME })
   connection.network.responses[merchant_detail] = createStore(8)
-  await selectStore({ merchantId: '8' })
+  await runGetMerchant({ merchantId: '8' })
   expect(storedIds()).toEqual([8, ''])
-  expect((await selectStore()).heard).toEqual([8])
+  expect((await runGetMerchant()).reportedIds).toEqual([8])
 })
 
 test.each([
@@ -96,67 +105,68 @@ test.each([
   ['a store that does not exist', {}, undefined, '该门店不存在，请切换门店', []],
   ['a closed store, for a user bound to one store', createStore(8, { isBusiness: false }), 1, '该门店暂未营业', [8]],
 ])(
-  'shows a message and stores nothing after a link to %s',
-  async (_, response, User_Limit_Store, message, idsLater) => {
+  "shows a message after a link to %s, and doesn't select the store",
+  async (_, response, User_Limit_Store, message, idsAfterMessage) => {
     storeConfig({ Many_Store: 1, User_Limit_Store })
     connection.network.responses[merchant_detail] = response
-    const { heard } = await selectStore({ merchantId: '8' })
+    const { reportedIds } = await runGetMerchant({ merchantId: '8' })
     expect(toast.value?.message).toBe(message)
+    // Pages get a closed store only after the user has had 800 ms to read the message.
     await vi.advanceTimersByTimeAsync(799)
-    expect(heard).toEqual([])
+    expect(reportedIds).toEqual([])
     await vi.advanceTimersByTimeAsync(1)
-    expect(heard).toEqual(idsLater)
+    expect(reportedIds).toEqual(idsAfterMessage)
     expect(storedIds()).toEqual(['', ''])
   },
 )
 
 test.each([
-  ['is fresh', 1000, undefined, 7],
-  ['has expired', -1000, undefined, 9],
-  ['has expired and the user is bound to one store', -1000, 1, 7],
-])('selects the right store when the stored one %s', async (_, remainingMs, User_Limit_Store, expectedId) => {
+  ['keeps the stored store until it expires', 1000, undefined, 7],
+  ['selects the last used store when the stored store has expired', -1000, undefined, 9],
+  ['keeps an expired store for users who are bound to one store', -1000, 1, 7],
+])('%s', async (_, remainingMs, User_Limit_Store, expectedId) => {
   storeConfig({ Many_Store: '1', User_Limit_Store })
   setStorage('MERCHANT', createStore(7, { time: NOW + remainingMs }))
   connection.network.responses[merchant_last_used] = createStore(9)
-  expect((await selectStore()).heard).toEqual([expectedId])
+  expect((await runGetMerchant()).reportedIds).toEqual([expectedId])
 })
 
-test('selects the nearest store, with its distance, when the user has no earlier store', async () => {
+test('selects the nearest store, with its distance, when the user has not used a store yet', async () => {
   storeConfig({ Many_Store: 1 })
   connection.network.responses[merchant_list] = [createStore(3, { lat: 31.02, lng: 121 }), createStore(4)]
-  const { chosen } = await selectStore({ type: '2' })
+  const { firstStore } = await runGetMerchant({ type: '2' })
   expect(connection.requestsTo(merchant_list)[0]!.fields).toEqual({ lat: '31', lng: '121', type: '2' })
-  expect(chosen).toMatchObject({ id: 3, mDistance: 2600, range: 3, time: EXPIRY_TIME })
-  expect(getStorage('MERCHANT')).toEqual(chosen)
+  expect(firstStore).toMatchObject({ id: 3, mDistance: 2600, range: 3, time: EXPIRY_TIME })
+  expect(getStorage('MERCHANT')).toEqual(firstStore)
 })
 
 test('selects the store without a distance when the map service fails', async () => {
   storeConfig({ Many_Store: 1 })
   calculateDistance.mockRejectedValue(new Error('offline'))
   connection.network.responses[merchant_last_used] = createStore(9, { lat: 31.02, lng: 121 })
-  const { chosen } = await selectStore()
-  expect(chosen).toEqual({ ...createStore(9), lat: 31.02, lng: 121, time: EXPIRY_TIME })
+  const { firstStore } = await runGetMerchant()
+  expect(firstStore).toEqual({ ...createStore(9), lat: 31.02, lng: 121, time: EXPIRY_TIME })
 })
 
 test.each([
-  ['with a referrer', 5, { pid: '5' }, 3],
-  ['without a referrer', undefined, {}, 4],
-])('selects the right store for a user bound to one store, %s', async (_, pid, fields, chosen) => {
+  ["selects the referrer's store for a user bound to one store", 5, { pid: '5' }, 3],
+  ['selects the default store for a user bound to one store who has no referrer', undefined, {}, 4],
+])('%s', async (_, pid, expectedFields, expectedId) => {
   storeConfig({ Many_Store: 1, User_Limit_Store: 1 })
   signInUser(undefined, { pid })
   connection.network.responses[merchant_list] = [createStore(3), createStore(4, { isDefault: 1 })]
-  expect((await selectStore()).heard).toEqual([chosen])
-  expect(connection.requestsTo(merchant_list)[0]!.fields).toEqual(fields)
+  expect((await runGetMerchant()).reportedIds).toEqual([expectedId])
+  expect(connection.requestsTo(merchant_list)[0]!.fields).toEqual(expectedFields)
 })
 
-test('uses the default store without a location, even on the first launch while it is still loading', async () => {
+test('uses the default store when the location is unknown, whether that store is already stored or not', async () => {
   storeConfig({ Many_Store: 1 })
   getPosition.mockResolvedValue(undefined)
-  expect((await selectStore()).heard).toEqual([1])
-  expect((await selectStore()).heard).toEqual([1])
+  expect((await runGetMerchant()).reportedIds).toEqual([platformStore.id])
+  expect((await runGetMerchant()).reportedIds).toEqual([platformStore.id])
 })
 
-test('waits for the server only on the first request for the single store, and then returns the cached one', async () => {
+test('returns the single store without a connection once it has been loaded, but fails for a linked store', async () => {
   storeConfig({ Many_Store: 0 })
   expect(await loadCurrentStore({})).toEqual({ ok: true, data: platformStore })
   connection.network.isDown = true

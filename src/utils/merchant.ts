@@ -19,20 +19,24 @@ import { isSmallShop } from './storeIds'
 /** Store parameters of a shared link or program code. */
 export interface StoreQuery {
   merchantId?: string
+  /** Id of a small shop. */
   shopId?: string
   type?: string
 }
+/** Request fields for the list of stores, nearest first. */
 export interface StorePosition {
   lat?: number
   lng?: number
+  /** `type` of the `StoreQuery`. */
   type?: string
 }
 
 const VALID_PERIOD_MS = 60_000
-/** Time for reading the toast about a closed store before its products appear. */
+/** Gives the user time to read that a store is closed, before its products appear. */
 const TOAST_PERIOD_MS = 800
 
-export const isStore = (answer?: Partial<Merchant>): answer is Merchant => Boolean(answer?.id)
+/** The server returns an empty object if a store doesn't exist. */
+export const isStore = (response?: Partial<Merchant>): response is Merchant => Boolean(response?.id)
 const isBoundToStore = () => isFlagOn('User_Limit_Store')
 export const hasManyStores = () => Number(config().Many_Store ?? 0) !== 0
 
@@ -40,73 +44,80 @@ const toOutcome = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
 
 /** Makes a store the current one. A small shop is stored together with its parent store. */
 export function setCurrentStore(store: Merchant): Merchant {
-  const time = Math.floor(Date.now() / 1000) * 1000 + VALID_PERIOD_MS
-  const storeToKeep = { ...store, time }
+  const expiryTime = Math.floor(Date.now() / 1000) * 1000 + VALID_PERIOD_MS
+  const newStore = { ...store, time: expiryTime }
   if (isSmallShop(store) && store.merchantDTO) {
-    storeToKeep.merchantDTO = { ...store.merchantDTO, time }
-    setStorage('smallShop', storeToKeep)
-    setStorage('MERCHANT', storeToKeep.merchantDTO)
+    newStore.merchantDTO = { ...store.merchantDTO, time: expiryTime }
+    setStorage('smallShop', newStore)
+    setStorage('MERCHANT', newStore.merchantDTO)
   } else {
-    setStorage('MERCHANT', storeToKeep)
+    setStorage('MERCHANT', newStore)
     removeStorage('smallShop')
   }
-  return storeToKeep
+  return newStore
 }
 
-/**
- * Returns the fields of a store that contain its distance from the user; an empty object if that can't be calculated.
- */
-async function calculateDistanceTo(store: Merchant, { lat, lng }: StorePosition): Promise<Partial<Merchant>> {
+/** Returns the distance fields of a store; an empty object if its distance from the user can't be calculated. */
+async function fetchDistanceFields(
+  store: Merchant,
+  { lat, lng }: StorePosition,
+): Promise<Pick<Merchant, 'mDistance' | 'range'>> {
   if (!lat || !lng || !store.lat || !store.lng) return {}
-  const place = { latitude: store.lat, longitude: store.lng }
-  void reverseGeocoder(place)
+  const userPosition = { latitude: lat, longitude: lng }
+  const storePosition = { latitude: store.lat, longitude: store.lng }
+  // Saves the store's region on the device: payment requests contain it.
+  void reverseGeocoder(storePosition)
   const metres = await new Promise<number | undefined>((resolve) => {
-    const resolveUnknown = () => resolve(undefined)
-    const user = { latitude: lat, longitude: lng }
     void calculateDistance(
-      user,
-      [place],
+      userPosition,
+      [storePosition],
       ({ elements: [first] }) => resolve(first?.distance),
       'straight',
-      resolveUnknown,
+      () => resolve(undefined),
     )
   })
   return metres === undefined ? {} : { mDistance: metres, range: Math.round(metres / 1000) }
 }
 
 /**
- * Finds the last used store, or else the nearest one, and makes it the current store. `data` is undefined if there is
- * none.
+ * Makes the user's last used store the current one. Without such a store, selects the nearest store or, for users who are
+ * bound to one store, that of their referrer or the default store. `data` is undefined if no store is found.
  */
 export async function selectStore(position: StorePosition): Promise<Outcome<Merchant>> {
   const makeCurrent = async (store: Merchant, from: StorePosition) =>
-    toOutcome(setCurrentStore({ ...store, ...(await calculateDistanceTo(store, from)) }))
+    toOutcome(setCurrentStore({ ...store, ...(await fetchDistanceFields(store, from)) }))
 
   const lastUsed = await call('GET', merchant_last_used)
   if (!lastUsed.ok) return lastUsed
   if (isStore(lastUsed.data)) return makeCurrent(lastUsed.data, position)
 
-  const pid = isBoundToStore() && (getStorage('userInfo') || undefined)?.pid
-  const storeFilter = pid ? { type: position.type } : position
-  const stores = await call('GET', merchant_list, { ...storeFilter, ...(pid && { pid }) })
-  if (!stores.ok) return stores
-  const [first] = (stores.data ?? []).filter((it) => !isBoundToStore() || pid || it.isDefault === 1)
-  return first ? makeCurrent(first, storeFilter) : toOutcome()
+  const referrerId = isBoundToStore() && (getStorage('userInfo') || undefined)?.pid
+  const storeFilter = referrerId ? { type: position.type } : position
+  const response = await call('GET', merchant_list, { ...storeFilter, ...(referrerId && { pid: referrerId }) })
+  if (!response.ok) return response
+  const stores = response.data ?? []
+  const needsDefaultStore = isBoundToStore() && !referrerId
+  const store = needsDefaultStore ? stores.find((it) => it.isDefault === 1) : stores[0]
+  return store ? makeCurrent(store, storeFilter) : toOutcome()
 }
 
+/** Loads the default store and saves it on the device. */
 export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
   const outcome = await call('GET', merchant_default_store)
   if (outcome.ok && outcome.data) setStorage('defaultMerchant', outcome.data)
   return outcome
 }
 
-/** Returns the stored default store; loads it only if none is stored. */
+/** Returns the saved default store; loads it only if none is saved. */
 export async function getDefaultStore(loadStore = fetchDefaultStore): Promise<Outcome<Merchant>> {
   const storedDefault = getStorage('defaultMerchant')
   return storedDefault ? toOutcome(storedDefault) : loadStore()
 }
 
-/** Makes the store of a link the current one. If it doesn't exist or is closed, shows a message and stores nothing. */
+/**
+ * Makes the store of a link the current one. If it is closed, shows a message and returns the store without making it the
+ * current one. If it doesn't exist, shows a message and returns no store.
+ */
 async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
   const outcome = await call('GET', merchant_detail, { id })
   if (!outcome.ok) return outcome
@@ -118,17 +129,18 @@ async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
   }
   if (store.isBusiness) return toOutcome(setCurrentStore(store))
   msg(`该门店暂未营业${hint}`)
-  await new Promise((read) => setTimeout(read, TOAST_PERIOD_MS))
+  await new Promise((resolve) => setTimeout(resolve, TOAST_PERIOD_MS))
   return toOutcome(store)
 }
 
-/** Returns the stored current store, unless it has expired. */
-function getStoredStore(): Merchant | undefined {
-  const stored = [getStorage('smallShop') || undefined, getStorage('MERCHANT') || undefined]
-  return stored.find((store) => store && (isBoundToStore() || (store.time ?? 0) > Date.now()))
+/** Returns the small shop or store that was selected last, unless it has expired. */
+function getSelectedStore(): Merchant | undefined {
+  const selectedStores = [getStorage('smallShop') || undefined, getStorage('MERCHANT') || undefined]
+  return selectedStores.find((store) => store && (isBoundToStore() || (store.time ?? 0) > Date.now()))
 }
 
 const truncate = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
+/** Removes the decimals of the distances. */
 const withWholeDistance = (store: Merchant): Merchant => ({
   ...store,
   mDistance: truncate(store.mDistance),
@@ -141,23 +153,25 @@ async function getStorePosition(type?: string): Promise<StorePosition | undefine
 }
 
 /**
- * Returns the current store, or the default store if the platform has only one. `data` is undefined if there is none.
+ * Returns the current store, selecting one if necessary. On a platform with a single store, returns that. `data` is
+ * undefined if there is none.
  */
 export async function loadCurrentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
-  const defaultStoreLoaded = fetchDefaultStore()
+  const defaultStoreRequest = fetchDefaultStore()
   await ensureConfig()
-  if (!hasManyStores()) return getDefaultStore(() => defaultStoreLoaded)
+  if (!hasManyStores()) return getDefaultStore(() => defaultStoreRequest)
+  // Some links contain the text "undefined" instead of an id.
   if (merchantId && merchantId !== 'undefined') return selectLinkedStore(shopId || merchantId)
 
-  const stored = getStoredStore()
-  if (stored) return toOutcome(withWholeDistance(stored))
+  const selectedStore = getSelectedStore()
+  if (selectedStore) return toOutcome(withWholeDistance(selectedStore))
   const position = isBoundToStore() ? {} : await getStorePosition(type)
-  if (!position) return getDefaultStore(() => defaultStoreLoaded)
+  if (!position) return getDefaultStore(() => defaultStoreRequest)
   const outcome = await selectStore(position)
   return outcome.ok && outcome.data ? toOutcome(withWholeDistance(outcome.data)) : outcome
 }
 
-/** Explains that the location permission is missing, and opens the system settings. */
+/** Shows that the location permission is missing. Opens the system settings when the user confirms. */
 export async function locationShow() {
   const content = '获取定位失败，请前往设置打开定位权限'
   if (await showConfirm({ title: '温馨提示', content, showCancel: false })) phone.openPermissionSettings()

@@ -12,8 +12,7 @@ test.each([
   ['面议', '0.00'],
 ])('formats %s as %s', (amount, text) => expect(formatMoney(amount)).toBe(text))
 
-test('adds and multiplies amounts exactly, whether they are strings or numbers', () => {
-  expect(0.1 + 0.2).not.toBe(0.3)
+test('calculates in cents without rounding errors, whether amounts are strings or numbers', () => {
   expect(sumInCents('0.1', 0.2, undefined)).toBe(toCents(0.3))
   expect(formatCents(toCents('1.1') * 3)).toBe('3.30')
   expect(formatCents(toCents(50) - toCents('12.3'))).toBe('37.70')

@@ -18,7 +18,7 @@ export const sumInCents = (...amounts: Amount[]) =>
   amounts.reduce<number>((total, amount) => total + toCents(amount), 0)
 
 /** Formats cents as "12.50". */
-export const formatCents = (value: number) => (value / 100).toFixed(2)
+export const formatCents = (cents: number) => (cents / 100).toFixed(2)
 
 /** Formats an amount in yuan as "12.50". */
 export const formatMoney = (amount: Amount) => formatCents(toCents(amount))

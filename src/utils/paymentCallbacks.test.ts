@@ -4,10 +4,17 @@ import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, reLaunchTo } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { member_check, member_pay, order_check, order_pay } from '@/types/endpoints'
+import { MEMBER_PAYMENT_STATUS } from '@/types/payment'
 import { connect, signInUser } from '../../tests/support/app'
 import { useFakeTime } from '../../tests/support/time'
 import { balancePay, payAppOrder, payOrder, paySuccess, type OnResult } from './paymentCallbacks'
 import { extendNew, remainder } from './route'
+
+/** Sample orders of the stand-in server. */
+const CASHIER_ORDER = '1001'
+const BALANCE_ORDER = '1002'
+/** The balance payment appears only in the third status check. */
+const SLOW_BALANCE_ORDER = '1003'
 
 const advanceTime = useFakeTime()
 let connection: ReturnType<typeof connect>
@@ -21,40 +28,42 @@ beforeEach(() => {
 afterEach(() => void onResult.mockReset())
 
 const passTime = (milliseconds: number) => advanceTime(connection, milliseconds)
-/** Submits the cashier page: paid or cancelled. */
+/** Pays or cancels on the cashier page. */
 const submitCashier = (cashierUrl: string, isPaid: boolean) =>
   connection.server.request(cashierUrl, { method: 'POST', body: new URLSearchParams({ paid: String(isPaid) }) })
 
 test.each([
-  ['at once', '1002', 1],
-  ['at the third status check', '1003', 3],
-])('reports an order paid from the balance as paid %s', async (_, orderId, checkCount) => {
+  ['the first', BALANCE_ORDER, 1],
+  ['the third', SLOW_BALANCE_ORDER, 3],
+])('reports an order paid from the balance as paid after %s status check', async (_, orderId, checkCount) => {
   void payOrder(orderId, onResult)
   await passTime(5000)
   expect(onResult.mock.calls).toEqual([[true]])
   expect(connection.requestsTo(order_check)).toHaveLength(checkCount)
 })
 
-test('opens the cashier with its full address, and reports the order as paid afterwards', async () => {
-  void payOrder('1001', onResult)
+test('opens the cashier page, and reports the order as paid after the user has paid there', async () => {
+  void payOrder(CASHIER_ORDER, onResult)
   await connection.settled()
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
-  const address = activePage.value!.query.url!
-  expect(await (await connection.server.request(address)).text()).toContain('268.00')
+  const cashierUrl = activePage.value!.query.url!
+  const cashierPage = await connection.server.request(cashierUrl)
+  const orderAmount = '268.00'
+  expect(await cashierPage.text()).toContain(orderAmount)
 
-  await submitCashier(address, true)
+  await submitCashier(cashierUrl, true)
   goBack()
-  void paySuccess('1001', onResult)
+  void paySuccess(CASHIER_ORDER, onResult)
   await passTime(5000)
   expect(onResult.mock.calls).toEqual([[true]])
 })
 
 test('blocks a second payment while the first is open, and allows it after the first was cancelled', async () => {
-  void payOrder('1001', onResult)
+  void payOrder(CASHIER_ORDER, onResult)
   await connection.settled()
-  const address = activePage.value!.query.url!
+  const cashierUrl = activePage.value!.query.url!
   goBack()
-  void payOrder('1001', onResult)
+  void payOrder(CASHIER_ORDER, onResult)
   await passTime(3000)
   expect(activePage.value!.route).toBe('pages/about/about')
   expect(dialogs).toMatchObject([
@@ -62,37 +71,40 @@ test('blocks a second payment while the first is open, and allows it after the f
   ])
   dialogs[0]!.answer(true)
 
-  await submitCashier(address, false)
-  void payOrder('1001', onResult)
+  await submitCashier(cashierUrl, false)
+  void payOrder(CASHIER_ORDER, onResult)
   await connection.settled()
   expect(activePage.value!.route).toBe('pages/web-view/web-view')
   expect(onResult).not.toHaveBeenCalled()
 })
 
-/** Creates a recharge that is small enough for the payment sheet. */
+/** Small enough for the payment sheet: the server sends larger recharges to the cashier page. */
+const RECHARGE_AMOUNT = 20
 async function createRecharge() {
   const onCreated = vi.fn<(id?: string | number) => void>()
-  remainder({ money: 20 }, onCreated)
+  remainder({ money: RECHARGE_AMOUNT }, onCreated)
   await connection.settled()
   return onCreated.mock.calls[0]![0]!
 }
-const sheetPayments: [string, () => Promise<void>, boolean[][]][] = [
+const payRecharge = (id: string | number) => void balancePay(id, MEMBER_PAYMENT_STATUS, RECHARGE_AMOUNT, onResult)
+
+const sheetPayments: [description: string, startPayment: () => Promise<void>, resultsIfClosed: boolean[]][] = [
   [
     'an order in the companion mini program',
-    async () => void payAppOrder('1001', 'open-id', undefined, onResult),
-    [[false]],
+    async () => void payAppOrder(CASHIER_ORDER, 'open-id', undefined, onResult),
+    [false],
   ],
-  ['a recharge', async () => void balancePay(await createRecharge(), '4', 20, onResult), []],
+  ['a recharge', async () => payRecharge(await createRecharge()), []],
 ]
 
 test.each(sheetPayments)(
   'leaves %s unpaid when the payment sheet is closed',
-  async (_, startPayment, expectedResults) => {
+  async (_, startPayment, resultsIfClosed) => {
     await startPayment()
     await connection.settled()
     dialogs[0]!.answer(false)
     await passTime(3000)
-    expect(onResult.mock.calls).toEqual(expectedResults)
+    expect(onResult.mock.calls.flat()).toEqual(resultsIfClosed)
     expect(toast.value?.type).not.toBe('loading')
   },
 )
@@ -107,28 +119,30 @@ test.each(sheetPayments)('pays for %s in the payment sheet', async (_, startPaym
 
 test('adds a paid recharge to the wallet balance', async () => {
   const onSummary = vi.fn()
+  extendNew({}, onSummary)
   const id = await createRecharge()
-  void balancePay(id, '4', 20, onResult)
+  payRecharge(id)
   await connection.settled()
   dialogs[0]!.answer(true)
   await passTime(1000)
   expect(connection.requestsTo(member_check)[0]!.fields).toEqual({ logsId: id })
   extendNew({}, onSummary)
   await connection.settled()
-  expect(onSummary).toHaveBeenCalledWith({ all: 148.5 })
+  expect(onSummary.mock.calls).toEqual([[{ all: 128.5 }], [{ all: 148.5 }]])
 })
 
 test('checks a recharge by its `strategyId` when the server has settled it without a cashier', async () => {
-  connection.network.responses = { [member_pay]: { type: 2 }, [member_check]: { isSuccess: true } }
-  void balancePay('7', '4', 20, onResult)
+  const settledByServer = { type: 2 }
+  connection.network.responses = { [member_pay]: settledByServer, [member_check]: { isSuccess: true } }
+  payRecharge('7')
   await passTime(100)
   expect(connection.requestsTo(member_check)[0]!.fields).toEqual({ strategyId: '7' })
 })
 
-test('reports an unknown result and hides the loading indicator when there is no connection', async () => {
+test('reports an unknown result and hides the loading indicator when there is no connection to check a payment', async () => {
   await passTime(2000) // until earlier toasts are gone
   connection.network.isDown = true
-  void paySuccess('1001', onResult)
+  void paySuccess(CASHIER_ORDER, onResult)
   expect(toast.value?.type).toBe('loading')
   await passTime(6000)
   expect(onResult.mock.calls).toEqual([[undefined]])
@@ -136,9 +150,9 @@ test('reports an unknown result and hides the loading indicator when there is no
 })
 
 test('reports an order as paid when the server refuses a second payment for it', async () => {
-  void payOrder('1002', () => {})
+  void payOrder(BALANCE_ORDER, () => {})
   await passTime(1000)
-  void payOrder('1002', onResult)
+  void payOrder(BALANCE_ORDER, onResult)
   await passTime(1000)
   expect(onResult.mock.calls).toEqual([[true]])
 })
@@ -146,20 +160,20 @@ test('reports an order as paid when the server refuses a second payment for it',
 test('reports an unknown result when the server refuses a payment and the status check gets no response', async () => {
   connection.network.responses = { [order_pay]: Response.json({ code: 1, msg: '该订单已支付' }) }
   connection.network.droppedPath = order_check
-  void payOrder('1002', onResult)
+  void payOrder(BALANCE_ORDER, onResult)
   await passTime(1000)
   expect(onResult.mock.calls).toEqual([[undefined]])
 })
 
 test('stops checking a payment when the session has expired', async () => {
   setStorage('AUTH_TOKEN', 'expired')
-  void paySuccess('1001', onResult)
+  void paySuccess(CASHIER_ORDER, onResult)
   await passTime(10_000)
   expect(connection.requestsTo(order_check)).toHaveLength(1)
 })
 
 test("doesn't call back a page that is covered by another one", async () => {
-  void payOrder('1003', onResult)
+  void payOrder(SLOW_BALANCE_ORDER, onResult)
   await connection.settled()
   openPage('pages/logs/logs')
   await passTime(5000)

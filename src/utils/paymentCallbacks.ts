@@ -10,25 +10,28 @@ import type { Code, Id } from '@/types/account'
 
 export type OnResult = (isSuccess: IsPaid) => void
 
-async function reportResult(pendingState: Promise<PaymentState>, onResult: OnResult) {
+async function reportResult(payment: Promise<PaymentState>, onResult: OnResult) {
   const isPageActive = createActivePageCheck()
-  const paymentState = await pendingState
+  const paymentState = await payment
   if (paymentState === 'none' || paymentState === 'away' || !isPageActive()) return
-  onResult(paymentState === 'paid' || (paymentState === 'unpaid' ? false : undefined))
+  if (paymentState === 'paid') onResult(true)
+  else if (paymentState === 'unpaid') onResult(false)
+  else onResult(undefined)
 }
+/** Payment methods report whether the payment is open. Only `usePayment` needs that. */
 const ignoreOpenState = () => {}
 
 export const payOrder = (orderId: Id, onResult: OnResult) =>
   reportResult(orderPaymentMethod(orderId, ignoreOpenState), onResult)
 
-/** Checks the result of an order that was paid on the cashier page. */
+/** Checks whether an order has been paid on the cashier page. */
 export const paySuccess = (orderId: Id, onResult: OnResult) => reportResult(orderChecker.poll(orderId), onResult)
 
-/** Pays inside the companion mini program; `payType` comes from its route. */
+/** Pays inside the companion mini program. `payType` is the query parameter of its payment page. */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
   reportResult(createProgramMethod(openId, payType)(orderId, ignoreOpenState), onResult)
 
-/** Pays a wallet recharge. Doesn't call back if the user closes the payment sheet. */
+/** Pays a wallet recharge; `status` is `MEMBER_PAYMENT_STATUS`. Doesn't call back if the user closes the payment sheet. */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
   reportResult(
     createRechargeMethod(status)(id, ignoreOpenState),

@@ -1,20 +1,21 @@
 import { publicSettings } from '@/kit/settings'
 
-/** Returns the URL of a file on the picture server, such as "vesko/default.png". */
+/** Returns the URL of one of the app's own pictures on the picture server, such as "vesko/default.png". */
 export const pictureUrl = (name: string) => publicSettings.picUrls + name
 
+/** Name of a size that the picture server provides; the number is the width in pixels. */
 export type PictureSize = 'w160' | 'w210' | 'w375' | 'w750-auto'
 
 /**
  * Returns the URL of an uploaded picture, scaled by the server to the displayed size to save data. Data URLs stay
  * unchanged.
  */
-export const scaledPictureUrl = (url: string, style: PictureSize) =>
-  url.startsWith('data:') ? url : `${url}?x-oss-process=style/${style}`
+export const scaledPictureUrl = (url: string, size: PictureSize) =>
+  url.startsWith('data:') ? url : `${url}?x-oss-process=style/${size}`
 
-/** Returns the URL of a picture that a list row shows, as preview data for the page that the row opens. */
-export const previewPictureUrl = (url: string | undefined, style: PictureSize) =>
-  url ? scaledPictureUrl(url, style) : undefined
+/** Returns the URL of a list row's picture. The page that the row opens shows this picture until it has loaded its own. */
+export const previewPictureUrl = (url: string | undefined, size: PictureSize) =>
+  url ? scaledPictureUrl(url, size) : undefined
 
 export const defaultCover = pictureUrl('vesko/default.png')
 /** For users without a picture and for anonymous users. */

@@ -50,7 +50,7 @@ test.each<[string, object, string]>([
     globalData,
     'openPage navigateTo redirectTab switchTab reLaunchTo InitUpdateManager getCheckSessoin isIPhoneX',
   ],
-])('%s exports every name that other code may import', (_, module, names) =>
+])('%s provides every name that code outside the app uses', (_, module, names) =>
   expect(names.split(/\s+/).filter((name) => !(name in module))).toEqual([]),
 )
 
@@ -73,10 +73,11 @@ test.each([
   await vi.waitFor(() => expect(calls).toEqual([expected, expected, expected]))
 })
 
-test('an alert continues without arguments, however it is closed', async () => {
-  const onClosed = vi.fn<(...given: unknown[]) => void>()
+test('an alert calls back without arguments, however the user closes it', async () => {
+  const onClosed = vi.fn<(...args: unknown[]) => void>()
   request.alertMsg('已提交', onClosed)
   expect(dialogs[0]).toMatchObject({ title: '提示', content: '已提交', showCancel: false })
   dialogs[0]!.answer(false)
-  await vi.waitFor(() => expect(onClosed.mock.calls).toEqual([[]]))
+  const noArguments: unknown[] = []
+  await vi.waitFor(() => expect(onClosed.mock.calls).toEqual([noArguments]))
 })

@@ -12,7 +12,7 @@ const place = {
   address_component: { province: '上海市', city: '上海市', district: '黄浦区' },
   location: { lat: 31, lng: 121 },
 }
-// The module creates its client only once, so all tests share this one.
+// `initMap` creates the map client only once, so all tests share this one.
 const service = {
   reverseGeocoder: vi.fn<MapService['reverseGeocoder']>(),
   geocoder: vi.fn<MapService['geocoder']>(),
@@ -34,55 +34,56 @@ test('creates one map client for the whole app', () => {
   expect(createMapService).toHaveBeenCalledTimes(1)
 })
 
-test('stores the address of a position, and treats a response without an address as a failure', async () => {
-  const then = vi.fn<(found: unknown) => void>()
+test('calls back with the address of a position and stores its region, or calls back with false if that fails', async () => {
+  const onPlace = vi.fn<(place: unknown) => void>()
   service.reverseGeocoder.mockResolvedValueOnce({ status: 0, result: place })
-  await reverseGeocoder(position, then)
+  await reverseGeocoder(position, onPlace)
   service.reverseGeocoder.mockResolvedValueOnce({ status: 120, message: '已达上限' })
-  await reverseGeocoder(position, then)
+  await reverseGeocoder(position, onPlace)
   service.reverseGeocoder.mockRejectedValueOnce(new Error('offline'))
-  await reverseGeocoder(position, then)
-  expect(then.mock.calls).toEqual([[place], [false], [false]])
+  await reverseGeocoder(position, onPlace)
+  expect(onPlace.mock.calls).toEqual([[place], [false], [false]])
   expect(getStorage('loctionAddressMap')).toEqual(place.ad_info)
 })
 
-test("shows the map service's message when an address can't be located", async () => {
-  const then = vi.fn<(found: unknown) => void>()
+test("shows the map service's message when it doesn't find an address, and calls back with false when offline", async () => {
+  const onPlace = vi.fn<(place: unknown) => void>()
   service.geocoder.mockResolvedValueOnce({ status: 347, message: '查询无结果' })
-  await geocoder('某处', then)
+  await geocoder('某处', onPlace)
   expect(toast.value?.message).toBe('查询无结果')
-  expect(then).not.toHaveBeenCalled()
+  expect(onPlace).not.toHaveBeenCalled()
   service.geocoder.mockRejectedValueOnce(new Error('offline'))
-  await geocoder('某处', then)
-  expect(then).toHaveBeenCalledWith(false)
+  await geocoder('某处', onPlace)
+  expect(onPlace).toHaveBeenCalledWith(false)
 })
 
 test.each([
   [5000, true],
   [5001, false],
 ])('a delivery range of 5 km includes %i m: %s', async (distance, isInRange) => {
+  const ignoredSecondPlace = { distance: 9999 }
   service.calculateDistance.mockResolvedValueOnce({
     status: 0,
-    result: { elements: [{ distance }, { distance: 9999 }] },
+    result: { elements: [{ distance }, ignoredSecondPlace] },
   })
-  const then = vi.fn<() => void>()
-  await calculate(position, [position, position], 5, then)
-  expect(then).toHaveBeenCalledTimes(isInRange ? 1 : 0)
+  const onSuccess = vi.fn<() => void>()
+  await calculate(position, [position, position], 5, onSuccess)
+  expect(onSuccess).toHaveBeenCalledTimes(isInRange ? 1 : 0)
   expect(toast.value?.message).toBe(isInRange ? undefined : '非常抱歉，您的配送地址超出我们的配送服务范围')
 })
 
-test("shows a network error when the distance can't be loaded", async () => {
-  const then = vi.fn<() => void>()
+test("shows a network error when the delivery range can't be checked", async () => {
+  const onSuccess = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline'))
-  await calculate(position, [position], 5, then)
-  expect([then.mock.calls, toast.value?.message]).toEqual([[], NETWORK_ERROR])
+  await calculate(position, [position], 5, onSuccess)
+  expect([onSuccess.mock.calls, toast.value?.message]).toEqual([[], NETWORK_ERROR])
 })
 
 test('calls only the failure callback when the map service returns no distances', async () => {
-  const then = vi.fn<() => void>()
+  const onSuccess = vi.fn<() => void>()
   const onFailure = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ status: 0 })
-  await calculateDistance(position, [position], then, 'straight', onFailure)
-  await calculateDistance(position, [position], then, 'straight', onFailure)
-  expect([then.mock.calls.length, onFailure.mock.calls.length]).toEqual([0, 2])
+  await calculateDistance(position, [position], onSuccess, 'straight', onFailure)
+  await calculateDistance(position, [position], onSuccess, 'straight', onFailure)
+  expect([onSuccess.mock.calls.length, onFailure.mock.calls.length]).toEqual([0, 2])
 })

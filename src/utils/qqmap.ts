@@ -15,10 +15,10 @@ let client: MapService | undefined
 
 export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (client ??= phone.createMapService(key))
 
-/** Timeout in milliseconds. Forms are blocked while they wait for the map service. */
+/** Forms are blocked while they wait for the map service. */
 const TIMEOUT_MS = 15_000
 
-/** Sends a request; undefined if the service can't be reached in time. */
+/** Sends a request to the map service. Resolves to undefined if there is no response in time. */
 const requestMap = <Result>(request: (map: MapService) => Promise<MapResponse<Result>>) =>
   Promise.race([
     request(initMap()).catch(() => undefined),
@@ -26,7 +26,8 @@ const requestMap = <Result>(request: (map: MapService) => Promise<MapResponse<Re
   ])
 
 /**
- * Calls back with the address at a position, or with false if there is none. Stores the address's region on the device.
+ * Calls back with the address at a position, or with false if none is found. Saves the region of the address on the
+ * device.
  */
 export async function reverseGeocoder(position: Position, onPlace?: (place: Place | false) => void) {
   const response = await requestMap((map) => map.reverseGeocoder(position))
@@ -35,7 +36,7 @@ export async function reverseGeocoder(position: Position, onPlace?: (place: Plac
   onPlace?.(place || false)
 }
 
-/** Calls back with the address at the user's position. Doesn't call back if that is unknown. */
+/** Calls back with the address at the user's position. Doesn't call back if the position or its address is unknown. */
 export const fetchCurrentAddress = (onAddress: (address: string) => void) =>
   getLocation(
     (position) => position !== 1 && void reverseGeocoder(position, (place) => place && onAddress(place.address)),
@@ -43,22 +44,26 @@ export const fetchCurrentAddress = (onAddress: (address: string) => void) =>
 
 /**
  * Finds the position of an address. Returns false if the service doesn't find it, and undefined if the service can't be
- * reached. Shows the service's error message.
+ * reached; `onPlace` gets false in both cases. If the service returns an error, shows its message instead of calling
+ * back.
  */
 export async function geocoder(
   address: string,
-  then?: (place: Place | false) => void,
+  onPlace?: (place: Place | false) => void,
 ): Promise<Place | false | undefined> {
   const response = await requestMap((map) => map.geocoder(address))
-  const place = response && ((response.status === 0 && response.result) || false)
-  if (response && response.status !== 0) msg(response.message)
-  else then?.(place || false)
+  if (response && response.status !== 0) {
+    msg(response.message)
+    return false
+  }
+  const place = response && (response.result || false)
+  onPlace?.(place || false)
   return place
 }
 
 /**
- * Calls back with the distances from one place to others. If the service can't be reached, a toast says so, unless the
- * caller handles it with `onFailure`.
+ * Calls back with the distances from one place to others. If that fails, shows the service's message or, unless the
+ * caller handles the failure with `onFailure`, a network error.
  */
 export async function calculateDistance(
   from: Position,
@@ -69,11 +74,14 @@ export async function calculateDistance(
 ) {
   const response = await requestMap((map) => map.calculateDistance(from, to, mode))
   if (response?.status === 0 && response.result?.elements.length) return onDistances(response.result)
-  msg(response?.message ?? (onFailure ? undefined : NETWORK_ERROR))
+  const defaultMessage = onFailure ? undefined : NETWORK_ERROR
+  msg(response?.message ?? defaultMessage)
   onFailure?.()
 }
 
-/** Calls back only if the first destination is within `range` kilometres; otherwise a toast says that it isn't. */
+/**
+ * Checks the delivery range in kilometres: calls back if the first destination is within it, and shows a message if not.
+ */
 export const calculate = (from: Position, to: Position[], range: number, onInRange: () => void) =>
   calculateDistance(from, to, ({ elements: [first] }) => {
     if (first!.distance / 1000 > range) msg('非常抱歉，您的配送地址超出我们的配送服务范围')

@@ -45,20 +45,21 @@ export async function msgConfirmText(
 export const msgConfirm = (content: string, onConfirm: () => void, onCancel?: () => void) =>
   msgConfirmText(content, undefined, onConfirm, onCancel)
 
+/** Returns false, so that the check of a form can end with `return alertMsgs(…)`. */
 export function alertMsgs(content: string, confirmText: string | undefined, then?: () => void): false {
   void showAlert(content, confirmText).then(() => then?.())
   return false
 }
 export const alertMsg = (content: string, then?: () => void) => alertMsgs(content, undefined, then)
 
-/** Resolves if the user confirms, rejects if not. */
+/** Resolves if the user confirms, rejects if not. The dialog has no title unless the options contain one. */
 export async function $showModal(options: DialogOptions = {}): Promise<void> {
   if (!(await showConfirm({ title: undefined, ...options }))) throw new Error('cancelled')
 }
 
 export type OnSuccess<Data> = (data: Data | undefined) => void
 
-const wrapper =
+const createRequestFunction =
   (method: Method) =>
   <Data, RequestFields extends object = UntypedFields>(
     path: Endpoint<Data, RequestFields>,
@@ -68,11 +69,12 @@ const wrapper =
   ) =>
     void call(method, path, fields, { showLoading }).then((outcome) => outcome.ok && onSuccess?.(outcome.data))
 
-export const getRequest = wrapper('GET')
-export const postRequest = wrapper('POST')
-export const putRequest = wrapper('PUT')
-export const putRequestJson = wrapper('PUT')
-export const deleteRequest = wrapper('DELETE')
+export const getRequest = createRequestFunction('GET')
+export const postRequest = createRequestFunction('POST')
+export const putRequest = createRequestFunction('PUT')
+/** The same as `putRequest`: the path determines whether the fields are sent as JSON. */
+export const putRequestJson = createRequestFunction('PUT')
+export const deleteRequest = createRequestFunction('DELETE')
 /** Despite its name, it never shows the loading indicator. */
 export const postRequestLoding = <Data, RequestFields extends object = UntypedFields>(
   path: Endpoint<Data, RequestFields>,
@@ -85,8 +87,9 @@ export const g = <Data>(path: Endpoint<Data>, onSuccess?: OnSuccess<Data>, showL
 export const p = <Data>(path: Endpoint<Data>, onSuccess?: OnSuccess<Data>, showLoading?: boolean) =>
   postRequest(path, {}, onSuccess, showLoading)
 
-/** No-ops: automatic sign-in and the platform's address book are only available in the companion mini program. */
+/** Does nothing: automatic sign-in is only available in the companion mini program. */
 export async function silenceLogin(_sharerId?: Id, _storeId?: Id) {}
+/** Does nothing: WeChat's address book is only available in the companion mini program. */
 export function scopeAddress(_onAddress: (address: never) => void) {}
 
 /** Calls back with the access token; requests an anonymous one if none is stored. */

@@ -3,6 +3,7 @@ import { connect } from '../../tests/support/app'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
 import { message_template_id, message_templates } from '@/types/endpoints'
+import { DeliveryMode } from '@/types/shop'
 import { distribution, jisda, recipel, refund, remind, selfRaising } from './requestmessage'
 
 let connection: ReturnType<typeof connect>
@@ -12,31 +13,54 @@ beforeEach(() => {
   subscribeMessages.mockReset().mockResolvedValue()
 })
 
-/** Creates stored templates from "type:id". */
+/** Creates stored templates from "type:id". Type 9 is for prescriptions, 11 for pickup, and 3 to 7 for deliveries. */
 const createTemplates = (...templates: string[]) =>
   templates
     .map((it) => it.split(':'))
     .map(([type, sendTemplateId]) => ({ bsusinessType: Number(type), sendTemplateId: sendTemplateId! }))
 
+const { pickup, mail, sameCity } = DeliveryMode
+const PROMPT_CLOSED = 2
+
 test.each([
-  ['pickup', () => recipel(1), ['11:p', '9:a', '9:b'], ['a', 'b', 'p']],
-  ['delivery, the two most important types', () => recipel(2), ['4:d', '3:c', '7:g', '9:a'], ['a', 'c', 'd']],
-  ['delivery, skipping templates without an id', () => recipel(3), ['3:', '6:f', '7:g', '9:a'], ['a', 'f', 'g']],
-  ['delivery, two templates of the same type', () => recipel(2), ['3:c', '3:d', '4:e', '9:a'], ['a', 'c', 'd']],
-  ['timely delivery without a prescription', jisda, ['5:e', '6:f', '9:a'], ['f', 'e']],
-])('asks for consent to the right message templates: %s', async (_, requestConsent, templates, expectedIds) => {
+  [
+    'a prescription for pickup: all templates for prescriptions and pickup',
+    () => recipel(pickup),
+    ['11:pickup', '9:checked', '9:refused'],
+    ['checked', 'refused', 'pickup'],
+  ],
+  [
+    'a delivered prescription: the two most important delivery templates',
+    () => recipel(mail),
+    ['4:second', '3:first', '7:last', '9:checked'],
+    ['checked', 'first', 'second'],
+  ],
+  [
+    'a delivered prescription: no templates without an id',
+    () => recipel(sameCity),
+    ['3:', '6:third', '7:last', '9:checked'],
+    ['checked', 'third', 'last'],
+  ],
+  [
+    'a delivered prescription: two delivery templates of the same type',
+    () => recipel(mail),
+    ['3:first', '3:also-first', '4:second', '9:checked'],
+    ['checked', 'first', 'also-first'],
+  ],
+  ['a delivery without a prescription', jisda, ['5:fourth', '6:third', '9:checked'], ['third', 'fourth']],
+])('asks for consent to the messages for %s', async (_, requestConsent, templates, expectedIds) => {
   setStorage('tmplIds', createTemplates(...templates))
-  expect(await requestConsent()).toBe(2)
+  expect(await requestConsent()).toBe(PROMPT_CLOSED)
   expect(subscribeMessages.mock.calls).toEqual([[expectedIds]])
 })
 
 test('loads the message templates before asking for consent on a new device', async () => {
-  await recipel(2)
+  await recipel(mail)
   expect(subscribeMessages.mock.calls).toEqual([[['prescription-checked', 'order-sent', 'order-arrives']]])
   expect(getStorage('tmplIds')).toHaveLength(7)
 })
 
-test('looks up message templates by code, one after the other, and skips unknown ones', async () => {
+test('requests the template id for each message code, and asks for consent to those that exist', async () => {
   await distribution()
   expect(connection.requestsTo(message_template_id).map((it) => it.fields.templateId)).toEqual([
     'SM_20230811164714',
@@ -46,9 +70,9 @@ test('looks up message templates by code, one after the other, and skips unknown
   expect(subscribeMessages.mock.calls).toEqual([[['order-sent', 'order-arrives']]])
 })
 
-const consentRequests = { distribution, selfRaising, jisda, remind, refund, recipel: () => recipel(2) }
+const consentRequests = { distribution, selfRaising, jisda, remind, refund, recipel: () => recipel(mail) }
 test.each(Object.entries(consentRequests))(
-  "%s doesn't block the action when offline, without templates or when the consent request fails",
+  "%s doesn't block the user's action when offline, without templates or when the consent prompt fails",
   async (_, requestConsent) => {
     connection.network.isDown = true
     await requestConsent()

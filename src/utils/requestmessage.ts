@@ -1,6 +1,6 @@
 /**
- * Asks the user for consent to service messages when certain actions are taken. This never blocks the action: all
- * functions resolve, whatever the user, the server or the platform does.
+ * Asks users for permission to send them service messages through WeChat, e.g. before they pay for an order. This never
+ * blocks the user's action: all functions resolve, whatever the user, the server or WeChat does.
  */
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
@@ -9,9 +9,10 @@ import { message_template_id, message_templates } from '@/types/endpoints'
 import { SubscribeBusinessType, type MessageTemplate } from '@/types/serviceMessages'
 import { DeliveryMode } from '@/types/shop'
 
-/** Message types for deliveries, most important first. The platform accepts three templates per prompt. */
+/** Values of `bsusinessType` for messages about deliveries, the most important first. */
 const DELIVERY_TYPES = [3, 4, 6, 5, 7]
-const MAX_DELIVERY_TYPES = 2
+/** WeChat accepts three templates per prompt, and one of them may be needed for a prescription. */
+const MAX_DELIVERY_TEMPLATES = 2
 
 async function fetchTemplates(): Promise<MessageTemplate[] | undefined> {
   const outcome = await call('GET', message_templates)
@@ -21,13 +22,13 @@ async function fetchTemplates(): Promise<MessageTemplate[] | undefined> {
 }
 const getTemplates = async () => getStorage('tmplIds') || fetchTemplates()
 
-/** Opens the platform's consent prompt for these templates. */
+/** Opens WeChat's consent prompt for these templates. */
 export async function getSmTmplIds(templateIds: string[]): Promise<void> {
   if (!templateIds.length) return
   try {
     await phone.subscribeMessages(templateIds)
   } catch (error) {
-    console.warn('Nobody was asked for consent to messages.', error)
+    console.warn('The consent prompt for service messages failed.', error)
   }
 }
 
@@ -42,22 +43,23 @@ export async function requestSubscribeByTypes(
   return 2
 }
 
-/** Asks for consent with the stored templates, and refreshes them for the next time. */
+/** Asks for consent to messages of these types. Uses the stored templates, and updates them for the next time. */
 export async function getsendTemplateId(types: number[]): Promise<1 | 2> {
   const templates = getTemplates()
   void fetchTemplates()
   return requestSubscribeByTypes(await templates, types)
 }
 
+/** Returns the types of the most important delivery templates; a type with two templates may appear twice. */
 async function findDeliveryTypes(): Promise<number[]> {
   const templates = (await getTemplates()) ?? []
   const usableTemplates = DELIVERY_TYPES.flatMap((type) =>
     templates.filter((it) => it.bsusinessType === type && it.sendTemplateId),
   )
-  return usableTemplates.slice(0, MAX_DELIVERY_TYPES).map((it) => it.bsusinessType)
+  return usableTemplates.slice(0, MAX_DELIVERY_TEMPLATES).map((it) => it.bsusinessType)
 }
 
-/** Asks for consent before payment of a prescription order. */
+/** Asks for consent before the payment of a prescription order. */
 export async function recipel(deliveryMode: number): Promise<1 | 2> {
   const { prescription, readyForPickup } = SubscribeBusinessType
   return getsendTemplateId([
@@ -65,16 +67,16 @@ export async function recipel(deliveryMode: number): Promise<1 | 2> {
     ...(deliveryMode === DeliveryMode.pickup ? [readyForPickup] : await findDeliveryTypes()),
   ])
 }
-/** Asks for consent before payment of a pickup order. */
+/** Asks for consent before the payment of a pickup order. */
 export const selfRaising = () => getsendTemplateId([SubscribeBusinessType.readyForPickup])
-/** Asks for consent before payment of an order with timely delivery. */
+/** Asks for consent before the payment of an order with immediate delivery. */
 export const jisda = async () => getsendTemplateId(await findDeliveryTypes())
-/** Asks for consent after an activity reminder is set. */
+/** Asks for consent to the message that an activity starts, after the user has set a reminder for it. */
 export const remind = () => getsendTemplateId([SubscribeBusinessType.activityStart])
-/** Asks for consent before an after-sales request is saved. */
+/** Asks for consent to messages about an after-sales request, before the request is saved. */
 export const refund = () => getsendTemplateId([SubscribeBusinessType.afterSales])
 
-/** Returns the platform's template id for a code of the server; empty if the code is unknown. */
+/** Returns WeChat's id of the template that has this code on the server; empty if there is none. */
 export async function getSmTemplateId(code: string): Promise<string> {
   const outcome = await call('GET', message_template_id, { templateId: code })
   return outcome.ok ? (outcome.data ?? '') : ''
@@ -85,7 +87,7 @@ async function requestConsentByCodes(codes: string[]) {
   for (const code of codes) templateIds.push(await getSmTemplateId(code))
   return getSmTmplIds(templateIds.filter(Boolean))
 }
-/** Asks for consent before payment of an order that is delivered. */
+/** Asks for consent before the payment of an order that is sent by mail. */
 export const distribution = () => requestConsentByCodes(['SM_20230811164714', 'SM_20230811164718', 'SM_20230811164734'])
 export const appraisalResults = () => requestConsentByCodes(['SM_20231215095538'])
 export const bargainNotice = () => requestConsentByCodes(['SM_20231218184058', 'SM_20231218184615'])

@@ -2,10 +2,9 @@
  * Callback-based requests for wallet, membership, activity reminders and share records. Facade for external callers.
  */
 import { openMiniProgram } from '@/payment/openMiniProgram'
-import type { UntypedFields } from '@/types/endpoint'
 import type { Id } from '@/types/account'
 import type { ServerConfig } from '@/types/config'
-import type { Endpoint } from '@/types/endpoint'
+import type { Endpoint, UntypedFields } from '@/types/endpoint'
 import {
   activity_remind,
   activity_remind_cancel,
@@ -23,31 +22,33 @@ import { getRequest, postRequest, type OnSuccess } from './request'
 
 export { balancePay } from './paymentCallbacks'
 
-const post =
+const createPostRequest =
   <Data, RequestFields extends object = UntypedFields>(path: Endpoint<Data, RequestFields>) =>
   (fields: NoInfer<RequestFields>, then?: OnSuccess<Data>) =>
     postRequest(path, fields, then)
 
-/**
- * Starts the purchase of a membership plan. `vipPay` continues it in the companion mini program, which doesn't report
- * the result.
- */
-export const vip = post(membership_buy)
+/** Orders a membership plan. Pay it with `vipPay`. */
+export const vip = createPostRequest(membership_buy)
+/** Opens the payment page of the companion mini program, which doesn't report the result. */
 export const vipPay = (id: Id, status: number | string, amount: number | string) => openMiniProgram(id, amount, status)
 
-/** Wallet: balance, recharge amounts on offer, new recharge (pay it with `balancePay`) and transactions. */
-export const extendNew = post(wallet_summary)
+/** Loads the wallet's balance. */
+export const extendNew = createPostRequest(wallet_summary)
+/** Loads the recharge amounts that the user can choose from. */
 export const balance = (fields: UntypedFields, then: OnSuccess<RechargeRule[]>) =>
   getRequest(recharge_rules, fields, then)
-export const remainder = post(recharge_create)
-export const balanceLogs = post(wallet_logs)
+/** Creates a recharge of the wallet. Pay it with `balancePay`. */
+export const remainder = createPostRequest(recharge_create)
+/** Loads the wallet's transactions. */
+export const balanceLogs = createPostRequest(wallet_logs)
 
-export const addActivityRemind = post(activity_remind)
-export const cancelActivityRemind = post(activity_remind_cancel)
+export const addActivityRemind = createPostRequest(activity_remind)
+export const cancelActivityRemind = createPostRequest(activity_remind_cancel)
 
 export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) =>
   getRequest(config_get, {}, then, showLoading)
 
+/** Records on the server that the user has shared a page. */
 export const share = (
   type: ShareChannel,
   uid: Id | undefined,

@@ -7,12 +7,14 @@ export interface Bank {
   code: string
   name: string
 }
-interface SettlementCity {
+interface SettlementRegion {
+  /** Four-digit code. */
   value: string
   label: string
 }
-interface SettlementProvince extends SettlementCity {
-  children: SettlementCity[]
+interface SettlementProvince extends SettlementRegion {
+  /** Cities. */
+  children: SettlementRegion[]
 }
 
 const banks = `
@@ -46,11 +48,11 @@ const banks = `
 04615510 长沙银行`
 
 /**
- * One province per line, followed by its cities. City codes count up from the last two digits of the province's code:
- * 1301, 1302 and so on for 0013. A city with an explicit code restarts the count. These are not the national region
- * codes.
+ * One province per line with its code, followed by its cities. Cities are numbered in this order: 1301, 1302 and so on in
+ * province 0013. After a city with a code of its own, the numbers continue from that code. These are not the national
+ * region codes.
  */
-const areas = `
+const provinces = `
 0011北京市 北京市1100
 0012天津市 天津市1200
 0013河北省 石家庄 保定 沧州 承德 邯郸 衡水 廊坊 秦皇岛 唐山 邢台 张家口
@@ -88,22 +90,24 @@ const areas = `
 
 const linesOf = (table: string) => table.trim().split('\n')
 
-/** Returns all banks in display order. */
+/** Returns all banks, in the order in which they are displayed. */
 export const bank = (): Bank[] =>
   linesOf(banks).map((line) => {
     const [code = '', name = ''] = line.split(' ')
     return { code, name }
   })
 
-function readProvince(line: string): SettlementProvince {
+function parseProvince(line: string): SettlementProvince {
   const [province = '', ...cities] = line.split(' ')
-  let last = Number(`${province.slice(2, 4)}00`)
+  let cityCode = Number(`${province.slice(2, 4)}00`)
   const children = cities.map((city) => {
-    const [label = '', code] = city.split(/(?=\d{4}$)/)
-    last = Number(code ?? last + 1)
-    return { value: String(last), label }
+    // "铜陵3414" has a code of its own, "芜湖" doesn't.
+    const [label = '', ownCode] = city.split(/(?=\d{4}$)/)
+    cityCode = Number(ownCode ?? cityCode + 1)
+    return { value: String(cityCode), label }
   })
   return { value: province.slice(0, 4), label: province.slice(4), children }
 }
 
-export const mArea = (): SettlementProvince[] => linesOf(areas).map(readProvince)
+/** Returns all provinces with their cities. */
+export const mArea = (): SettlementProvince[] => linesOf(provinces).map(parseProvince)

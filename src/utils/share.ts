@@ -17,6 +17,7 @@ import { excludeSpecial } from './texts'
 export interface SharePath {
   /** Set if the link was shared to a chat. */
   isShare?: string
+  /** Set if the link was shared to the timeline. */
   isShareTimeline?: string
   /** The sharer's id, if signed in. */
   userId?: string
@@ -43,19 +44,19 @@ interface LinkParameters extends SharePath {
   custom_params?: string
 }
 interface ReferrerOptions {
-  /** Also accepts links shared to the timeline. */
+  /** Whether links shared to the timeline count too. */
   acceptsTimeline?: boolean
   /** Keeps the previous referrer if the link contains no sharer. By default the previous referrer is removed. */
   keepsPreviousReferrer?: boolean
 }
 
-const storeReferrer = (referrer: Id = '') => setStorage('pidCode', String(referrer))
-/** Returns the id if it is numeric. Anybody can edit a link. */
-const validUserId = (text?: Id) => (/^\d+$/.test(String(text)) ? text : undefined)
+const saveReferrer = (userId: Id = '') => setStorage('pidCode', String(userId))
+/** Returns undefined if the id isn't a number: anybody can edit a link. */
+const validUserId = (userId?: Id) => (/^\d+$/.test(String(userId)) ? userId : undefined)
 
 /**
- * Stores the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program
- * code, returns the code's parameters.
+ * Saves the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program code,
+ * returns the content of the code.
  */
 export async function captureReferrer(
   link: LinkParameters,
@@ -64,16 +65,15 @@ export async function captureReferrer(
   const { isShare, isShareTimeline, merchantId, scene, custom_params } = link
   const userId = validUserId(link.userId)
   const playerUserId = validUserId(fromJson<{ userId?: Id }>(decodeQueryValue(custom_params))?.userId)
-  if (playerUserId) storeReferrer(playerUserId)
-  if ((isShare || (acceptsTimeline && isShareTimeline)) && (userId || !keepsPreviousReferrer)) storeReferrer(userId)
-  const code = scene ? await fetchProgramCodeContent(scene, merchantId) : undefined
-  if (code) storeReferrer(code.userId)
-  return code
+  if (playerUserId) saveReferrer(playerUserId)
+  const isSharedLink = isShare || (acceptsTimeline && isShareTimeline)
+  if (isSharedLink && (userId || !keepsPreviousReferrer)) saveReferrer(userId)
+  const programCode = scene ? await fetchProgramCodeContent(scene, merchantId) : undefined
+  if (programCode) saveReferrer(programCode.userId)
+  return programCode
 }
 
-/**
- * Loads the parameters of a program code. Resolves to undefined if that fails.
- */
+/** Loads the content of a program code. Resolves to undefined if that fails. */
 export async function fetchProgramCodeContent(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
   const outcome = await call('GET', code_params, { scene, merchantId })
   return outcome.ok ? outcome.data : undefined
@@ -88,7 +88,7 @@ function decodeQueryValue(text = ''): string {
   }
 }
 
-/** Returns the referrer for an order; undefined for users who opened their own link. */
+/** Returns the referrer's id for an order; undefined if there is none or if users opened their own link. */
 export function orderReferrer(): string | undefined {
   const referrer = getStorage('pidCode')
   return referrer && referrer !== String(signedInUserId()) ? referrer : undefined

@@ -4,10 +4,11 @@ import { StoreType, type Merchant } from '@/types/shop'
 
 export interface StoreIds {
   merchantId?: Id
+  /** Id of a small shop. */
   shopId?: Id
 }
 
-/** Earlier versions of the app stored the type as text. */
+/** Converts the type because earlier versions of the app stored it as text. */
 export const isSmallShop = (store?: Pick<Merchant, 'type'>) => Number(store?.type) === StoreType.smallShop
 
 export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>): StoreIds {
@@ -15,13 +16,14 @@ export function storeIds(store?: Pick<Merchant, 'id' | 'type' | 'merchantDTO'>):
 }
 
 /**
- * Returns the store parameters for a purchase. If the current store is the parent store of the linked small shop, or
- * there is no current store, the small shop comes from the link, so that its owner earns the commission.
+ * Returns the store parameters for a purchase. Uses the small shop of the link, so that its owner earns the commission,
+ * unless the user has changed to a store to which it doesn't belong.
  */
-export const purchaseStoreIds = (store: Parameters<typeof storeIds>[0], link: StoreIds): StoreIds =>
-  link.shopId && (!store || String(store.id) === String(link.merchantId))
-    ? { merchantId: link.merchantId, shopId: link.shopId }
-    : storeIds(store)
+export function purchaseStoreIds(currentStore: Parameters<typeof storeIds>[0], link: StoreIds): StoreIds {
+  const isStoreOfLink = !currentStore || String(currentStore.id) === String(link.merchantId)
+  if (link.shopId && isStoreOfLink) return { merchantId: link.merchantId, shopId: link.shopId }
+  return storeIds(currentStore)
+}
 
 /** Returns the store parameters for links to products and lists. Without a store, the small shop is left out too. */
 export const storeLinkQuery = ({ merchantId, shopId }: StoreIds): StoreIds =>

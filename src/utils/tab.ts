@@ -1,25 +1,33 @@
 import { isSecondTenant, publicSettings } from '@/kit/settings'
 
-const FOLDER = '/static/pages/images/'
+const ICON_FOLDER = '/static/pages/images/'
 
-type Click = 'goHome' | 'goLibrary' | 'goInteractive' | 'goMall' | 'goUser'
+interface TabSettings {
+  text: string
+  /** Name of the tab and of its icons. */
+  channel: string
+  /** Identifies the tab when the user taps it. */
+  click: 'goHome' | 'goLibrary' | 'goInteractive' | 'goMall' | 'goUser'
+  /** Position in the bar: the lowest is on the left. */
+  index: number
+  show?: boolean
+}
 
-const entry = (text: string, channel: string, click: Click, index: number, show = true) => ({
+const createTab = ({ text, channel, click, index, show = true }: TabSettings) => ({
   text,
-  iconPath: `${FOLDER}${channel}.png`,
-  selectedIconPath: `${FOLDER}${publicSettings.iconSrc}${channel}_h.png`,
+  iconPath: `${ICON_FOLDER}${channel}.png`,
+  selectedIconPath: `${ICON_FOLDER}${publicSettings.iconSrc}${channel}_h.png`,
   channel,
   click,
-  /** Sort order. */
   index,
   show,
 })
 
-/** Entries of the bottom bar on pages without the app's tab bar, which is defined by `tabs` in kit/pageTable. */
+/** Tabs of the bottom bar on pages that don't show the app's own tab bar (`tabs` in kit/pageTable). */
 export const tab = [
-  entry('首页', 'home', 'goHome', isSecondTenant ? 3 : 1),
-  entry('唱片库', 'library', 'goLibrary', 2),
-  entry('互动专区', 'interactive', 'goInteractive', 3, !isSecondTenant),
-  entry('商城', 'mall', 'goMall', 5),
-  entry('我的', 'user', 'goUser', 6),
+  createTab({ text: '首页', channel: 'home', click: 'goHome', index: isSecondTenant ? 3 : 1 }),
+  createTab({ text: '唱片库', channel: 'library', click: 'goLibrary', index: 2 }),
+  createTab({ text: '互动专区', channel: 'interactive', click: 'goInteractive', index: 3, show: !isSecondTenant }),
+  createTab({ text: '商城', channel: 'mall', click: 'goMall', index: 5 }),
+  createTab({ text: '我的', channel: 'user', click: 'goUser', index: 6 }),
 ]

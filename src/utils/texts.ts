@@ -1,16 +1,17 @@
-/** Shortens a count: 98, "99+", "999+", "2w+". */
+/** Shortens a count from 99 on: 98, "99+", "999+", "2w+" (20,000 or more). */
 export function formatNumbers(count: number): number | string {
   if (count >= 10_000) return `${Math.floor(count / 10_000)}w+`
   if (count >= 999) return '999+'
   return count >= 99 ? '99+' : count
 }
 
-/** Shortens a count above 98: 98, "99+". */
+/** Like `formatNumbers`, but returns "99+" for larger counts too. */
 export const formatUpTo99 = (count: number) => formatNumbers(Math.min(count, 99))
 
 /** Masks the date of birth in an identity-card number; returns other texts unchanged. */
 export const maskIdCard = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
 
+/** Splits a comma-separated text. */
 export const splitText = (text?: string) => (text ? text.split(',') : [])
 
 /** Removes tags and spaces from HTML. Use the result as plain text only: it is not safe as HTML. */
@@ -32,13 +33,16 @@ export const MAX_TEXT_LENGTH = 50_000
 export const truncateHtml = (html = '') =>
   html.replace(/<img\b[^<>]*?\ssrc\s*=["'\s]*data:[^<>]*>/gi, '').slice(0, MAX_TEXT_LENGTH)
 
-/** Whether HTML has visible content. Editors leave an empty line in a cleared text. */
+/** Whether HTML has visible content. A cleared editor still contains an empty line. */
 export const hasContent = (html?: string) => Boolean(html && (removeHtml(html).trim() || /<(img|video)\b/i.test(html)))
 
 /** Whether the input is a mobile number: 11 digits, starting with 13 to 19. */
 export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
-/** Whether the input is a name as on an identity card: 2 to 20 Chinese characters; foreign names contain "·". */
+/**
+ * Whether the input is a name as on an identity card: 2 to 20 Chinese characters. Foreign names contain "·". The letter
+ * "s" is accepted too.
+ */
 export const isLegalName = (text: string) => /^[\u4E00-\u9FA5\uF900-\uFA2D·s]{2,20}$/.test(text)
 
 /** Whether the input has the format of an identity-card number: region, date of birth, serial number. */

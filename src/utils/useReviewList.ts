@@ -6,10 +6,16 @@ import { usePager, type PageForm, type Rows } from '@/kit/pager'
 import { loadUserData } from '@/kit/userData'
 import type { Id } from '@/types/account'
 
-/** Configuration of a list of the user's own contributions, with a tab for each review state. */
 export interface ReviewListOptions<Row, Filter, CountName extends string = string> {
-  tabs: { name: string; filter: Filter; countName?: CountName }[]
-  load: (form: PageForm, user: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
+  tabs: {
+    name: string
+    /** Selects the rows of the tab: a review state, or an object with several request fields. */
+    filter: Filter
+    /** Field of the `loadCounts` response that the tab shows next to its name. */
+    countName?: CountName
+  }[]
+  load: (pageFields: PageForm, userId: Id, filter: Filter) => Promise<Outcome<Rows<Row>>>
+  /** Rows per page. */
   limit?: number
   loadCounts?: () => Promise<Outcome<Partial<Record<CountName, number>>>>
 }
@@ -22,12 +28,13 @@ export function displayedCount<Data>(
   getCount: (data: NonNullable<Data>) => number | undefined,
 ) {
   if (data) return getCount(data) ?? 0
-  return loadState === 'failed' && failureReason !== 'none' ? '--' : 0
+  const isResponseEmpty = failureReason === 'none'
+  return loadState === 'failed' && !isResponseEmpty ? '--' : 0
 }
 
 /**
- * The user's own contributions of one kind, with a tab for each review state. Reloads whenever the page becomes active.
- * `requestedTab` can return the index of a tab to select then.
+ * List of the user's own contributions of one kind, with a tab for each review state. Reloads whenever the page becomes
+ * active, and then selects the tab whose index `getRequestedTab` returns, if any.
  */
 export function useReviewList<Row, Filter, CountName extends string>(
   {
@@ -36,12 +43,12 @@ export function useReviewList<Row, Filter, CountName extends string>(
     limit = 10,
     loadCounts = async () => ({ ok: true, data: {} }),
   }: ReviewListOptions<Row, Filter, CountName>,
-  requestedTab: () => number | undefined = () => undefined,
+  getRequestedTab: () => number | undefined = () => undefined,
 ) {
   const tab = ref(0)
   const pager = usePager<Row, number>(
     limit,
-    (form, tabIndex) => loadUserData((user) => load(form, user, tabs[tabIndex]!.filter)),
+    (pageFields, tabIndex) => loadUserData((userId) => load(pageFields, userId, tabs[tabIndex]!.filter)),
     {
       query: tab,
       clearsOldRows: true,
@@ -49,9 +56,9 @@ export function useReviewList<Row, Filter, CountName extends string>(
   )
   const counts = useResource<Partial<Record<string, number>>>(loadCounts)
 
-  const countText = (name: string) => displayedCount(counts, (it) => it[name])
+  const countText = (countName: string) => displayedCount(counts, (it) => it[countName])
   const tabLabels = computed(() =>
-    tabs.map(({ name, countName: counted }) => (counted ? `${name}(${countText(counted)})` : name)),
+    tabs.map(({ name, countName }) => (countName ? `${name}(${countText(countName)})` : name)),
   )
 
   function selectTab(tabIndex: number) {
@@ -62,7 +69,7 @@ export function useReviewList<Row, Filter, CountName extends string>(
     void counts.load()
     return pager.refresh()
   }
-  /** Loads the next page. Also loads the counts again if that has failed before. */
+  /** Loads the next page, and also the counts if their last request failed. */
   function loadMore() {
     if (counts.failureReason) void counts.load()
     pager.loadMore()
@@ -72,9 +79,9 @@ export function useReviewList<Row, Filter, CountName extends string>(
     void counts.load()
   }
   onShow(() => {
-    const newTab = requestedTab()
-    if (newTab === undefined) void refresh()
-    else selectTab(newTab)
+    const requestedTab = getRequestedTab()
+    if (requestedTab === undefined) void refresh()
+    else selectTab(requestedTab)
   })
 
   return { ...pager, tab, tabLabels, selectTab, refresh, loadMore, removeRows }

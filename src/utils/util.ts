@@ -36,9 +36,9 @@ export const formatTime = (date: Date) => ({ t1: formatTimestamp(date).replace(/
 export const fomatTime = (value: Date | number | string) => formatChineseTimestamp(new Date(value))
 /** Formats Unix seconds as "2024-03-05 09:07:03". */
 export const transTime = (seconds: number | string) => formatTimestamp(new Date(Number(seconds) * 1000))
-/** Returns the current time in China as "2024-03-05 09:07", or only the date. */
+/** Returns the current time in China as "2024-03-05 09:07", or only its date. */
 export const getCurrentDateTiem = (dateOnly = false) => (dateOnly ? today() : currentMinute())
-/** Returns the date of "2024-03-05 09:07:03", or its hour and minute, without converting them. */
+/** Returns "2024-03-05" for "2024-03-05 09:07:03", or "09:07" with `timeOnly`. */
 export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? extractTime(text) : extractDate(text))
 /** Returns the month of a date such as "2024-03-05" (`t1`) and the month before (`t2`). */
 export const getPreMonth = (date: string) => ({ t1: date.split('-', 2).join('-'), t2: monthBefore(date) })
@@ -52,20 +52,22 @@ export const convertUrlObj = (values: Record<string, unknown>) =>
   Object.entries(values)
     .flatMap(([name, value]) => [value].flat().map((it) => `${name}=${it}`))
     .join('&')
-/** Rounds to two decimals, as for money. */
+/** Formats a number with two decimals: "2.50". */
 export const toDecimal = (value: number) => (Math.round(value * 100) / 100).toFixed(2)
 
 export const isAndroidSys = () => phone.platform() === 'android'
-export const isAuthWritePhotosAlbum = (then: (granted: boolean) => void) => void requestAlbumPermission().then(then)
+/** Requests access to the album and calls back with whether the user has granted it. */
+export const isAuthWritePhotosAlbum = (onAnswer: (isGranted: boolean) => void) =>
+  void requestAlbumPermission().then(onAnswer)
 
 /** Limits a function to one call per interval; further calls are dropped, not delayed. */
-export function throttle<This, Args extends unknown[]>(run: (this: This, ...args: Args) => unknown, interval = 1500) {
-  let last = -Infinity
+export function throttle<This, Args extends unknown[]>(run: (this: This, ...args: Args) => unknown, intervalMs = 1500) {
+  let lastCallTime = -Infinity
   return function (this: This, ...args: Args): void {
-    // Not `Date.now()`: setting the device's clock back would block the button.
+    // Not `Date.now()`: if the user set the clock back, all calls would be dropped until it reached the old time again.
     const now = performance.now()
-    if (now - last <= interval) return
-    last = now
+    if (now - lastCallTime <= intervalMs) return
+    lastCallTime = now
     run.apply(this, args)
   }
 }
@@ -74,10 +76,10 @@ export const isArray = Array.isArray
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === '[object Object]'
 
-/** Deep equality of two values. */
+/** Whether two values are equal, including the elements of arrays and the fields of objects. */
 export function equalsObj(one: unknown, other: unknown): boolean {
   if (isArray(one) && isArray(other))
-    return one.length === other.length && one.every((it, at) => equalsObj(it, other[at]))
+    return one.length === other.length && one.every((it, index) => equalsObj(it, other[index]))
   if (!isObject(one) || !isObject(other)) return one === other
   const keys = Object.keys(one)
   return (
@@ -85,8 +87,8 @@ export function equalsObj(one: unknown, other: unknown): boolean {
   )
 }
 
-/** Returns the names of the dictionary items with the given ids. */
-export function compareArr(items: DictEntry[], id: Id | Id[]): string[] {
-  const wanted = [id].flat().map(String)
-  return items.filter((it) => wanted.includes(String(it.id))).map((it) => it.dictName)
+/** Returns the names of the dictionary items with the given id or ids. */
+export function compareArr(items: DictEntry[], idOrIds: Id | Id[]): string[] {
+  const ids = [idOrIds].flat().map(String)
+  return items.filter((it) => ids.includes(String(it.id))).map((it) => it.dictName)
 }
