@@ -3,7 +3,7 @@ import { dialogs } from '@/kit/dialogs'
 import { sendAndRefresh } from '@/kit/lifecycle'
 import { toast } from '@/kit/toasts'
 import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
-import type { CartLine } from '@/types/cart'
+import { OrderType, type CartLine } from '@/types/cart'
 import { purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 import { Timeliness } from '@/types/shop'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
@@ -57,7 +57,10 @@ test.each([
   expect(cart.groupNames()).toEqual([groupName])
   await cart.press('全选')
   await cart.press(/去结算/)
-  expect(activePage.value).toMatchObject({ route: CHECKOUT, query: { ids, orderType: '11', merchantId: '1' } })
+  expect(activePage.value).toMatchObject({
+    route: CHECKOUT,
+    query: { ids, orderType: `${OrderType.points}`, merchantId: '1' },
+  })
 })
 
 test.each([
@@ -130,6 +133,7 @@ test("checkout doesn't continue if the server rejects a new quantity, and the ol
 
 test('keeps the selected items when the cart reloads after a late response to a closed page', async () => {
   const cart = await openCart([cartLine(1)])
+  // The page above the cart sends a change, and closes before the response arrives.
   openPage(CHECKOUT)
   let finishRequest = () => {}
   const sending = sendAndRefresh(() => new Promise<void>((resolve) => (finishRequest = resolve)))

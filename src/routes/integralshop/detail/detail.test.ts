@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { toast } from '@/kit/toasts'
 import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
+import { OrderType } from '@/types/cart'
 import { address_set_default, merchant_detail, purchase_add, purchase_buy } from '@/types/endpoints'
 import { StoreType } from '@/types/shop'
 import { encodeScene } from '../../../../server/operator/programCodeRoutes'
@@ -10,7 +11,6 @@ import { callServer } from '../../../../tests/support/server'
 
 const PAGE = 'integralshop/detail/detail'
 const [BRUSH, TOTE, SOLD_OUT, OFF_THE_SHELF] = [81, 83, 85, 86]
-
 const [CURRENT_STORE, LINKED_STORE] = [3, 2]
 const [PREVIOUS_REFERRER, SHARER] = [7, 9]
 
@@ -50,7 +50,10 @@ test.each<[openedFrom: string, query: Query, store: number, referrer: number]>([
     await page.press('加入购物车')
     await page.app.find('.sheet .actions .btn').trigger('click')
     await page.settled()
-    expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({ merchantId: `${store}`, orderType: '11' })
+    expect(page.requestsTo(purchase_add)[0]!.fields).toMatchObject({
+      merchantId: `${store}`,
+      orderType: `${OrderType.points}`,
+    })
     expect(getStorage('pidCode')).toBe(`${referrer}`)
     // The next share must link to this store, not to the small shop visited before.
     if (store === LINKED_STORE) expect(getStorage('smallShop')).toBe('')
@@ -69,7 +72,7 @@ test("blocks buying while the store of the link can't be loaded, instead of usin
   expect(page.requestsTo(purchase_buy)[0]!.fields.merchantId).toBe(`${LINKED_STORE}`)
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',
-    query: { orderType: '11', merchantId: `${LINKED_STORE}` },
+    query: { orderType: `${OrderType.points}`, merchantId: `${LINKED_STORE}` },
   })
 })
 

@@ -49,7 +49,10 @@ test('an order deducts points and money, and cancelling it returns both; all pag
   const product = await restartOn('integralshop/detail/detail', { id: TURNTABLE })
   await product.press('立即兑换')
   await product.press('立即购买')
-  expect(activePage.value).toMatchObject({ route: 'product/subOrder/subOrder', query: { orderType: '11' } })
+  expect(activePage.value).toMatchObject({
+    route: 'product/subOrder/subOrder',
+    query: { orderType: `${OrderType.points}` },
+  })
   expect(product.readText()).toContain(`900积分+￥${(199 + SHIPPING_COST - before.wallet).toFixed(2)}`)
   // An accidental double tap.
   await product.tap('提交订单')

@@ -26,7 +26,7 @@ export function commissionStateOf(list: CommissionListKind, { state }: Pick<Comm
   }
 }
 
-/** Reads the data for which each list's endpoint uses other field names. */
+/** Reads the fields whose names differ between the endpoints of the lists. */
 export function orderDetails(order: CommissionOrder) {
   const listedNames = order.productList?.map((it) => it.title)
   const namesFromJson = listFromJson<{ productName?: string } | null>(order.products).map((it) => it?.productName)

@@ -15,6 +15,7 @@ export function useSelection(lines: Ref<CartLine[]>) {
   const areAllSelected = (group: CartLine[]) =>
     group.some(isSelected) && group.every((line) => isSelected(line) || (isEdit.value && line.isInvalid))
 
+  /** Selects the lines, or deselects them if `areSelected`. */
   function toggle(group: CartLine[], areSelected: boolean) {
     const canSelectUnavailable = isEdit.value || areSelected
     const messages = canSelectUnavailable ? undefined : group.map(unavailableMessages).find(Boolean)

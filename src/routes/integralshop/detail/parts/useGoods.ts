@@ -99,7 +99,7 @@ export function useGoods(linkQuery: GoodsQuery) {
       omitsStore: isTimeline && !query.merchantId,
     }
   })
-  const fetchCodeUrl = () => fetchProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
+  const getCodeUrl = () => fetchProgramCode(ROUTE, { id: query.id, merchantId: query.merchantId })
 
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,
@@ -115,6 +115,6 @@ export function useGoods(linkQuery: GoodsQuery) {
     locationName,
     loadPage,
     ensureStoreLoaded,
-    fetchCodeUrl,
+    getCodeUrl,
   }
 }

@@ -14,9 +14,10 @@ export interface ApplicationForm {
   /** 1: male, 2: female. */
   gender: number
 }
+
 /** Returns the `ApplicationField` codes that the programme requires. */
-export const requiredFieldCodes = (fieldCodes: Id = '') =>
-  Object.values(ApplicationField).filter((code) => String(fieldCodes).includes(String(code)))
+export const requiredFieldCodes = (distributionNeedParam: Id = '') =>
+  Object.values(ApplicationField).filter((code) => String(distributionNeedParam).includes(String(code)))
 
 /** Returns the id of the user's referrer, if any. Users can't change their referrer. */
 export const referrerIdOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)

@@ -26,12 +26,14 @@ test('replacing an ID photo clears the fields recognised in the old one, and ign
   await press('身份证人像面')
   expect(fields()).toEqual(['林一', '110', ''])
 
+  // The user corrects the name and chooses another photo, whose recognition takes long.
   await app.find('input').setValue('林一一')
   let respondLate: (data: object) => void = () => {}
   responses[recognise_id_card] = new Promise((resolve) => (respondLate = resolve))
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '', '']))
 
+  // Meanwhile, the user chooses a third photo.
   responses[recognise_id_card] = recognisedIdCard('', '220')
   await tap('身份证人像面')
   await vi.waitFor(() => expect(fields()).toEqual(['林一一', '220', '']))

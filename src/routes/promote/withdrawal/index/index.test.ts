@@ -65,7 +65,7 @@ test('warns before a second withdrawal while the first is unconfirmed, and cance
   expect(readText()).not.toContain('正在确认')
 })
 
-test('keeps an unconfirmed withdrawal pending after nine minutes', async () => {
+test('an unconfirmed withdrawal is still pending after nine minutes, as it expires after ten', async () => {
   const connection = connect()
   signInUser(DISTRIBUTOR_PHONE)
   setStorage('openWithdrawal', { money: '12.34', since: Date.now() - 9 * 60_000 })

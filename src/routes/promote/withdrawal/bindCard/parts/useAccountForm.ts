@@ -54,6 +54,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
     // Replacing the photo clears the card number, even if the user typed it.
     { documentFields: { bankNo: '' } },
   )
+  // The photos of the existing account, each with the fields that were filled from it.
   const storedPictures = fromJson<IdCardPictures>(account.fileJson ?? '')
   portraitPhoto.restore(storedPictures?.legalPersonidPositivePic, 'rName', 'rCode')
   emblemPhoto.restore(storedPictures?.egalPersonidOppositePic, 'rValidDate')
@@ -114,6 +115,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       areaCode,
       address,
       fileJson: JSON.stringify(pictures),
+      // A personal account, without a business licence.
       bankAcctType: 2,
       haveLicenseNo: 2,
       isOpen: 0,
