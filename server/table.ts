@@ -3,8 +3,8 @@ import { ApiError } from './apiError'
 export type Row<Fields> = Fields & { id: number }
 
 /**
- * Collection of rows with numeric ids, in the order in which they were added. Updates replace the row object instead of modifying it, so copies of a table can share
- * rows.
+ * Collection of rows with numeric ids, in the order in which they were added. Updates replace the row object instead of
+ * modifying it, so copies of a table can share rows.
  */
 export class Table<Fields> {
   private readonly rows: Map<number, Readonly<Row<Fields>>>

@@ -13,7 +13,7 @@ const ARTICLE_READ_MARK = 'read article'
 
 const toArticleResponse = ({ world: { marks } }: ApiRequest, article: StoredArticle) => ({
   ...article,
-  // Only used for filtering.
+  // The code is for filtering lists and not part of the response.
   code: undefined,
   browse: article.browse + marks.count(ARTICLE_READ_MARK, article.id as number),
 })

@@ -13,8 +13,8 @@ import {
 const HOTLINE = '400-000-0000'
 
 /**
- * All settings that the app reads, except those whose absence means "no limit" or a default picture. `ConfigKey` explains
- * them.
+ * All settings that the app reads, except those whose absence means "no limit" or a default picture. For their meaning,
+ * see `ConfigKey`.
  */
 export const serverConfig: ServerConfig = {
   CONFIG_PROJECT_TITLE: 'Varnolo',

@@ -1,6 +1,7 @@
 import type { SpecialTopic } from '../../src/types/shop'
 import type { Goods } from '../shop/products'
 
+/** Page with a selection of products. */
 export type StoredSpecial = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displayStyle' | 'lineNumber'>> &
   Pick<SpecialTopic, 'title' | 'backgroundColor'> & {
     id: number
@@ -12,8 +13,8 @@ export type StoredSpecial = Required<Pick<SpecialTopic, 'bannerGroupId' | 'displ
 const [SHEET, CARDS] = ['1', '2'] as const
 
 /**
- * Pages with a selection of products. They cover both values of `displayStyle`, and one to three products per row
- * (`lineNumber`). `bannerGroupId` is a key of `banners`.
+ * The samples cover both values of `displayStyle`, and one to three products per row (`lineNumber`). `bannerGroupId` is
+ * a key of `banners`.
  */
 export const specials: StoredSpecial[] = [
   {

@@ -55,14 +55,15 @@ const drawings: Record<string, (world: World, name: string, suffix?: string) => 
 }
 
 export function pictureRoutes(app: Hono, world: World) {
-  const svg = (text: string) => new Response(text, { headers: { 'content-type': 'image/svg+xml', ...CACHE_HEADERS } })
+  const svgResponse = (text: string) =>
+    new Response(text, { headers: { 'content-type': 'image/svg+xml', ...CACHE_HEADERS } })
 
   // The app requests these pictures as PNG or JPG files. The server has them as SVG files.
   app.get('/pictures/static/*', async (c) => {
     const name = decodeURIComponent(c.req.path).slice('/pictures/static/'.length)
     if (!/^[\w/-]+\.(png|jpg)$/.test(name)) return c.notFound()
     const drawing = await readFile(new URL(name.replace(/\.\w+$/, '.svg'), iconFolder), 'utf8').catch(() => undefined)
-    return drawing ? svg(drawing) : c.notFound()
+    return drawing ? svgResponse(drawing) : c.notFound()
   })
   app.get('/pictures/uploads/:name', async (c) => {
     const file = world.uploads.get(c.req.path)?.file
@@ -72,6 +73,6 @@ export function pictureRoutes(app: Hono, world: World) {
   app.get('/pictures/:kind/:file{[a-z0-9]+(?:-\\d+)?\\.svg}', (c) => {
     const [name = '', suffix] = c.req.param('file').slice(0, -'.svg'.length).split('-')
     const drawing = drawings[c.req.param('kind')]?.(world, name, suffix)
-    return drawing ? svg(drawing) : c.notFound()
+    return drawing ? svgResponse(drawing) : c.notFound()
   })
 }

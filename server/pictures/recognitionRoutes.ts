@@ -34,9 +34,9 @@ const digits = (dice: Dice, count: number) => Array.from({ length: count }, () =
 /** Random identity card number with a valid check digit. */
 function idNumber(dice: Dice): string {
   const birthDate = `${dice.integer(1970, 1999)}${dice.integer(10, 12)}${dice.integer(10, 28)}`
-  const start = dice.pick(regionCodes) + birthDate + digits(dice, 3)
-  const sum = [...start].reduce((all, digit, at) => all + Number(digit) * (2 ** (17 - at) % 11), 0)
-  return start + '10X98765432'[sum % 11]
+  const firstDigits = dice.pick(regionCodes) + birthDate + digits(dice, 3)
+  const checksum = [...firstDigits].reduce((sum, digit, index) => sum + Number(digit) * (2 ** (17 - index) % 11), 0)
+  return firstDigits + '10X98765432'[checksum % 11]
 }
 
 function idCardFront(dice: Dice): RecognisedIdCard {

@@ -104,5 +104,5 @@ export function redeemCoupons(world: World, seller: Account, orderId: number, co
   if (new Set(waivedFeeNames).size < waivedFeeNames.length) throw new ApiError('同类型券一次只可使用一张')
   if (chosenCoupons.some((it) => !it!.waivedFeeCodes.some((value) => fees[waivedFee({ value })] > 0)))
     throw new ApiError('无此手续费可免除')
-  for (const id of couponIds) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId: orderId })
+  for (const id of couponIds) world.sellerCoupons.put(id, { ...world.sellerCoupons.get(id), orderId })
 }

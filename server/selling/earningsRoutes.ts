@@ -13,7 +13,10 @@ import { timeText } from '../time'
 import { canUseCoupons, earningsOf, netEarnings, type SellerEarning, unusedCoupons, redeemCoupons } from './earnings'
 
 const DAY_MS = 86_400_000
-/** Periods by `dateType`. Their first and last days are in days before today. */
+/**
+ * Periods by `dateType`: all, today, yesterday, the last 7 and the last 30 days. The numbers are days before today, and
+ * the last day is included.
+ */
 const periods = [
   { firstDay: Infinity, lastDay: 0 },
   { firstDay: 0, lastDay: 0 },

@@ -90,5 +90,6 @@ export function listingRoutes({ get, post }: Endpoints) {
   get(supplier_product_list, (request) =>
     request.paginate(filterListings(request)).map((it) => toListingResponse(request, it)),
   )
+  // Ordinary and express shipping to the appraisal centre, in yuan.
   get(library_freight, () => ({ FREIGHT_2: 15, FREIGHT_3: 23 }))
 }

@@ -14,7 +14,10 @@ import type { World } from '../world'
 
 const { waiting, accepted, refused } = ExamineState
 
-/** Returns the position of a condition grade in its dictionary; -1 if the draft contains none. */
+/**
+ * Returns the position of a grade in its dictionary, or -1 if there is no such grade. `record_score` are grades of discs,
+ * `loose_score` of sleeves.
+ */
 const gradeIndex = (kind: 'record_score' | 'loose_score', id: unknown) =>
   dictionaries[kind].findIndex((it) => it.id === Number(id))
 
@@ -52,7 +55,7 @@ function draftToGoods({ catalogue }: World, sellerId: number, draft: ListingDraf
     detail: draft.editorContent ?? '',
     listedAt: timeText(new Date()),
     isOnSale: false,
-    categoryId: categoryId,
+    categoryId,
     extraCategoryIds,
     supplierId: sellerId,
     recordLibraryId: versionId,

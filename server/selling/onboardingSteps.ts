@@ -56,6 +56,7 @@ export function applyForSettlement(world: World, sellerId: number, application: 
       return saveApplication(world, sellerId, 'settlement', { ...fields, settleStatus: refused, errorMsg })
     }
     const registered = { ...fields, settleStatus: passed, merShortName: settlement.merchantName }
+    // `accountStatus` 1: the settlement account is open.
     saveApplication(world, sellerId, 'settlement', registered, () =>
       saveApplication(world, sellerId, 'settlement', { ...registered, accountStatus: 1 }),
     )

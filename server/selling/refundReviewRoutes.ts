@@ -84,7 +84,7 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
 const reasonName = ({ type, reason }: Refund) =>
   refundOptions[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 
-/** Response fields of refunds that the platform makes without the seller, after the buyer refused an appraisal result. */
+/** Response fields if the buyer refused an appraisal result. The platform then makes the refund without the seller. */
 const PLATFORM_REFUND = { appraisalResult: 2, refuseState: 2 }
 
 function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDetail {

@@ -31,6 +31,7 @@ export const isAwaitingShipment = ({ order, parcel }: SellerParcel) =>
   !order.blockingState &&
   parcel.state === ShipmentState.notShipped &&
   isWithSeller(parcel)
+
 /** Whether the seller can ship the parcel now. An open after-sales request prevents it. */
 export const canShip = ({ order, parcel }: SellerParcel) =>
   isAwaitingShipment({ order, parcel }) && !isBlockedByRefund(order.refunds, parcel.id)

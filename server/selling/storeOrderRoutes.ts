@@ -44,6 +44,7 @@ function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
     )
 }
 
+/** Returns the order whose id is in this request field. Throws unless the user works for the order's store. */
 function getStoreOrder(
   request: ApiRequest<{ id?: unknown; orderId?: unknown }>,
   field: 'id' | 'orderId' = 'id',
@@ -67,7 +68,7 @@ function readCarrier(request: ApiRequest<OrderShipping>): Carrier {
 const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carrier) =>
   appraisalState === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
-/** Ships all parcels of an order or the one in `deliverId`, or marks pickup goods as ready or as picked up. Returns 1. */
+/** Ships an order or its parcel in `deliverId`, or marks pickup goods as ready or as picked up. Returns 1. */
 function confirmOrder(request: ApiRequest<OrderShipping>): number {
   const order = getStoreOrder(request)
   const { world } = request
@@ -84,7 +85,7 @@ function confirmOrder(request: ApiRequest<OrderShipping>): number {
     const parcels = remainingParcels(order).filter(isSelected)
     if (parcels.length === 0) throw new ApiError('该订单已发货，请勿重复操作')
     const carrier = readCarrier(request)
-    // Skip parcels with an open after-sales request. If all have one, `sendParcel` throws an error with the reason.
+    // Skip parcels with an open after-sales request. If none can be shipped, `sendParcel` throws with the reason.
     const shippable = parcels.filter((parcel) => canShip({ order, parcel }))
     for (const parcel of shippable.length > 0 ? shippable : parcels) sendParcel(world, parcel, carrier)
   }
