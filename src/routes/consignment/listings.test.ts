@@ -87,22 +87,22 @@ test.each([
     signInSeller()
     await call('POST', supplier_product_save, await createDraft())
     const id = (await fetchListingsInReview(kind)).find(({ title }) => title === basicFields.title)!.id
-    const before = await callServer('GET', supplier_product_info, { id })
+    const listingBefore = await callServer('GET', supplier_product_info, { id })
 
     // The server may leave out the id in its response.
-    const storedListing = { ...before, id: undefined }
+    const storedListing = { ...listingBefore, id: undefined }
     connection.network.responses[supplier_product_info] = storedListing
     const page = await openAppWith(connection, formRoute, { id })
     // One copy is sold while the form is open.
     connection.network.responses[supplier_product_info] = { ...storedListing, skuList: [{ ...sku, stock: 2 }] }
     await page.press('提交修改')
-    const sent = connection.requestsTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
+    const sentDraft = connection.requestsTo(supplier_productupdateV2)[0]!.fields as unknown as ListingDraft
     delete connection.network.responses[supplier_product_info]
-    const after = await callServer('GET', supplier_product_info, { id })
+    const listingAfter = await callServer('GET', supplier_product_info, { id })
 
-    expect({ ...after, skuList: [] }).toEqual({ ...before, skuList: [] })
-    expect(sent).toMatchObject({ id: String(id), skuList: [{ stock: 2, marketPrice: '1500' }] })
-    if (kind === ListingKind.merchandise) expect(JSON.parse(sent.star!)).toHaveLength(3)
+    expect({ ...listingAfter, skuList: [] }).toEqual({ ...listingBefore, skuList: [] })
+    expect(sentDraft).toMatchObject({ id: String(id), skuList: [{ stock: 2, marketPrice: '1500' }] })
+    if (kind === ListingKind.merchandise) expect(JSON.parse(sentDraft.star!)).toHaveLength(3)
   },
 )
 
@@ -121,17 +121,17 @@ test('after the user has edited a listing, the list page reloads once and shows 
   const connection = connect()
   signInSeller()
   const page = await openAppWith(connection, 'consignment/consignment/index')
-  const name = page.app.find('.page:not(.covered) .product-row .name').text()
+  const title = page.app.find('.page:not(.covered) .product-row .name').text()
   await page.press('编辑')
-  const before = connection.requestsTo(supplier_product_list).length
+  const requestCount = connection.requestsTo(supplier_product_list).length
   await page.press('提交修改')
   expect(activePage.value?.route).toBe('consignment/consignment/index')
-  expect(connection.requestsTo(supplier_product_list)).toHaveLength(before + 1)
-  expect(page.readText()).toContain(name)
+  expect(connection.requestsTo(supplier_product_list)).toHaveLength(requestCount + 1)
+  expect(page.readText()).toContain(title)
   expect(page.app.find('.page:not(.covered) [aria-selected="true"]').text()).toBe('待审核')
 })
 
-test('if the response to a new listing is dropped, submitting again updates the listing and creates no second one', async () => {
+test('if the response is dropped, submitting a new listing again updates it instead of creating a second one', async () => {
   const connection = connect()
   signInSeller()
   vi.spyOn(phone, 'choosePictures').mockResolvedValue([new File(['photo'], 'copy.png', { type: 'image/png' })])

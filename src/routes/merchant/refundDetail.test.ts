@@ -6,9 +6,11 @@ import { toast } from '@/kit/toasts'
 import { orderRefund_sell_page, refund_apply, refund_history } from '@/types/endpoints'
 import { RefundState } from '@/types/refund'
 
+const signInSeller = () => signInUser('13800000002')
+
 test('if an approval arrives but its response is dropped, the user can no longer send a rejection', async () => {
   const connection = connect()
-  signInUser('13800000002')
+  signInSeller()
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.requested)!
   const page = await openAppWith(connection, 'merchant/refundDetail', { id })
@@ -35,7 +37,7 @@ test('if an approval arrives but its response is dropped, the user can no longer
 
 test('if a colleague approves a refund first, a failed rejection is reported as failed', async () => {
   const connection = connect()
-  signInUser('13800000002')
+  signInSeller()
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.requested)!
   const page = await openAppWith(connection, 'merchant/refundDetail', { id })
@@ -53,7 +55,7 @@ test('if a colleague approves a refund first, a failed rejection is reported as 
 
 test('when the seller refuses to pay a refund, the order shows 退款失败 and keeps its previous progress', async () => {
   const connection = connect()
-  signInUser('13800000002')
+  signInSeller()
   const { list = [] } = await callServer('GET', orderRefund_sell_page, { page: 1, limit: 100 })
   const { id, orderId } = list.find(({ refundState }) => Number(refundState) === RefundState.toPay)!
   const page = await openAppWith(connection, 'merchant/refundDetail', { id })

@@ -15,18 +15,21 @@ import { OrderState, ShipmentState } from '@/types/order'
 import { RefundState } from '@/types/refund'
 import { DeliveryMode } from '@/types/shop'
 
+const signInStoreStaff = () => signInUser('13800000003')
+
 test.each([
   ['after a dropped response', 'dropped response', undefined],
   ['after a response without data', 'response without data', undefined],
   ['if a colleague has already handed over the order', 'handed over by colleague', '该订单已收货，不能提货'],
 ])('the button 已提货 disappears once the order has been handed over, even %s', async (_, situation, message) => {
   const connection = connect()
-  signInUser('13800000003')
+  signInStoreStaff()
   const { listMerchant } = await callServer('GET', user_centre)
   const merchantId = listMerchant![0]!.id
   const [order] = await callServer('GET', store_orders, { page: 1, limit: 1, merchantId, state: OrderState.toPickUp })
   const page = await openAppWith(connection, 'merchant/show', { merchantId, id: order!.id })
   if (situation === 'dropped response') connection.network.droppedPath = order_confirm
+  // In the other situations, the server has already recorded that the order was handed over.
   else await callServer('POST', order_confirm, { id: order!.id, mode: '1' })
   if (situation === 'response without data') connection.network.responses[order_confirm] = null
   await page.press('已提货')
@@ -36,7 +39,7 @@ test.each([
 
 test('the order page tells store staff that a pickup code is missing, but shows sellers no pickup code at all', async () => {
   const connection = connect()
-  signInUser('13800000003')
+  signInStoreStaff()
   connection.network.responses = { [order_detail]: { id: 7, state: OrderState.toPickUp, mode: DeliveryMode.pickup } }
   const page = await openAppWith(connection, 'merchant/show', { id: 7 })
   expect(page.readText()).toContain('提货号码：无')
@@ -53,7 +56,7 @@ test.each([
   'if shipping %s fails, the user sees an error, although the first parcel was shipped earlier',
   async (_, deliverId) => {
     const connection = connect()
-    signInUser('13800000003')
+    signInStoreStaff()
     const deliverList = [
       { id: 1, state: ShipmentState.onItsWay },
       { id: 2, state: ShipmentState.notShipped },
@@ -75,7 +78,7 @@ test.each([
 
 test('if a colleague has shipped the parcel with another tracking number, the user reads that theirs was not sent', async () => {
   const connection = connect()
-  signInUser('13800000003')
+  signInStoreStaff()
   const createOrder = (parcelState: number) => ({
     id: 7,
     state: OrderState.toShip,
@@ -102,7 +105,7 @@ test.each([
   ['an after-sales request for some items', { state: OrderState.toShip, orderRefundList: [{ id: 5 }] }, 1],
 ])('the order page requests after-sales details only if there are any: %s', async (_, order, requestCount) => {
   const connection = connect()
-  signInUser('13800000003')
+  signInStoreStaff()
   connection.network.responses = { [order_detail]: { id: 7, ...order } }
   await openAppWith(connection, 'merchant/show', { id: 7 })
   expect(connection.requestsTo(refund_of_order)).toHaveLength(requestCount)

@@ -76,8 +76,8 @@ export function useListingForm({ id, isPostage, requiredData, ...options }: List
   )
 
   /**
-   * Returns the stored listing. Unless the seller has changed the stock, updates it first, as some copies may have been
-   * sold in the meantime.
+   * Returns the stored listing. Reloads the stock first, as copies may have been sold in the meantime, unless the seller
+   * has changed it in the form.
    */
   async function fetchListingWithStock(): Promise<StoredListing | undefined> {
     if (sale.stock !== loadedStock) return initialData.listing

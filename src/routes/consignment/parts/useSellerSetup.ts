@@ -16,7 +16,7 @@ const { waiting, passed, refused } = SettleStatus
 const PAYOUT_ACCOUNT_OPENED = 1
 
 /** Returns the dialog about the seller's application to the payment partner, or undefined once it is approved. */
-function adviceFor(application: SettleInfo | undefined, noApplicationText: string) {
+function getApplicationDialog(application: SettleInfo | undefined, noApplicationText: string) {
   if (!application) return { content: noApplicationText, confirmText: '去完善' }
   const confirmText = '去查看'
   const { settleStatus: status } = application
@@ -36,29 +36,29 @@ export function useSellerSetup({ formRoute, noApplicationText, keepsPromptsOpen 
   const splitApplication = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
   /** Whether `<CompletionPrompt>` is open. */
   const isCompletionPromptOpen = ref(false)
-  let isAdviceShown = false
+  let isDialogOpen = false
   let checkCount = 0
 
-  async function showAdvice(application: SettleInfo | undefined, supplierId: Id) {
-    const advice = adviceFor(application, noApplicationText)
-    if (!advice || isAdviceShown) return
-    isAdviceShown = true
-    if ((await showConfirm(advice)) && isActive.value) openPage('supplier/settleForm/index', { supplierId })
-    isAdviceShown = false
+  async function showApplicationDialog(application: SettleInfo | undefined, supplierId: Id) {
+    const dialog = getApplicationDialog(application, noApplicationText)
+    if (!dialog || isDialogOpen) return
+    isDialogOpen = true
+    if ((await showConfirm(dialog)) && isActive.value) openPage('supplier/settleForm/index', { supplierId })
+    isDialogOpen = false
   }
 
-  async function check() {
+  async function checkNextStep() {
     const checkNumber = ++checkCount
     const isOutdated = () => checkNumber !== checkCount || !isActive.value
     await seller.load()
     const supplierId = seller.data?.id
     // After a failed request, `seller.data` may be outdated.
     if (isOutdated() || !supplierId || seller.failureReason) return
-    const application = await call('GET', api_merchant_settled_info, { supplierId })
+    const response = await call('GET', api_merchant_settled_info, { supplierId })
     await waitForToastToClose()
-    if (isOutdated() || !application.ok) return
-    if (application.data?.settleStatus !== passed) return showAdvice(application.data, supplierId)
-    if (application.data?.accountStatus !== PAYOUT_ACCOUNT_OPENED) {
+    if (isOutdated() || !response.ok) return
+    if (response.data?.settleStatus !== passed) return showApplicationDialog(response.data, supplierId)
+    if (response.data?.accountStatus !== PAYOUT_ACCOUNT_OPENED) {
       if (!keepsPromptsOpen) isCompletionPromptOpen.value = false
       return
     }
@@ -67,8 +67,8 @@ export function useSellerSetup({ formRoute, noApplicationText, keepsPromptsOpen 
     if (isOutdated() || (splitApplication.failureReason && splitApplication.failureReason !== 'none')) return
     if (splitApplication.data?.state !== passed) isCompletionPromptOpen.value = true
   }
-  onShow(() => void check())
-  // Only one of the two sheets is shown at a time.
+  onShow(() => void checkNextStep())
+  // Only one of the two prompts is shown at a time.
   watch(isPromptOpen, (isOpen) => isOpen && (isCompletionPromptOpen.value = false))
 
   const createListing = oneAtATime(async () => {

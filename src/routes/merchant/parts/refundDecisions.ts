@@ -12,7 +12,7 @@ export function returnMethodName({ refundMethod }: Pick<StoreRefundDetail, 'refu
 
 /**
  * Whether the operator has already refunded the buyer because the goods failed the appraisal. The seller or store then
- * only decides on the returned goods.
+ * only decides on the returned goods. `appraisalResult` is described in `StoreRefundDetail`.
  */
 export const isRefundedByOperator = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)

@@ -30,8 +30,8 @@ const buttons: { name: StoreAction; label: string; main?: boolean; states: numbe
   { name: 'handOver', label: '已提货', main: true, states: [toPickUp] },
 ]
 
-export function useStoreActions(merchantId: () => Id | undefined, onChange: (order: Order) => void) {
-  const merchant = useResource(() => call('GET', merchant_detail, { id: merchantId() }))
+export function useStoreActions(getMerchantId: () => Id | undefined, onOrderChange: (order: Order) => void) {
+  const merchant = useResource(() => call('GET', merchant_detail, { id: getMerchantId() }))
 
   async function isHandedOver(id: Id): Promise<boolean | undefined> {
     const response = await call('GET', order_detail, { id })
@@ -50,7 +50,7 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
       const parcels = response.ok && response.data
       if (!Array.isArray(parcels) || !isPageActive()) return
       const page = parcels.length > 1 ? 'merchant/deliverExtend' : 'merchant/express'
-      openPage(page, { id, merchantId: merchantId(), orderType })
+      openPage(page, { id, merchantId: getMerchantId(), orderType })
     },
     async notify({ id }) {
       const response = await callOrNotify('GET', pickup_notice, { orderId: id, bsusinessType: PICKUP_NOTICE })
@@ -64,12 +64,12 @@ export function useStoreActions(merchantId: () => Id | undefined, onChange: (ord
         { key: `${id}`, findOnServer: () => isHandedOver(id) },
       )
       if (response.ok && Number(response.data) === 1)
-        return onChange({ ...order, state: received, stateName: '已签收' })
+        return onOrderChange({ ...order, state: received, stateName: '已签收' })
       // Without a clear success, reload the order: a colleague may have handed it over already, or the buyer may have
       // requested a refund.
       const reloaded = await call('GET', order_detail, { id })
       if (!reloaded.ok || !reloaded.data) return
-      onChange({ ...order, state: reloaded.data.state, stateName: reloaded.data.stateName })
+      onOrderChange({ ...order, state: reloaded.data.state, stateName: reloaded.data.stateName })
       if (response.ok && !hasArrived(reloaded.data.state)) msg('提货未成功，请刷新后重试')
     },
   }

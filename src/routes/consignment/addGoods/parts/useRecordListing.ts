@@ -161,6 +161,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
         derivedCategories.value.length > 0 &&
         derivedCategories.value.map((category) => category.id).join() === categoryList.value.join(),
     ),
+    /** For the record and category pickers and the description editor. */
     exposedFields: { recordObj, recordVersionObj, starObjList, isUpdateTitle, params },
   }
 }
