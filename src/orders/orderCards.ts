@@ -51,13 +51,14 @@ function priceAmounts(order: OrderSummary, goodsPrice: Amount): LabelledAmount[]
 
 const buyerOrderLink = (id: Id, code?: string) => ({ to: 'mine/orderDet/orderDet', query: { id, code } })
 
-const commonFields = (order: OrderSummary, goodsPrice: Amount) => ({
-  heading: [order.payTime || order.createDate, '下单'].filter(Boolean).join(' '),
-  pickupCode: order.code,
-  badge: orderTypeNames[order.orderType],
-  amounts: [...priceAmounts(order, goodsPrice), ...appraisalFees(order)],
-  services: appraisalServices(order),
-})
+const commonFields = (order: OrderSummary, goodsPrice: Amount) =>
+  ({
+    heading: [order.payTime || order.createDate, '下单'].filter(Boolean).join(' '),
+    pickupCode: order.code,
+    badge: orderTypeNames[order.orderType],
+    amounts: [...priceAmounts(order, goodsPrice), ...appraisalFees(order)],
+    appraisalServices: appraisalServices(order),
+  }) satisfies Partial<OrderCard>
 
 export const orderCard = (order: Order): OrderCard => ({
   ...commonFields(order, order.money),
