@@ -19,8 +19,8 @@ export { locationShow } from './merchant'
 type OnStore = (store: Merchant) => void
 
 /**
- * Calls back with the last used store or, if there is none, with the nearest one. Doesn't call back if a request fails.
- * The first parameter is ignored, but external callers still pass it.
+ * Makes the last used or the nearest store the current one and calls back with it. Doesn't call back if there is no store
+ * or if a request fails. The first parameter is ignored, but external callers still pass it.
  */
 export const initMerchant = (_requests: unknown, position: StorePosition, onStore: OnStore) =>
   void selectStore(position).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))

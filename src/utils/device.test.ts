@@ -8,7 +8,7 @@ afterEach(() => void vi.restoreAllMocks())
 test.each([
   ['opens the map again when the user grants the location permission', true],
   ['returns no place when the user denies the location permission', false],
-])('%s', async (_, isGranted) => {
+])('choosePlace %s', async (_, isGranted) => {
   const place = { name: '唱针大厦', address: '上海市静安区示例路 8 号' }
   const openMap = vi.spyOn(phone, 'choosePlace').mockResolvedValueOnce('not-allowed').mockResolvedValue(place)
   vi.spyOn(phone, 'openLocationSettings').mockResolvedValue(isGranted)

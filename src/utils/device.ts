@@ -55,8 +55,9 @@ export async function requestAlbumPermission(): Promise<boolean> {
 }
 
 /**
- * Requests the album permission and saves a picture. `then` runs only if the picture was saved. Resolves to false if
- * saving failed, and to undefined if the permission was denied or the user has already seen a message.
+ * Saves a picture to the album; on Android, requests the permission first. `then` runs only if the picture was saved.
+ * Resolves to false if saving failed, and to undefined if the permission was denied or the user has already seen a
+ * message.
  */
 export async function saveImage(path: string, then?: (saved: true) => void): Promise<boolean | undefined> {
   if (!phone.savePicture) void showAlert('当前微信版本过低，无法使用该功能，请升级到最新微信版本后重试。')

@@ -70,6 +70,7 @@ test.each([
   ['0', [USE_DEFAULT, platformStore.id]],
   [0, [USE_DEFAULT, platformStore.id]],
   ['', [USE_DEFAULT, platformStore.id]],
+  // Without the setting, nothing says that the loaded default store is the only one.
   [undefined, [USE_DEFAULT]],
 ])(
   "uses the platform's only store, whatever the link contains, when Many_Store is %j",

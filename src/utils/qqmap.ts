@@ -44,8 +44,8 @@ export const fetchCurrentAddress = (onAddress: (address: string) => void) =>
 
 /**
  * Finds the position of an address. Returns false if the service doesn't find it, and undefined if the service can't be
- * reached; `onPlace` gets false in both cases. If the service returns an error, shows its message instead of calling
- * back.
+ * reached; `onPlace` gets false in both cases. If the service returns an error message, shows it instead of calling
+ * `onPlace`.
  */
 export async function geocoder(
   address: string,

@@ -13,7 +13,7 @@ beforeEach(() => {
   subscribeMessages.mockReset().mockResolvedValue()
 })
 
-/** Creates stored templates from "type:id". Type 9 is for prescriptions, 11 for pickup, and 3 to 7 for deliveries. */
+/** Creates stored templates from "type:id". Type 9 is for prescriptions, 11 for pickup, 3 to 7 are for deliveries. */
 const createTemplates = (...templates: string[]) =>
   templates
     .map((it) => it.split(':'))
@@ -83,7 +83,8 @@ test.each(Object.entries(consentRequests))(
     expect(subscribeMessages).not.toHaveBeenCalled()
 
     connection.network.responses = { [message_template_id]: 'a' }
-    setStorage('tmplIds', createTemplates('1:a', '2:a', '3:a', '9:a', '11:a'))
+    const templatesForAllFunctions = createTemplates('1:a', '2:a', '3:a', '9:a', '11:a')
+    setStorage('tmplIds', templatesForAllFunctions)
     subscribeMessages.mockRejectedValue(new Error('closed'))
     vi.spyOn(console, 'warn').mockImplementationOnce(() => {})
     await requestConsent()
