@@ -34,8 +34,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   const { activityResource, product, activity, load } = activityData
   const skuChooser = useSkuChooser(type, activityData, isNewCustomer)
 
-  /** Visitors who aren't signed in see the prompt if they came through a shared card or program code. */
-  /** Whether the sign-in prompt is open. */
+  /** Whether the sign-in prompt is open. It opens for visitors from a shared card or program code. */
   const isPopupLogin = ref(false)
   const { query, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: typeInfo.pageRoute,
