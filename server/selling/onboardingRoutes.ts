@@ -13,7 +13,7 @@ import {
   pay_split_getParams,
   supplier_get,
 } from '../../src/types/endpoints'
-import type { SettleApplication, SellerAccountDraft } from '../../src/types/onboarding'
+import type { SettleApplication, SupplierDraft } from '../../src/types/onboarding'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { documentUrls } from './documents'
@@ -42,7 +42,7 @@ export function onboardingRoutes({ get, post }: Endpoints) {
     return seller ? { ...seller, state: settlement?.settleStatus ?? seller.state } : null
   })
   post(api_supplierProduct_saveSupplier, (request) => {
-    const refund = request.json<SellerAccountDraft['refund']>('refund') ?? {
+    const refund = request.json<SupplierDraft['refund']>('refund') ?? {
       address: '',
       contactName: '',
       contactPhone: '',

@@ -2,8 +2,8 @@ import {
   type SettleApplication,
   SettleStatus,
   type SplitApplication,
-  type SellerAccount,
-  type SellerAccountDraft,
+  type Supplier,
+  type SupplierDraft,
 } from '../../src/types/onboarding'
 import { ApiError } from '../apiError'
 import type { Account } from '../users/accounts'
@@ -16,10 +16,10 @@ const REVIEW_SECONDS = 3
 export const isRefusedPhone = (phone = '') => phone.endsWith('0000')
 
 /** Registers a seller or updates their details. There is no review, because no page could show why it was refused. */
-export function saveSeller({ onboarding }: World, account: Account, { name, phone, refund }: SellerAccountDraft) {
+export function saveSeller({ onboarding }: World, account: Account, { name, phone, refund }: SupplierDraft) {
   if (!name || !phone) throw new ApiError('请填写商家名称和联系电话')
   const { address, ...supplierContact } = refund
-  const seller: SellerAccount = { id: account.id, name, phone, address, supplierContact, state: passed }
+  const seller: Supplier = { id: account.id, name, phone, address, supplierContact, state: passed }
   onboarding.set(account.id, { ...onboarding.get(account.id), seller })
   Object.assign(account, { supplierId: account.id, supplierName: name })
 }

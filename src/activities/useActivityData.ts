@@ -28,7 +28,7 @@ export function useActivityData(
   })
   const product = useResource(() => call('GET', product_detail, { id: query().id }))
   /** The activity product. It stays visible if it is withdrawn while the page is open. */
-  const activity = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
+  const act = computed<TimedActivity | undefined>((previous) => activityResource.data ?? previous)
   /** True if the last response was that the activity doesn't exist. */
   const isDeleted = ref(false)
 
@@ -39,6 +39,6 @@ export function useActivityData(
     onLoad?.(activityResource.data)
     await product.load()
   }
-  return { activityResource, product, activity, isDeleted, load }
+  return { activityResource, product, act, isDeleted, load }
 }
 export type ActivityData = ReturnType<typeof useActivityData>

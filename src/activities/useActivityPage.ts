@@ -31,7 +31,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   const typeInfo = activityTypes[type]
   const { page } = usePage()
   const activityData = useActivityData(type, () => query, onLoad)
-  const { activityResource, product, activity, load } = activityData
+  const { activityResource, product, act, load } = activityData
   const skuChooser = useSkuChooser(type, activityData, isNewCustomer)
 
   /** Whether the sign-in prompt is open. It opens for visitors from a shared card or program code. */
@@ -65,7 +65,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   onShow(() => void refresh())
   useCountdowns()
   onStart(
-    () => (activity.value ? [activity.value] : []),
+    () => (act.value ? [act.value] : []),
     () => void load(),
   )
 
@@ -74,8 +74,8 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   const changeProduct = (fields: Partial<ProductDetail>) => void (product.data &&= { ...product.data, ...fields })
 
   function toggleReminder() {
-    if (!activity.value) return
-    void updateReminder(activity.value, {
+    if (!act.value) return
+    void updateReminder(act.value, {
       messages: typeInfo.reminderMessages,
       reload: async () => ((await activityResource.load()) ? activityResource.data : undefined),
       onChange: (remindId) => changeActivity({ remindId }),
@@ -95,7 +95,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     ...skuChooser,
     type,
     query,
-    activity,
+    act,
     product: toRef(product, 'data'),
     isDeleted: activityData.isDeleted,
     isPopupLogin,

@@ -9,14 +9,14 @@ import { activityTypes, type PurchaseObstacle } from './activityTypes'
 /** SKU chooser of an activity page, with the checks before it opens. */
 export function useSkuChooser(
   type: ActivityType,
-  { activity, product }: Pick<ActivityData, 'activity' | 'product'>,
+  { act, product }: Pick<ActivityData, 'act' | 'product'>,
   isNewCustomer?: Ref<boolean>,
 ) {
   const chosenSku = shallowRef<Pick<ProductDetail, 'skuId' | 'properties'>>()
   /** The product with the activity's price and stock. */
   const discountedProduct = computed<ProductDetail | undefined>(() => {
-    if (!product.data || !activity.value) return undefined
-    const { money, quantity, payQuantity, maxBuy, skuId } = activity.value
+    if (!product.data || !act.value) return undefined
+    const { money, quantity, payQuantity, maxBuy, skuId } = act.value
     return {
       ...product.data,
       salePrice: money,
@@ -41,9 +41,7 @@ export function useSkuChooser(
   const isSkuChooserOpen = ref(false)
   /** Opens the SKU chooser, or shows why the product can't be bought. */
   function openSkuChooser(action: 'buy' | 'cart') {
-    const obstacle = activityTypes[type].obstacles[action].find(
-      (it) => activity.value && obstacles[it].applies(activity.value),
-    )
+    const obstacle = activityTypes[type].obstacles[action].find((it) => act.value && obstacles[it].applies(act.value))
     if (obstacle) msg(obstacles[obstacle].message)
     else if (product.loadState === 'failed') {
       // With `isShownWithoutProduct` the page is visible even if its product couldn't be loaded.

@@ -150,8 +150,8 @@ import type {
   SettleApplication,
   SettleInfo,
   SplitApplication,
-  SellerAccount,
-  SellerAccountDraft,
+  Supplier,
+  SupplierDraft,
 } from './onboarding'
 import type {
   UnreadCommentCounts,
@@ -382,10 +382,7 @@ export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpo
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
 export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<StoredListing, { id: Id }>
 /** Saves the user's seller account. */
-export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<
-  null,
-  SellerAccountDraft
->
+export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<null, SupplierDraft>
 export const library_product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const library_product_lately = '/api/v3/product/lately' as Endpoint<unknown>
@@ -549,7 +546,7 @@ export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; 
 
 // Sellers and their earnings
 /** Seller account of the signed-in user, or null if there is none. */
-export const supplier_get = '/api/supplier/getSupplier' as Endpoint<SellerAccount>
+export const supplier_get = '/api/supplier/getSupplier' as Endpoint<Supplier>
 export const supplier_detail = '/api/supplier/detail' as Endpoint<SupplierDetail, { id: Id }>
 export const user_sellerMsg = '/api/user/sellerMsg' as Endpoint<SellerProfile>
 export const seller_earnings = '/api/user/earnings' as Endpoint<SellerEarnings>

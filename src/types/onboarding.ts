@@ -9,7 +9,7 @@ export const SettleStatus = { waiting: 0, passed: 1, refused: 2 } as const
  * Seller account of the signed-in user. Buyers see the name. When they return goods, they also see the contact and the
  * address.
  */
-export interface SellerAccount {
+export interface Supplier {
   /** A `SettleApplication` or `SplitApplication` contains this id as `supplierId`. */
   id: Id
   name?: string
@@ -21,7 +21,7 @@ export interface SellerAccount {
   state: number
 }
 /** Seller account in a request. Without `id`, creates the account. */
-export type SellerAccountDraft = {
+export type SupplierDraft = {
   id?: Id
   name: string
   phone: string

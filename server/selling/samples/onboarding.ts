@@ -1,4 +1,4 @@
-import { SettleStatus, type SellerAccount } from '../../../src/types/onboarding'
+import { SettleStatus, type Supplier } from '../../../src/types/onboarding'
 import type { Account, Accounts } from '../../users/accounts'
 import { samplePeople } from '../../users/samples/roles'
 import type { Onboarding } from '../onboarding'
@@ -6,7 +6,7 @@ import { sampleSettleApplication } from './papers'
 
 const { waiting, passed } = SettleStatus
 
-const sampleSeller = ({ id, nickName, mobile }: Account): SellerAccount => ({
+const sampleSeller = ({ id, nickName, mobile }: Account): Supplier => ({
   id,
   name: nickName,
   phone: mobile,

@@ -3,12 +3,12 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { activePage } from '@/kit/pages'
 import { api_supplierProduct_saveSupplier, supplier_get } from '@/types/endpoints'
-import type { SellerAccountDraft } from '@/types/onboarding'
+import type { SupplierDraft } from '@/types/onboarding'
 
 const SAMPLE_SELLER = '13800000002'
 const NEW_SELLER = '13900000321'
 const returnAddress = { contactName: '许晚', contactPhone: '13800136021', address: '小河直街 26 号' }
-const draft: SellerAccountDraft = { name: '慢转唱片', phone: NEW_SELLER, refund: returnAddress }
+const draft: SupplierDraft = { name: '慢转唱片', phone: NEW_SELLER, refund: returnAddress }
 
 let connection: ReturnType<typeof connect>
 beforeEach(() => void (connection = connect()))

@@ -43,5 +43,5 @@ export function useLeaveAccount() {
     setTimeout(() => (isRestarting.value = true), 2000)
   })
 
-  return { loginout, deleteAccount }
+  return { loginout, cancellation: deleteAccount }
 }
