@@ -72,7 +72,7 @@ async function buyTwo(coupon?: Coupon): Promise<number> {
 const fetchOrder = (id: number) => callServer('GET', order_detail, { id })
 
 /**
- * Requests a refund for some pieces of the order's first line, or for the whole order if `quantity` is omitted. Returns
+ * Requests a refund for some items of the order's first line, or for the whole order if `quantity` is omitted. Returns
  * the after-sales request.
  */
 async function requestRefund(orderId: number, quantity?: number, fields = {}) {

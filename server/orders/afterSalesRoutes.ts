@@ -53,28 +53,28 @@ function getOwnRefund(request: ApiRequest, field = 'id') {
 }
 
 /**
- * Reads the pieces to refund from the request. Rejects quantities that exceed what can still be refunded, which stale
+ * Reads the items to refund from the request. Rejects quantities that exceed what can still be refunded, which stale
  * pages can send.
  */
-function readPieces(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['pieces'] {
-  const requestedPieces = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
+function readItems(order: Row<ShopOrder>, parcels: RefundParcel[]): Refund['items'] {
+  const requestedItems = parcels.flatMap(({ deliverId, refundProductList = [] }) =>
     refundProductList.map((it) => ({
       parcelId: Number(deliverId),
       lineId: Number(it.orderProductId),
       quantity: Number(it.refundQuantity),
     })),
   )
-  for (const { parcelId, lineId, quantity } of requestedPieces) {
+  for (const { parcelId, lineId, quantity } of requestedItems) {
     const remaining = parcelLines(order, parcelId).find((it) => it.lineId === lineId)
     if (!remaining || !Number.isInteger(quantity) || quantity < 1) throw new ApiError('所选退款商品有误，请重新选择')
     const { title } = lineOf(order, remaining).goods
     if (remaining.refundableQuantity < 1) throw new ApiError(`${title}已申请售后，请勿重复提交`)
-    const sameLine = requestedPieces.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
+    const sameLine = requestedItems.filter((it) => it.parcelId === parcelId && it.lineId === lineId)
     if (total(sameLine.map((it) => it.quantity)) > remaining.refundableQuantity)
       throw new ApiError(`${title}最多还可退${remaining.refundableQuantity}件`)
   }
-  if (requestedPieces.length === 0) throw new ApiError('请选择退款商品')
-  return requestedPieces
+  if (requestedItems.length === 0) throw new ApiError('请选择退款商品')
+  return requestedItems
 }
 
 const returnMethods: readonly number[] = Object.values(RefundMethod)
@@ -94,12 +94,12 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
   if (!reason) throw new ApiError('请选择退款原因')
   const method = type === RefundType.goods ? readReturnMethod(request) : undefined
   const parcels = request.json<RefundParcel[]>('jsonStr')
-  const pieces = Array.isArray(parcels) ? readPieces(order, parcels) : undefined
+  const items = Array.isArray(parcels) ? readItems(order, parcels) : undefined
   if (!isInFulfilment(order.state)) throw stateError(order, '申请售后')
   if (!canRequestRefund(order)) throw new ApiError('该订单的商品都已申请售后')
   const draft = { type, method, reason, remarks: request.text('remarks'), photos: request.text('imgUrl') }
-  // A request without pieces covers the whole order.
-  if (pieces) requestRefundPerParcel(world, order.id, draft, pieces)
+  // A request without items covers the whole order.
+  if (items) requestRefundPerParcel(world, order.id, draft, items)
   else requestRefund(world, order.id, draft)
   return null
 }

@@ -80,7 +80,7 @@ async function buyWithCoupon(
 }
 const fetchOrder = (id: number) => callServer('GET', order_detail, { id })
 
-/** Requests a refund for one piece of the first line of each parcel, all in one submission. */
+/** Requests a refund for one item of the first line of each parcel, all in one submission. */
 async function requestRefunds(orderId: number, parcelIds: Id[]) {
   const { deliverList = [] } = await fetchOrder(orderId)
   const jsonStr = JSON.stringify(

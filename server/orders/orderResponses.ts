@@ -18,13 +18,13 @@ import { isBlockedByRefund } from './refunds'
 import { toRefundResponse } from './refundResponses'
 import { toShipmentResponse } from './shipmentResponses'
 import { appraisalStep, courierOf } from './tracking'
-import { refundablePieces, remainingParcels } from './remainingGoods'
+import { refundableItems, remainingParcels } from './remainingGoods'
 
 const optionalTimeText = (time?: Date) => time && timeText(time)
 
 function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLine): OrderProduct {
   const { id, goods, values, price, quantity, appraisalResult } = line
-  const refundable = refundablePieces(order).filter(({ lineId }) => lineId === id)
+  const refundable = refundableItems(order).filter(({ lineId }) => lineId === id)
   return {
     id: goods.id,
     title: goods.title,

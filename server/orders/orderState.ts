@@ -5,7 +5,7 @@ import { DeliveryMode } from '../../src/types/shop'
 import { ApiError } from '../apiError'
 import type { ShopOrder } from './orders'
 import { goodsRefunds, refundState } from './refunds'
-import { refundablePieces, remainingParcels } from './remainingGoods'
+import { refundableItems, remainingParcels } from './remainingGoods'
 
 const { toShip, toPickUp, shipped, received, completed } = OrderState
 /** State of an order by the state of its least advanced parcel. */
@@ -31,7 +31,7 @@ export function checkState(order: Pick<ShopOrder, 'state'>, action: string, ...a
 type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refunds'>
 
 /** Whether the order is paid and some of its goods aren't covered by an after-sales request yet. */
-export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state) && refundablePieces(order).length > 0
+export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state) && refundableItems(order).length > 0
 
 /**
  * Derives the order's state: that of a request for the whole order, otherwise `blockingState`, otherwise that of the

@@ -40,7 +40,7 @@ function createParcels({ id, lines, appraisalType }: Row<ShopOrder>): Parcel[] {
     return {
       id: partId(id, index),
       supplierId,
-      pieces: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
+      items: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
       state: ShipmentState.notShipped,
       appraisalState: appraisalType && supplierLines.some(canBeAppraised) ? 'underWay' : undefined,
     }

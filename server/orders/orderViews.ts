@@ -9,9 +9,9 @@ import type { World } from '../world'
 import { shippingCosts, totalPrice, canBeAppraised } from './amounts'
 import { type Amounts, lineOf, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
-import type { Pieces } from './parcels'
+import type { ParcelItem } from './parcels'
 import { type Refund, openOrPaidRefunds } from './refunds'
-import { refundablePieces } from './remainingGoods'
+import { refundableItems } from './remainingGoods'
 import { appraisalCentre } from './appraisalCentre'
 
 /** Whether the account works at the order's store or runs the small shop where it was placed. */
@@ -22,16 +22,16 @@ export const isStaffOf = (
 
 const linesOf = ({ lines }: ShopOrder, supplierId: number) =>
   lines.filter(({ goods }) => goods.supplierId === supplierId)
-const piecesOf = <Piece extends Pieces>(order: ShopOrder, supplierId: number, pieces: Piece[]) =>
-  pieces.filter((it) => lineOf(order, it).goods.supplierId === supplierId)
+const itemsOf = <Item extends ParcelItem>(order: ShopOrder, supplierId: number, items: Item[]) =>
+  items.filter((it) => lineOf(order, it).goods.supplierId === supplierId)
 
 /** Returns a supplier's weight when an amount is split between the order's suppliers. */
 type Weight = (supplierId: number) => number
-/** Weights the suppliers by the total price of their pieces. */
+/** Weights the suppliers by the total price of their items. */
 const weightByPrice =
-  (order: ShopOrder, pieces: Pieces[]): Weight =>
+  (order: ShopOrder, items: ParcelItem[]): Weight =>
   (supplierId) =>
-    total(piecesOf(order, supplierId, pieces).map((it) => it.quantity * lineOf(order, it).price))
+    total(itemsOf(order, supplierId, items).map((it) => it.quantity * lineOf(order, it).price))
 
 /** Returns a supplier's share of an amount. Cumulative rounding ensures that all shares add up to the amount. */
 function supplierShare(order: ShopOrder, supplierId: number, amount: number, weight: Weight): number {
@@ -69,12 +69,12 @@ const goodsAmount = ({ money, fees }: Refund) => money - fees
  */
 function refundsOf(order: ShopOrder, supplierId: number): Refund[] {
   return order.refunds.flatMap((refund) => {
-    const pieces = piecesOf(order, supplierId, refund.pieces)
-    if (pieces.length === 0) return []
-    if (pieces.length === refund.pieces.length) return [refund]
+    const items = itemsOf(order, supplierId, refund.items)
+    if (items.length === 0) return []
+    if (items.length === refund.items.length) return [refund]
     const fees = supplierShare(order, supplierId, refund.fees, (id) => totalFees(feesOf(order, id)))
-    const goods = supplierShare(order, supplierId, goodsAmount(refund), weightByPrice(order, refund.pieces))
-    return [{ ...refund, pieces, fees, money: goods + fees }]
+    const goods = supplierShare(order, supplierId, goodsAmount(refund), weightByPrice(order, refund.items))
+    return [{ ...refund, items, fees, money: goods + fees }]
   })
 }
 
@@ -86,14 +86,14 @@ function amountsOf(order: ShopOrder, supplierId: number): Amounts {
   const { amounts, refunds, payTime } = order
   const lines = linesOf(order, supplierId)
   const refundedForGoods = (requests: Refund[]) => total(openOrPaidRefunds(requests).map(goodsAmount))
-  // Unpaid orders have no parcels yet, from which `refundablePieces` could count the pieces.
-  const remainingPieces = payTime
-    ? refundablePieces(order)
+  // Unpaid orders have no parcels yet, from which `refundableItems` could count the items.
+  const remainingItems = payTime
+    ? refundableItems(order)
     : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))
   const remainingPayment = amounts.goodsTotal - amounts.discount - refundedForGoods(refunds)
   const paidForGoods =
     refundedForGoods(refundsOf(order, supplierId)) +
-    supplierShare(order, supplierId, remainingPayment, weightByPrice(order, remainingPieces))
+    supplierShare(order, supplierId, remainingPayment, weightByPrice(order, remainingItems))
 
   const goodsTotal = totalPrice(lines)
   const fees = feesOf(order, supplierId)

@@ -4,7 +4,7 @@ import type { AppraisalResult, OrderState } from '../../src/types/order'
 import type { DeliveryMode } from '../../src/types/shop'
 import type { Goods } from '../shop/products'
 import type { Row } from '../table'
-import type { Parcel, Pieces } from './parcels'
+import type { Parcel, ParcelItem } from './parcels'
 import type { Refund } from './refunds'
 
 /** A product in an order. `goods` is a snapshot from the time of purchase. */
@@ -22,8 +22,8 @@ export interface OrderedLine {
   appraisalResult?: AppraisalResult
 }
 
-/** Returns the order line to which the pieces belong. */
-export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: Pieces) =>
+/** Returns the order line of an item in a parcel. */
+export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: ParcelItem) =>
   lines.find(({ id }) => id === lineId)!
 
 /** Components of an order's price and of its payment. All in cents, except `points`. */

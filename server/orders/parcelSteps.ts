@@ -16,7 +16,7 @@ import { canBeAppraised } from './amounts'
 import { scheduleStep } from './scheduleStep'
 import { lineOf, partId, type ShopOrder } from './orders'
 import { checkState, stateError } from './orderState'
-import type { Carrier, Parcel, Pieces } from './parcels'
+import type { Carrier, Parcel, ParcelItem } from './parcels'
 import { isSimulated } from './simulated'
 import { isBlockedByRefund } from './refunds'
 import { requestRefund } from './refundSteps'
@@ -62,7 +62,7 @@ function checkNotBlocked(order: ShopOrder, parcelId?: number) {
   if (isBlockedByRefund(order.refunds, parcelId)) throw new ApiError('该订单有售后申请待处理，请先处理售后')
 }
 
-/** Returns a parcel that can still be changed or shipped, without its refunded pieces. Throws if there is none. */
+/** Returns a parcel that can still be changed or shipped, without its refunded items. Throws if there is none. */
 function getUnshippedParcel(world: World, parcelId: number) {
   const { order, parcel } = world.orders.getParcel(parcelId)
   checkNotBlocked(order, parcelId)
@@ -84,7 +84,7 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
   const { order, parcel } = orders.getParcel(parcelId)
   const { id } = order
   const lines = order.lines.map((line) => {
-    const isInParcel = parcel.pieces.some(({ lineId }) => lineId === line.id)
+    const isInParcel = parcel.items.some(({ lineId }) => lineId === line.id)
     if (!isInParcel || !canBeAppraised(line)) return line
     const productName = line.goods.title
     const result = { id, outcome: 1, outcomeName: '正品', flawOutcomeName: '与描述一致', appraisalNumber: `JD${id}` }
@@ -111,9 +111,9 @@ export function refuseAppraisal(world: World, parcelId: number) {
 }
 
 function deductStock({ products }: World, order: ShopOrder, parcel: Parcel) {
-  for (const pieces of parcel.pieces) {
-    const { goods, skuId } = lineOf(order, pieces)
-    products.ship(goods.id, skuId, pieces.quantity)
+  for (const item of parcel.items) {
+    const { goods, skuId } = lineOf(order, item)
+    products.ship(goods.id, skuId, item.quantity)
   }
 }
 
@@ -124,7 +124,7 @@ interface Shipping {
 }
 
 /**
- * Ships the parcel to the buyer, without its refunded pieces. Some days after the last parcel has been shipped, the
+ * Ships the parcel to the buyer, without its refunded items. Some days after the last parcel has been shipped, the
  * order counts as received.
  */
 export function shipParcel(
@@ -142,31 +142,31 @@ export function shipParcel(
     scheduleStep(world, id, shipped, () => receiveOrder(world, id), { seconds: days * DAY_SECONDS })
 }
 
-/** Moves pieces of a parcel into a new one. Refunded pieces stay in the original parcel. */
-export function splitParcel(world: World, parcelId: number, movedPieces: Pieces[]) {
+/** Moves items of a parcel into a new one. Refunded items stay in the original parcel. */
+export function splitParcel(world: World, parcelId: number, movedItems: ParcelItem[]) {
   const { order, parcel } = getUnshippedParcel(world, parcelId)
   if (parcel.appraisalState) throw new ApiError('鉴定商品不能拆单')
-  const movedQuantity = ({ lineId }: Pieces) => movedPieces.find((it) => it.lineId === lineId)?.quantity ?? 0
-  const isInParcel = movedPieces.every(({ lineId }) => parcel.pieces.some((it) => it.lineId === lineId))
-  const isQuantityValid = parcel.pieces.every(
+  const movedQuantity = ({ lineId }: ParcelItem) => movedItems.find((it) => it.lineId === lineId)?.quantity ?? 0
+  const isInParcel = movedItems.every(({ lineId }) => parcel.items.some((it) => it.lineId === lineId))
+  const isQuantityValid = parcel.items.every(
     (it) => Number.isInteger(movedQuantity(it)) && movedQuantity(it) >= 0 && movedQuantity(it) <= it.quantity,
   )
   if (!isInParcel || !isQuantityValid) throw new ApiError('发货单已变化，请重新选择拆分数量')
-  if (parcel.pieces.every((it) => movedQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
-  if (parcel.pieces.every((it) => movedQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
-  // `parcel` lacks the refunded pieces, so the pieces that stay are calculated from the stored parcel.
-  const remainingPieces = world.orders
+  if (parcel.items.every((it) => movedQuantity(it) === 0)) throw new ApiError('请输入要拆分的数量')
+  if (parcel.items.every((it) => movedQuantity(it) === it.quantity)) throw new ApiError('拆单数量与当前发货表数量一致')
+  // `parcel` lacks the refunded items, so the items that stay are calculated from the stored parcel.
+  const remainingItems = world.orders
     .getParcel(parcelId)
-    .parcel.pieces.map((it) => ({ ...it, quantity: it.quantity - movedQuantity(it) }))
+    .parcel.items.map((it) => ({ ...it, quantity: it.quantity - movedQuantity(it) }))
     .filter(({ quantity }) => quantity > 0)
   const newParcel = {
     id: partId(order.id, order.parcels.length),
     supplierId: parcel.supplierId,
-    pieces: movedPieces.filter(({ quantity }) => quantity > 0),
+    items: movedItems.filter(({ quantity }) => quantity > 0),
     state: notShipped,
   }
   const parcels = order.parcels.flatMap((it) =>
-    it.id === parcelId ? [{ ...it, pieces: remainingPieces }, newParcel] : [it],
+    it.id === parcelId ? [{ ...it, items: remainingItems }, newParcel] : [it],
   )
   world.orders.change(order.id, { parcels })
 }

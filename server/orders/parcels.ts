@@ -1,5 +1,5 @@
-/** Some or all pieces of one order line, for example those in a parcel. */
-export interface Pieces {
+/** How many items of an order line are in a parcel or a request. */
+export interface ParcelItem {
   lineId: number
   quantity: number
 }
@@ -18,7 +18,7 @@ export interface Carrier {
 export interface Parcel {
   id: number
   supplierId: number
-  pieces: Pieces[]
+  items: ParcelItem[]
   /** One of `ShipmentState`. For pickup, `onItsWay` means that the goods are ready at the store. */
   state: number
   /** Time of shipping, or of the handover at the store. */

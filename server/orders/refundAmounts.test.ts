@@ -14,7 +14,7 @@ import { awaitPayment, recordPayment } from './orderSteps'
 import { requestRefundPerParcel, requestRefund, cancelRefund, advanceRefund } from './refundSteps'
 import { hasEnded, openOrPaidRefunds } from './refunds'
 import { soldOrders } from './orderViews'
-import { refundablePieces } from './remainingGoods'
+import { refundableItems } from './remainingGoods'
 
 let world: World
 let buyer: Account
@@ -28,7 +28,7 @@ afterEach(() => vi.useRealTimers())
 /** Ids of products of four different suppliers, all with shipping costs. Two of the records are used. */
 const [BRUSH, NEW_RECORD, USED_RECORD, OTHER_USED_RECORD] = [52, 5, 1021, 1051]
 
-/** Places and pays an order with one piece of each product and a coupon that takes 15.50 yuan off the order. */
+/** Places and pays an order with one item of each product and a coupon that takes 15.50 yuan off the order. */
 function buy(productIds: number[]) {
   const lines = productIds.map((productId) => {
     const skuId = world.products.get(productId).skus[0]!.id
@@ -68,7 +68,7 @@ const requestForParcel =
     void requestRefund(world, id, { type: RefundType.money, parcelId: parcels[index]!.id })
 /** Creates one request for each parcel, in a single submission. */
 const requestForAll: Step = (order) =>
-  requestRefundPerParcel(world, order.id, { type: RefundType.money }, refundablePieces(order))
+  requestRefundPerParcel(world, order.id, { type: RefundType.money }, refundableItems(order))
 const cancelFirst: Step = ({ refunds }) => cancelRefund(world, refunds[0]!.id)
 const refundLatest: Step = ({ refunds }) =>
   advanceRefund(world, refunds.filter((it) => !hasEnded(it)).at(-1)!.id, RefundState.refunded)

@@ -6,7 +6,7 @@ import { specificationsJson } from '../shop/productResponses'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { lineOf, type ShopOrder } from './orders'
-import { hasEnded, piecesByLine, timeOfState, type Refund, refundState } from './refunds'
+import { hasEnded, itemsByLine, timeOfState, type Refund, refundState } from './refunds'
 import { refundedPoints } from './refundSteps'
 
 const { approved, goodsOnTheirWay, goodsReceived, toPay } = RefundState
@@ -49,7 +49,7 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
     ...timeFields(refund),
     ...courier,
     deliverId: courier && refund.id,
-    listRefundProduct: piecesByLine(refund).map((it) => {
+    listRefundProduct: itemsByLine(refund).map((it) => {
       const { goods, values, price } = lineOf(order, it)
       return {
         productId: goods.id,

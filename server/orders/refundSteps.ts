@@ -9,28 +9,28 @@ import type { World } from '../world'
 import { refundToBalances } from './balances'
 import { STEP_DELAY_SECONDS } from './scheduleStep'
 import { lineOf, totalPayment, partId, type ShopOrder } from './orders'
-import type { Pieces } from './parcels'
+import type { ParcelItem } from './parcels'
 import { isSimulated } from './simulated'
 import { goodsRefunds, hasEnded, isBlockedByRefund, type Refund, refundState, openOrPaidRefunds } from './refunds'
 import { OTHER_REASON } from './refundOptions'
-import { refundablePieces, remainingParcels } from './remainingGoods'
+import { refundableItems, remainingParcels } from './remainingGoods'
 
 /**
- * Data for a new after-sales request. Without `pieces`, the request covers everything that isn't in after-sales yet.
+ * Data for a new after-sales request. Without `items`, the request covers everything that isn't in after-sales yet.
  * Without `money`, the amount is calculated.
  */
-type NewRefund = Omit<Refund, 'id' | 'pieces' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
-  Partial<Pick<Refund, 'pieces' | 'money' | 'fees'>>
+type NewRefund = Omit<Refund, 'id' | 'items' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
+  Partial<Pick<Refund, 'items' | 'money' | 'fees'>>
 
 /** Number of points that a refund returns. Refunds of a price difference return none. */
-export const refundedPoints = (order: ShopOrder, { type, pieces }: Pick<Refund, 'type' | 'pieces'>) =>
-  type === RefundType.difference ? 0 : total(pieces.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
+export const refundedPoints = (order: ShopOrder, { type, items }: Pick<Refund, 'type' | 'items'>) =>
+  type === RefundType.difference ? 0 : total(items.map((it) => it.quantity * (lineOf(order, it).goods.integral ?? 0)))
 
-const withPrices = (order: ShopOrder, pieces: Pieces[]) =>
-  pieces.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
+const withPrices = (order: ShopOrder, items: ParcelItem[]) =>
+  items.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-/** Calculates the refund for these pieces of an order, in cents. */
-function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder: boolean): RefundAmount {
+/** Calculates the refund for these items of an order, in cents. */
+function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boolean): RefundAmount {
   const { amounts, parcels } = order
   const earlierRefunds = openOrPaidRefunds(order.refunds)
   const refunded: RefundedOrder = {
@@ -38,28 +38,28 @@ function refundAmount(order: ShopOrder, pieces: Pieces[], isWholeOrder: boolean)
     paidForGoods: amounts.goodsTotal - amounts.discount,
     earlierRefunds: total(earlierRefunds.map(({ money }) => money)),
     earlierGoodsRefunds: total(earlierRefunds.map(({ money, fees }) => money - fees)),
-    refundableGoods: withPrices(order, refundablePieces(order)),
+    refundableGoods: withPrices(order, refundableItems(order)),
     hasPendingRequest: isBlockedByRefund(order.refunds),
     hasShipped: parcels.some(({ shippedAt }) => shippedAt),
   }
-  return calculateRefund(refunded, withPrices(order, pieces), isWholeOrder)
+  return calculateRefund(refunded, withPrices(order, items), isWholeOrder)
 }
 
 /**
- * Creates one after-sales request per parcel and splits the refund for all pieces between them. If there are several,
+ * Creates one after-sales request per parcel and splits the refund for all items between them. If there are several,
  * each is decided separately, so `addFees` adds shipping and fees to the last one that is open.
  */
-export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, pieces: Refund['pieces']) {
+export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, items: Refund['items']) {
   const order = world.orders.get(orderId)
-  const parcels = [...new Set(pieces.map(({ parcelId }) => parcelId))]
-  const amount = refundAmount(order, pieces, false)
+  const parcels = [...new Set(items.map(({ parcelId }) => parcelId))]
+  const amount = refundAmount(order, items, false)
   const fees = parcels.length > 1 ? 0 : amount.fees
   let remainingMoney = amount.money - amount.fees + fees
   for (const [index, parcelId] of parcels.entries()) {
-    const parcelPieces = pieces.filter((it) => it.parcelId === parcelId)
+    const parcelItems = items.filter((it) => it.parcelId === parcelId)
     const isLast = index === parcels.length - 1
-    const money = isLast ? remainingMoney : Math.min(remainingMoney, totalPrice(withPrices(order, parcelPieces)))
-    requestRefund(world, orderId, { ...request, parcelId, pieces: parcelPieces, money, fees })
+    const money = isLast ? remainingMoney : Math.min(remainingMoney, totalPrice(withPrices(order, parcelItems)))
+    requestRefund(world, orderId, { ...request, parcelId, items: parcelItems, money, fees })
     remainingMoney -= money
   }
 }
@@ -67,11 +67,11 @@ export function requestRefundPerParcel(world: World, orderId: number, request: N
 /** Creates an after-sales request for one parcel, or for the whole order if `parcelId` is missing. */
 export function requestRefund(world: World, orderId: number, request: NewRefund, time = new Date()): Refund {
   const order = world.orders.get(orderId)
-  const { parcelId, pieces = refundablePieces(order, parcelId), money, fees = 0 } = request
+  const { parcelId, items = refundableItems(order, parcelId), money, fees = 0 } = request
   const refund: Refund = {
     ...request,
-    pieces,
-    ...(money === undefined ? refundAmount(order, pieces, parcelId === undefined) : { money, fees }),
+    items,
+    ...(money === undefined ? refundAmount(order, items, parcelId === undefined) : { money, fees }),
     id: partId(orderId, order.refunds.length),
     steps: [{ state: RefundState.requested, time }],
   }
@@ -109,18 +109,18 @@ function addFees({ orders }: World, orderId: number) {
   const [last, ...others] = goodsRefunds(order.refunds).filter((it) => !hasEnded(it))
   if (!last || others.length > 0) return
   const orderWithoutLast = { ...order, refunds: order.refunds.filter((it) => it !== last) }
-  const amount = refundAmount(orderWithoutLast, last.pieces, last.parcelId === undefined)
+  const amount = refundAmount(orderWithoutLast, last.items, last.parcelId === undefined)
   if (amount.fees > last.fees) orders.changeRefund(last.id, amount)
 }
 
 /** Returns money and points to the buyer, and the goods to the stock. The last refund also returns the coupons. */
-function payOutRefund(world: World, { id, type, pieces, money }: Refund, time: Date) {
+function payOutRefund(world: World, { id, type, items, money }: Refund, time: Date) {
   const { order } = world.orders.getRefund(id)
-  refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, pieces }), time })
+  refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, items }), time })
   settleEarnings(world, order.id, time)
   settlePoints(world, order.id, time)
   if (type === RefundType.difference) return
-  for (const it of pieces) {
+  for (const it of items) {
     const { goods, skuId } = lineOf(order, it)
     const hasShipped = order.parcels.find((parcel) => parcel.id === it.parcelId)?.shippedAt
     // A negative quantity releases the reserved stock.

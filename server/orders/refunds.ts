@@ -1,7 +1,7 @@
 import { hasEndedWithoutRefund } from '../../src/orders/orderPhases'
 import { type RefundMethod, RefundState, RefundType } from '../../src/types/refund'
 import { total } from '../shop/products'
-import type { Pieces } from './parcels'
+import type { ParcelItem } from './parcels'
 
 /** A buyer's after-sales request, which may also have been refused or cancelled. */
 export interface Refund {
@@ -12,7 +12,7 @@ export interface Refund {
   method?: RefundMethod
   /** Absent if the request covers the whole order, which then takes on the state of the request. */
   parcelId?: number
-  pieces: (Pieces & { parcelId: number })[]
+  items: (ParcelItem & { parcelId: number })[]
   /** Total refund in cents, including `fees`. */
   money: number
   /** Part of `money` that is for shipping and fees. */
@@ -40,11 +40,11 @@ export const timeOfState = ({ steps }: Refund, ...states: number[]) =>
 export const isRefunded = (refund: Refund) => refundState(refund) === RefundState.refunded
 export const hasEnded = (refund: Refund) => isRefunded(refund) || hasEndedWithoutRefund(refundState(refund))
 
-/** Adds up the refunded pieces of each order line, which can come from several parcels. */
-export const piecesByLine = ({ pieces }: Refund): Pieces[] =>
-  [...new Set(pieces.map(({ lineId }) => lineId))].map((lineId) => ({
+/** Adds up the refunded items of each order line, which can come from several parcels. */
+export const itemsByLine = ({ items }: Refund): ParcelItem[] =>
+  [...new Set(items.map(({ lineId }) => lineId))].map((lineId) => ({
     lineId,
-    quantity: total(pieces.filter((it) => it.lineId === lineId).map(({ quantity }) => quantity)),
+    quantity: total(items.filter((it) => it.lineId === lineId).map(({ quantity }) => quantity)),
   }))
 
 /** After-sales requests that have led to a refund or still can. */

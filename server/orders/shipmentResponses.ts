@@ -6,16 +6,16 @@ import { presaleFields, shortTerms, specifications, specificationsJson } from '.
 import { supplierOf } from '../shop/suppliers'
 import type { Row } from '../table'
 import { lineOf, type ShopOrder } from './orders'
-import type { Parcel, Pieces } from './parcels'
+import type { Parcel, ParcelItem } from './parcels'
 import { toRefundResponse } from './refundResponses'
 import { courierOf, trackingUpdates } from './tracking'
 import { parcelLines } from './remainingGoods'
 
-function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): ShipmentLine {
-  const { lineId, quantity } = pieces
-  const { goods, skuId, values, price, appraisalResult } = lineOf(order, pieces)
+function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, item: ParcelItem): ShipmentLine {
+  const { lineId, quantity } = item
+  const { goods, skuId, values, price, appraisalResult } = lineOf(order, item)
   const lineRefunds = order.refunds.filter(
-    (refund) => refund.parcelId === parcel.id && refund.pieces.some((it) => it.lineId === lineId),
+    (refund) => refund.parcelId === parcel.id && refund.items.some((it) => it.lineId === lineId),
   )
   const refundable = parcelLines(order, parcel.id).find((it) => it.lineId === lineId)?.refundableQuantity ?? 0
   return {
@@ -50,10 +50,10 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, pieces: Pieces): 
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
-/** Returns a parcel as the app shows it. Pass a parcel from `remainingParcels` to leave out refunded pieces. */
+/** Returns a parcel as the app shows it. Pass a parcel from `remainingParcels` to leave out refunded items. */
 export function toShipmentResponse(request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const [latestUpdate] = trackingUpdates(order, parcel)
-  const lines = parcel.pieces.map((pieces) => toShipmentLine(order, parcel, pieces))
+  const lines = parcel.items.map((item) => toShipmentLine(order, parcel, item))
   return {
     id: parcel.id,
     orderId: order.id,

@@ -15,7 +15,7 @@ import type { StoreRefundProduct, StoreRefundDetail, StoreRefundRow } from '../.
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { lineOf, type ShopOrder } from '../orders/orders'
-import { hasEnded, isRefunded, piecesByLine, type Refund, refundState } from '../orders/refunds'
+import { hasEnded, isRefunded, itemsByLine, type Refund, refundState } from '../orders/refunds'
 import { toRefundResponse } from '../orders/refundResponses'
 import { refundOptions } from '../orders/refundOptions'
 import { isStaffOf, visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews'
@@ -58,7 +58,7 @@ const isSellerOrStaff = (request: ApiRequest, order: ShopOrder) =>
   order.lines.some(({ goods }) => goods.supplierId === request.requireUser().supplierId)
 
 function refundedProducts({ order, refund }: RefundWithOrder): StoreRefundProduct[] {
-  return piecesByLine(refund).map((it) => {
+  return itemsByLine(refund).map((it) => {
     const { goods, values, price, appraisalResult } = lineOf(order, it)
     return {
       image: goods.pic,
@@ -75,7 +75,7 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
   id: refund.id,
   orderId: order.id,
   productList: refundedProducts({ order, refund }),
-  quantity: total(refund.pieces.map(({ quantity }) => quantity)),
+  quantity: total(refund.items.map(({ quantity }) => quantity)),
   refundMoney: toYuan(refund.money),
   refundStateName: stateName(refundState(refund)),
 })

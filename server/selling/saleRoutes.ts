@@ -99,11 +99,11 @@ export function saleRoutes({ get, post }: Endpoints) {
   })
   post(order_deliver_split, (request) => {
     const lines = request.json<SplitLine[]>('extendDTOList') ?? []
-    const movedPieces = lines.map((it) => ({
+    const movedItems = lines.map((it) => ({
       lineId: Number(it.orderProductId),
       quantity: Number(it.currentQuantity ?? 0),
     }))
-    splitParcel(request.world, ownParcelId(request), movedPieces)
+    splitParcel(request.world, ownParcelId(request), movedItems)
     return null
   })
 }

@@ -19,7 +19,7 @@ export interface SellerParcel {
 export const parcelsOfSeller = (world: World, seller: Account): SellerParcel[] =>
   soldOrders(world, seller).flatMap((order) => order.parcels.map((parcel) => ({ order, parcel })))
 
-/** Parcels that the seller ships, without refunded pieces. Excludes pickup orders, which the store hands over. */
+/** Parcels that the seller ships, without refunded items. Excludes pickup orders, which the store hands over. */
 export const parcelsShippedBySeller = (world: World, seller: Account): SellerParcel[] =>
   soldOrders(world, seller)
     .filter(({ mode }) => mode !== DeliveryMode.pickup)

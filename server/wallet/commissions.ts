@@ -69,7 +69,7 @@ function earnersOf({ accounts }: World, { referrers, shopId }: ShopOrder): { typ
 const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
   total(
     parcels
-      .flatMap(({ pieces }) => pieces)
+      .flatMap(({ items }) => items)
       .map((it) => {
         const { goods, price }: OrderedLine = lineOf(order, it)
         return it.quantity * earningPerUnit(type, goods, price)

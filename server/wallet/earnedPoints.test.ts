@@ -68,12 +68,12 @@ test('returning a part of the first order deducts only the points for its price;
   receiveOrder(world, id)
   const points = () => world.ledger.balance('points', user.id)
   const pointsBefore = points()
-  const oneUnit = [{ parcelId: parcel!.id, lineId: parcel!.pieces[0]!.lineId, quantity: 1 }]
+  const oneUnit = [{ parcelId: parcel!.id, lineId: parcel!.items[0]!.lineId, quantity: 1 }]
   // The order costs 89.80 yuan with shipping. For it, the buyer has received 89 points and the bonus of 100.
   const pointsAfterFirstReturn = pointsBefore - 40
   const pointsAfterLastReturn = pointsBefore - 89 - 100
   for (const expectedPoints of [pointsAfterFirstReturn, pointsAfterLastReturn]) {
-    const { id: refund } = requestRefund(world, id, { type: RefundType.goods, parcelId: parcel!.id, pieces: oneUnit })
+    const { id: refund } = requestRefund(world, id, { type: RefundType.goods, parcelId: parcel!.id, items: oneUnit })
     advanceRefund(world, refund, RefundState.refunded)
     expect(points()).toBe(expectedPoints)
   }

@@ -7,7 +7,7 @@ import { comment_delete, comment_info, comment_list, comment_replies, moments_fa
 import { type MomentComment, type CommentResponse, FabulousType, type Moment, MomentType } from '@/types/moments'
 import { getChangeCount, createSharedState, toggledFlag } from '@/sending/sharedState'
 import { sendForm, type FormOutcome } from '@/sending/sendForm'
-import { confirmsDeletion, sendStep } from '@/sending/sendStep'
+import { confirmsDeletion, sendIrreversible } from '@/sending/sendIrreversible'
 import { MAX_TEXT_LENGTH } from '@/utils/texts'
 import { useDraftLookup } from '@/sending/useDraftLookup'
 import { adjustCommentCount } from './momentState'
@@ -174,7 +174,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
 
 /** Deletes a reply, or a comment with all its replies. */
 export async function deleteComment({ id, pid, momentsId }: MomentComment) {
-  const isDeleted = await sendStep(comment_delete, { id }, async () => {
+  const isDeleted = await sendIrreversible(comment_delete, { id }, async () => {
     const response = await call('GET', comment_info, { id: pid || id })
     // A reply is deleted if its comment no longer contains it.
     if (pid && response.ok && response.data) return !response.data.plist?.some((reply) => reply.id === id)

@@ -8,7 +8,7 @@ import { moments_delete, moments_fabulous_save, moments_info, poll_vote, shield_
 import { FabulousType, type Moment, type MomentResponse, type PollOption, type PollDetail } from '@/types/moments'
 import { createSharedState, toggledFlag } from '@/sending/sharedState'
 import { listFromJson } from '@/utils/json'
-import { confirmsDeletion, sendStep } from '@/sending/sendStep'
+import { confirmsDeletion, sendIrreversible } from '@/sending/sendIrreversible'
 import { MAX_TEXT_LENGTH, truncateHtml } from '@/utils/texts'
 import { isPostType, postKinds, type PostType } from './postKinds'
 
@@ -97,7 +97,7 @@ export async function shieldSave(moment: Moment) {
 
 /** Deletes a moment without asking for confirmation. */
 export async function deleteMoment({ id }: Moment): Promise<boolean> {
-  const isDeleted = await sendStep(moments_delete, { id }, async () =>
+  const isDeleted = await sendIrreversible(moments_delete, { id }, async () =>
     confirmsDeletion(await call('GET', moments_info, { id })),
   )
   if (isDeleted) applyConfirmed(id, (state) => (state.isDeletedOrHidden = true))

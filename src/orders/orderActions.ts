@@ -3,7 +3,7 @@ import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { openPage } from '@/kit/pages'
-import { confirmsDeletion, sendStep } from '@/sending/sendStep'
+import { confirmsDeletion, sendIrreversible } from '@/sending/sendIrreversible'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 import {
@@ -39,7 +39,7 @@ async function confirmAndSend(
   return hasSucceeded
 }
 const sendAndCheck = (path: Endpoint<null>, fields: { id: Id; type?: number }, hasTakenEffect: EffectCheck) =>
-  sendStep(path, fields, async () => hasTakenEffect(await call('GET', order_detail, { id: fields.id })))
+  sendIrreversible(path, fields, async () => hasTakenEffect(await call('GET', order_detail, { id: fields.id })))
 const checkState =
   (matches: (state: number) => boolean): EffectCheck =>
   (response) =>
@@ -75,7 +75,7 @@ export const receiveOrder = (id: Id, reload: Reload) =>
   )
 /** Confirms the receipt of one parcel. `isReceived` reloads the parcel to check whether the request has taken effect. */
 export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<boolean | undefined>) =>
-  confirmAndSend({ content: '确认执行该操作？' }, () => sendStep(parcel_receiving, { id }, isReceived), reload)
+  confirmAndSend({ content: '确认执行该操作？' }, () => sendIrreversible(parcel_receiving, { id }, isReceived), reload)
 
 /** Actions that are the same in the order list and on the order page. */
 export const sharedActions = {

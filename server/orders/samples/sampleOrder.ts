@@ -13,7 +13,7 @@ import type { World } from '../../world'
 import { placeOrder } from '../ordering'
 import { lineOf, type ShopOrder } from '../orders'
 import { awaitPayment, cancelOrder, recordPayment } from '../orderSteps'
-import type { Pieces } from '../parcels'
+import type { ParcelItem } from '../parcels'
 import {
   acceptAppraisal,
   handOverAtStore,
@@ -25,7 +25,7 @@ import {
 } from '../parcelSteps'
 import { requestRefund, advanceRefund } from '../refundSteps'
 import { saveReview } from '../reviews'
-import { refundablePieces } from '../remainingGoods'
+import { refundableItems } from '../remainingGoods'
 
 const countProduct = (products: number[], id: number) => products.filter((it) => it === id).length
 
@@ -33,7 +33,7 @@ export interface SampleRefund {
   type: number
   state: RefundState
   method?: RefundMethod
-  /** Product ids within one parcel, repeated for each piece; absent for the whole order. */
+  /** Product ids within one parcel, repeated for each item; absent for the whole order. */
   productIds?: number[]
   /** Refunded price difference in cents. */
   amount?: number
@@ -45,7 +45,7 @@ export interface SampleOrder {
   parcelStates?: number[]
   /** Days since the order was placed. */
   daysAgo: number
-  /** Product ids, repeated for each piece. */
+  /** Product ids, repeated for each item. */
   productIds: number[]
   /** Index of the SKU; defaults to 0. */
   skuIndex?: number
@@ -98,8 +98,8 @@ function statesUpTo({ type, state }: SampleRefund): RefundState[] {
 function addRefund(world: World, id: number, daysAgo: number, refund: SampleRefund) {
   const { type, method, productIds, amount } = refund
   const order = world.orders.get(id)
-  const isIncluded = (it: Pieces) => !productIds || countProduct(productIds, lineOf(order, it).goods.id) > 0
-  const pieces = refundablePieces(order)
+  const isIncluded = (it: ParcelItem) => !productIds || countProduct(productIds, lineOf(order, it).goods.id) > 0
+  const items = refundableItems(order)
     .filter(isIncluded)
     .map((it) => ({ ...it, quantity: productIds ? countProduct(productIds, lineOf(order, it).goods.id) : it.quantity }))
   const steps = statesUpTo(refund)
@@ -113,8 +113,8 @@ function addRefund(world: World, id: number, daysAgo: number, refund: SampleRefu
     type,
     method,
     money: amount,
-    pieces,
-    parcelId: productIds && pieces[0]!.parcelId,
+    items,
+    parcelId: productIds && items[0]!.parcelId,
     reason,
     ...comments,
   }

@@ -2,7 +2,7 @@ import { computed, shallowReactive } from 'vue'
 import { useResource } from '@/kit/resource'
 import { callOrNotify, type Outcome } from '@/kit/http'
 import { getStorage } from '@/kit/storage'
-import { sendStep } from '@/sending/sendStep'
+import { sendIrreversible } from '@/sending/sendIrreversible'
 import type { CartLine } from '@/types/cart'
 import { purchase_delete, purchase_quantity } from '@/types/endpoints'
 import { DeliveryMode, OtcFlag, type Merchant } from '@/types/shop'
@@ -57,7 +57,7 @@ export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<C
     const ids = removedLines.map((it) => it.id)
     const hasServerRemovedThem = async () =>
       (await cart.load()) ? !cart.data?.some((it) => ids.includes(it.id)) : undefined
-    if (await sendStep(purchase_delete, { ids: ids.join(',') }, hasServerRemovedThem))
+    if (await sendIrreversible(purchase_delete, { ids: ids.join(',') }, hasServerRemovedThem))
       cart.data = cart.data?.filter((it) => !ids.includes(it.id))
   }
 

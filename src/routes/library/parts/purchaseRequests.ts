@@ -14,7 +14,7 @@ import { parseTimestamp, serverNow } from '@/utils/dates'
 import { toCents, formatCents } from '@/utils/money'
 import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
-import { sendStep } from '@/sending/sendStep'
+import { sendIrreversible } from '@/sending/sendIrreversible'
 
 /** Tabs of the list of purchase requests. `noticeType` is the type of the notices about the requests in a tab. */
 export const purchaseRequestTabs = [
@@ -56,7 +56,7 @@ export async function findPurchaseRequest({
  * the change, even in an earlier attempt.
  */
 export const updatePurchaseRequest = (change: PurchaseChange) =>
-  sendStep(libraryPurchase_update, change, async () => {
+  sendIrreversible(libraryPurchase_update, change, async () => {
     const response = await findPurchaseRequest(change)
     if (!response.ok) return undefined
     if (response.data) return containsValues(response.data, change)

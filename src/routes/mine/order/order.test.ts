@@ -12,7 +12,7 @@ import {
 } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
-import { APPRAISAL_TAB_STATE } from './parts/centres'
+import { APPRAISAL_TAB_STATE } from './parts/orderSections'
 
 let connection: ReturnType<typeof connect>
 beforeEach(() => {

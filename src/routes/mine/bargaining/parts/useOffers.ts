@@ -18,7 +18,7 @@ import {
 } from '@/types/endpoints'
 import { offerNoticeTypes, OfferSide, type OfferSubject, type OfferFilter, type PriceOffer } from '@/types/offers'
 import { OfferState } from '@/types/shop'
-import { sendStep } from '@/sending/sendStep'
+import { sendIrreversible } from '@/sending/sendIrreversible'
 
 const { pending, agreed, refused } = OfferState
 
@@ -115,7 +115,7 @@ export function useOffers() {
       return found && found.isAgree === isAgree
     }
     const path = isAgreed ? bargaining_agree : bargaining_refuse
-    if (!(await sendStep(path, { id: offer.id }, checkOnServer))) return
+    if (!(await sendIrreversible(path, { id: offer.id }, checkOnServer))) return
     msg(isAgreed ? '已同意' : '已拒绝')
     // Each refusal uses up one of the offers that the buyer has left.
     const bargainingNo = offer.bargainingNo - (isAgreed ? 0 : 1)

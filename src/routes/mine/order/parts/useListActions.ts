@@ -11,7 +11,7 @@ import { appraisal_deliver_agree, appraisal_deliver_refuse } from '@/types/endpo
 import { OrderState, type Order } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
-import type { OrderList } from '@/orders/orderCentre'
+import type { OrderList } from '@/orders/orderSections'
 
 /** Actions for the buttons in the buyer's order list. */
 export function useListActions({

@@ -5,7 +5,7 @@ import { call } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { usePage } from '@/kit/pages'
 import { METHOD_NOT_CHOSEN, refundStateOf, returnMethodOf } from '@/orders/refundCases'
-import { sendStep } from '@/sending/sendStep'
+import { sendIrreversible } from '@/sending/sendIrreversible'
 import { refund_cancel, refund_detail, refund_reasons, return_address } from '@/types/endpoints'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
 
@@ -70,7 +70,8 @@ export function useRefundDetail(id: string, isrefund?: string) {
     (await refundResource.load()) ? refundStateOf(refundResource.data!) === cancelled : undefined
   const cancel = oneAtATime(async () => {
     const isConfirmed = await showConfirm({ content: '您确定要取消售后申请吗？' })
-    if (!isConfirmed || !(await sendStep(refund_cancel, { refundId: id }, checkCancelled, { method: 'GET' }))) return
+    if (!isConfirmed || !(await sendIrreversible(refund_cancel, { refundId: id }, checkCancelled, { method: 'GET' })))
+      return
     hasCancelled.value = true
     await leaveAfter('售后申请取消成功', SUCCESS_MESSAGE_MS)
   })

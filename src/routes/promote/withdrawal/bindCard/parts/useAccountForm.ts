@@ -6,7 +6,7 @@ import { trimTexts } from '@/forms/workingCopy'
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { containsValues } from '@/sending/sendForm'
-import { sendStep } from '@/sending/sendStep'
+import { sendIrreversible } from '@/sending/sendIrreversible'
 import { settlement_account, settlement_save } from '@/types/endpoints'
 import type { IdCardPictures, SettlementAccount, SettlementFields } from '@/types/withdrawal'
 import { fromJson } from '@/utils/json'
@@ -120,7 +120,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       haveLicenseNo: 2,
       isOpen: 0,
     } as const
-    return sendStep(settlement_save, fields, () => checkSaved(accountFields))
+    return sendIrreversible(settlement_save, fields, () => checkSaved(accountFields))
   }
 
   return { form, portraitPhoto, emblemPhoto, cardPhoto, identityProblem, cardProblem, save }

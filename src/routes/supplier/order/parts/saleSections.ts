@@ -5,7 +5,7 @@
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
-import { toCards, type Tab } from '@/orders/orderCentre'
+import { toCards, type Tab } from '@/orders/orderSections'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
 import { APPRAISAL_GENRE, OrderState, ShipmentState, type Order } from '@/types/order'
 import type { OrderRefund } from '@/types/refund'
@@ -82,7 +82,7 @@ const AfterSalesTabCode = { inProgress: 1, failed: 2, completed: 3 } as const
 
 const { saleToShip, saleToReceive, saleInAfterSales } = AuditNoticeType
 
-export const saleCentres: { name: string; tabs: SaleTab[] }[] = [
+export const saleSections: { name: string; tabs: SaleTab[] }[] = [
   {
     name: '订单中心',
     tabs: [

@@ -7,7 +7,7 @@ import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
 import { appraisalCard, orderCard, refundCard } from '@/orders/orderCards'
-import { toCards, type Centre, type Tab } from '@/orders/orderCentre'
+import { toCards, type OrderSection, type Tab } from '@/orders/orderSections'
 
 const orderTab = (name: string, state?: number): Tab => ({
   name,
@@ -38,7 +38,7 @@ const refundTab = (name: string, stateType?: number): Tab => ({
 
 const { unpaid, toShip, shipped, completed } = OrderState
 const { underWay, failed, completed: refundCompleted } = AfterSalesTab
-export const centres: Centre[] = [
+export const orderSections: OrderSection[] = [
   {
     name: '订单中心',
     tabs: [

@@ -1,6 +1,6 @@
 /**
- * State of a page with two "centres", one with orders and one with after-sales requests. Each centre has tabs, and the
- * page shows the rows of one tab.
+ * State of a page with two sections, orders and after-sales requests. Each section has tabs, and the page shows the rows
+ * of one tab.
  */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'
@@ -18,7 +18,7 @@ export interface Tab {
   state?: number
   load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
 }
-export interface Centre {
+export interface OrderSection {
   name: string
   tabs: Tab[]
 }
@@ -32,24 +32,24 @@ interface InitialSelection {
   orderType?: string
 }
 
-/** Each centre keeps its selected tab while the other centre is visible. */
-export function useOrderCentre(centres: Centre[], { state, orderType }: InitialSelection) {
-  const centreIndex = ref(0)
+/** Each section keeps its selected tab while the other one is visible. */
+export function useOrderSections(sections: OrderSection[], { state, orderType }: InitialSelection) {
+  const sectionIndex = ref(0)
   const selectedTabIndexes = ref(
-    centres.map(({ tabs }) =>
+    sections.map(({ tabs }) =>
       Math.max(
         0,
         tabs.findIndex(({ state: tabState }) => String(tabState) === state),
       ),
     ),
   )
-  const tabIndex = computed(() => selectedTabIndexes.value[centreIndex.value]!)
+  const tabIndex = computed(() => selectedTabIndexes.value[sectionIndex.value]!)
   /** Text in the search field. */
   const search = ref('')
   /** Text by which the rows are filtered. */
   const submittedSearch = ref('')
   const currentQuery = computed(() => ({
-    selectedTab: centres[centreIndex.value]!.tabs[tabIndex.value]!,
+    selectedTab: sections[sectionIndex.value]!.tabs[tabIndex.value]!,
     submittedSearch: submittedSearch.value,
   }))
 
@@ -74,16 +74,16 @@ export function useOrderCentre(centres: Centre[], { state, orderType }: InitialS
     if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
   function switchTabs(index: number) {
-    centreIndex.value = index
+    sectionIndex.value = index
     void pager.reload()
   }
   function switchTab(index: number) {
     submittedSearch.value = search.value = ''
-    selectedTabIndexes.value[centreIndex.value] = index
+    selectedTabIndexes.value[sectionIndex.value] = index
     void pager.reloadWith(currentQuery.value)
   }
 
-  return { ...pager, refresh, centreIndex, tabIndex, search, confirmSearch, endSearch, switchTabs, switchTab }
+  return { ...pager, refresh, sectionIndex, tabIndex, search, confirmSearch, endSearch, switchTabs, switchTab }
 }
 
-export type OrderList = ReturnType<typeof useOrderCentre>
+export type OrderList = ReturnType<typeof useOrderSections>

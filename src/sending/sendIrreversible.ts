@@ -13,11 +13,11 @@ export function confirmsDeletion(response: Outcome<unknown>): boolean | undefine
 }
 
 /**
- * Sends a step that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it is in
- * effect. Unless the server confirms the step, `isDone` loads the actual state. The step therefore also succeeds if the
- * server refuses it because it was taken before.
+ * Sends an action that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it has taken
+ * effect. If the server doesn't confirm that, `isDone` loads the actual state. It is therefore also true if the server
+ * refuses the action because it was done before.
  */
-export const sendStep = <Data, Fields extends object>(
+export const sendIrreversible = <Data, Fields extends object>(
   path: Endpoint<Data, Fields>,
   fields: NoInfer<Fields>,
   isDone: () => Promise<boolean | undefined>,
