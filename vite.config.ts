@@ -64,7 +64,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['tests/**/*.test.ts'],
-          globalSetup: 'tests/support/site.ts',
+          globalSetup: 'tests/support/globalSetup.ts',
           testTimeout: 300_000,
           hookTimeout: 180_000,
           expect: { poll: { timeout: 60_000 } },

@@ -1,38 +1,37 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { timeText } from '../server/time'
 import type { ActivityProduct } from '../src/types/activities'
+import { OrderType } from '../src/types/cart'
 import { activePage, usePhone } from './support/browser'
 import { tapInCashierFrame, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-/** Member whose regular price is lower than the flash sale price. The flash sale price applies to them as well. */
+/** Member whose regular price is lower than the price in the flash sale, which must apply to members as well. */
 const MEMBER = '13800000001'
 const SALE_PRICE = '￥299.00'
 const FLASH_SALE = 'activity/seckillDetails/seckillDetails?acid=202&id=2'
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-const formatTimestamp = (time: Date) =>
-  `${time.getFullYear()}-${twoDigits(time.getMonth() + 1)}-${twoDigits(time.getDate())} ${[time.getHours(), time.getMinutes(), time.getSeconds()].map(twoDigits).join(':')}`
-
-/** Changes the response so that the sale starts about 8 s after the first request. */
+/** Makes the flash sale start about 8 seconds after the app has first requested its data. */
 async function delaySaleStart(phone: Page) {
-  let start: Date | undefined
+  let startTime: Date | undefined
   await phone.route('**/api/activity/detail?*', async (route) => {
-    start ??= new Date(Math.ceil(Date.now() / 1000) * 1000 + 8000)
+    startTime ??= new Date(Math.ceil(Date.now() / 1000) * 1000 + 8000)
     const response = await route.fetch()
     const envelope = (await response.json()) as { data: ActivityProduct }
-    const data = { ...envelope.data, start: new Date() >= start, startTime: formatTimestamp(start) }
+    const data = { ...envelope.data, start: new Date() >= startTime, startTime: timeText(startTime) }
     await route.fulfill({ response, json: { ...envelope, data } })
   })
 }
 
-test('a flash sale can be bought from its start time on, at the same price on every page, also by members', async () => {
+test('once a flash sale has started, members can buy the product too, at the same price on every page', async () => {
   const phone = await openPhone('#/activity/seckill/seckill', MEMBER)
-  const row = activePage(phone).locator('article', { hasText: 'Songs for an Empty' })
-  await row.getByText(SALE_PRICE).waitFor()
+  const saleRow = activePage(phone).locator('article', { hasText: 'Songs for an Empty' })
+  await saleRow.getByText(SALE_PRICE).waitFor()
   await delaySaleStart(phone)
-  await row.click()
+  await saleRow.click()
   await activePage(phone).getByRole('button', { name: '预约提醒' }).waitFor()
+  // The button for buying appears when the sale starts.
   await tap(phone, '立即购买')
   const sheet = phone.locator('.van-popup')
   await sheet.getByText(SALE_PRICE).waitFor()
@@ -44,20 +43,24 @@ test('a flash sale can be bought from its start time on, at the same price on ev
   await activePage(phone).getByRole('button', { name: '返回' }).click()
   await activePage(phone).getByText('支付成功').waitFor()
   const [order] = await fetchOrders(phone, MEMBER)
-  expect([order!.money, order!.orderType, order!.products![0]!.salePrice]).toEqual([299, 3, 299])
+  expect(order).toMatchObject({ money: 299, orderType: OrderType.flashSale, products: [{ salePrice: 299 }] })
 })
 
 test('the countdown shows the correct time left after the phone was asleep', async () => {
   const phone = await openPhone()
   await phone.clock.install()
   await phone.goto(`/#/${FLASH_SALE}`)
-  const readCountdown = async () => {
-    const [days, ...clock] = (await activePage(phone).locator('.countdown b').allInnerTexts()).map(Number)
-    return clock.reduce((sum, it) => sum * 60 + it, 0) + days! * 86_400
+  const readSecondsLeft = async () => {
+    const numbers = await activePage(phone).locator('.countdown b').allInnerTexts()
+    const [days, hours, minutes, seconds] = numbers.map(Number) as [number, number, number, number]
+    return ((days * 24 + hours) * 60 + minutes) * 60 + seconds
   }
   await activePage(phone).locator('.countdown').waitFor()
-  const [secondsBefore, startedAt] = [await readCountdown(), Date.now()]
+  const secondsBefore = await readSecondsLeft()
+  const sleepStart = Date.now()
+  // Pauses the app for ten minutes, as a sleeping phone does.
   await phone.clock.fastForward('10:00')
-  const secondsPassed = secondsBefore - (await readCountdown()) - (Date.now() - startedAt) / 1000
-  expect(Math.abs(secondsPassed - 600)).toBeLessThan(3)
+  const secondsAfter = await readSecondsLeft()
+  const testSeconds = (Date.now() - sleepStart) / 1000
+  expect(Math.abs(secondsBefore - secondsAfter - testSeconds - 600)).toBeLessThan(3)
 })

@@ -1,20 +1,21 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { usePhone } from './support/browser'
+import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-const readTitle = (phone: Page) => phone.locator('.page:not(.covered) .nav h1').innerText()
+const readTitle = (phone: Page) => activePage(phone).locator('.nav h1').innerText()
 const readHash = (phone: Page) => phone.evaluate(() => location.hash)
 
-test('back navigation, reload and deep links work as on any website', async () => {
+test('the back button, reloading and links to pages work as on any website', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
   await expect.poll(() => readTitle(phone)).toBe('唱片详情')
-  await phone.locator('.page:not(.covered)').getByRole('link', { name: /林雾/ }).first().click()
+  await activePage(phone).getByRole('link', { name: /林雾/ }).first().click()
   await expect.poll(() => readTitle(phone)).toBe('艺术家详情')
   expect(await readHash(phone)).toMatch(/^#\/library\/artistDetail\/index\?id=\d+$/)
 
   await phone.goBack()
   await expect.poll(() => readTitle(phone)).toBe('唱片详情')
+  // Going forward doesn't reopen the closed page: the app goes back again, which can abort the forward navigation.
   await phone.goForward().catch(() => {})
   await expect.poll(() => readHash(phone)).toBe('#/library/detail/index?id=1')
 
@@ -26,12 +27,12 @@ test('back navigation, reload and deep links work as on any website', async () =
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await expect.poll(() => readTitle(phone)).toBe('关于我们')
   await phone.goBack()
-  await phone.locator('.page:not(.covered) .tab-bar').waitFor()
+  await activePage(phone).locator('.tab-bar').waitFor()
   await phone.goBack()
   expect(phone.url(), 'nothing is left to go back to').toBe('about:blank')
 })
 
-test("going back from a reloaded sign-in page returns to the previous page, which doesn't open it again", async () => {
+test("going back from a reloaded sign-in page leads to the order list, which doesn't open the sign-in page again", async () => {
   const phone = await openPhone('#/mine/order/order')
   await expect.poll(() => readHash(phone)).toBe('#/pages/applogin/index')
   await phone.reload()
@@ -40,11 +41,11 @@ test("going back from a reloaded sign-in page returns to the previous page, whic
   expect(await readHash(phone)).toBe('#/mine/order/order')
 })
 
-test('the back key closes an open sheet first, and then the page', async () => {
+test('going back closes the page opened from a sheet, then the sheet, and then the page below', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
   const sheet = phone.getByRole('dialog', { name: '创作人' })
   await phone.getByRole('button', { name: '作词' }).click()
-  // On iPhones, back navigation can skip a history entry that was added long after the last tap.
+  // iPhones go back two history entries if the last one was added long after the last tap. That must close only one page.
   for (const entryCount of [2, 1]) {
     await sheet.getByRole('link').first().click()
     await expect.poll(() => readTitle(phone)).toBe('艺术家详情')
@@ -58,7 +59,7 @@ test('the back key closes an open sheet first, and then the page', async () => {
   await expect.poll(() => readHash(phone)).toBe('#/pages/home/index')
 })
 
-test('the back key asks for confirmation before it closes a form', async () => {
+test('going back from a form asks for confirmation and closes the form only if the user agrees', async () => {
   const phone = await openPhone('#/prescription/Consultation/index', '13800000001')
   for (const buttonName of ['取消', '确定']) {
     await expect.poll(() => readTitle(phone)).toBe('用药人信息填写')
@@ -70,12 +71,13 @@ test('the back key asks for confirmation before it closes a form', async () => {
   await expect.poll(() => readHash(phone)).toBe('#/pages/home/index')
 })
 
-test('the picture viewer has a dark background, even as the first sheet opened, and closes with the back key', async () => {
+test('the picture viewer has a dark background, and closes when the user goes back', async () => {
   const phone = await openPhone('#/office/detail/detail?contentId=3')
   await phone.getByRole('button', { name: '查看图片 1' }).click()
   const viewer = phone.locator('.van-image-preview')
   await viewer.waitFor()
-  // The viewer itself is transparent, and the overlay behind it is dark.
+  // The dark background is an overlay behind the viewer, which itself must be transparent. This depends on the styles
+  // that have loaded, so the viewer is the first overlay opened here.
   expect(await viewer.evaluate((it) => getComputedStyle(it).backgroundColor)).toBe('rgba(0, 0, 0, 0)')
   await phone.goBack()
   await viewer.waitFor({ state: 'hidden' })

@@ -8,12 +8,12 @@ const readScrollTop = (phone: Page) =>
     .locator('.scroll-box')
     .evaluate((it) => it.scrollTop)
 
-/** Opens another artist from the active page and returns the scroll position of the page left behind. */
-async function openArtist(phone: Page, artist: Locator): Promise<number> {
-  await artist.scrollIntoViewIfNeeded()
+/** Taps a link to an artist and returns the scroll position that the page with the link had. */
+async function openArtist(phone: Page, artistLink: Locator): Promise<number> {
+  await artistLink.scrollIntoViewIfNeeded()
   const scrollTop = await readScrollTop(phone)
-  const name = (await artist.locator('b').textContent())!
-  await artist.tap()
+  const name = (await artistLink.locator('b').textContent())!
+  await artistLink.tap()
   await activePage(phone).locator('h2.title', { hasText: name }).waitFor()
   return scrollTop
 }
@@ -21,12 +21,12 @@ async function openArtist(phone: Page, artist: Locator): Promise<number> {
 test('going back through linked artists restores the scroll position of each page', async () => {
   const phone = await openPhone('#/pages/library/index')
   await openArtist(phone, activePage(phone).locator('.artist').first())
-  const scrollTopOfFirst = await openArtist(phone, activePage(phone).locator('.linked .artist').nth(1))
-  expect(scrollTopOfFirst).toBeGreaterThan(300)
-  const scrollTopOfSecond = await openArtist(phone, activePage(phone).locator('.linked .artist').first())
-  expect(scrollTopOfSecond).toBeGreaterThan(300)
+  const firstArtistScrollTop = await openArtist(phone, activePage(phone).locator('.linked .artist').nth(1))
+  expect(firstArtistScrollTop).toBeGreaterThan(300)
+  const secondArtistScrollTop = await openArtist(phone, activePage(phone).locator('.linked .artist').first())
+  expect(secondArtistScrollTop).toBeGreaterThan(300)
 
-  for (const scrollTop of [scrollTopOfSecond, scrollTopOfFirst]) {
+  for (const scrollTop of [secondArtistScrollTop, firstArtistScrollTop]) {
     await phone.goBack()
     await expect.poll(() => readScrollTop(phone)).toBe(scrollTop)
   }

@@ -5,14 +5,15 @@
 import { chromium, type CDPSession, type Page } from 'playwright-core'
 import { preview } from 'vite'
 import { findChromium } from '../tools/chromium'
-import { measureFeed, measureCountdowns } from './benchFeed'
-import { swipeVideos } from './swipeVideos'
+import { measureFeed, measureCountdowns } from './benchScrolling'
+import { swipeVideos } from './support/swipeVideos'
 
 const CPU_SLOWDOWN = 4
 const LATENCY_MS = 150
 const BYTES_PER_SECOND = 1_600_000 / 8
 
-async function openPhone(site: string) {
+/** Opens the app in a new browser that is as slow as a low-end phone. */
+async function openPhone(siteUrl: string) {
   const browser = await chromium.launch({ executablePath: findChromium() })
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
@@ -22,224 +23,240 @@ async function openPhone(site: string) {
     locale: 'zh-CN',
   })
   const page = await context.newPage()
-  const tools = await context.newCDPSession(page)
-  await tools.send('Network.enable')
-  await tools.send('Network.emulateNetworkConditions', {
+  const devTools = await context.newCDPSession(page)
+  await devTools.send('Network.enable')
+  await devTools.send('Network.emulateNetworkConditions', {
     offline: false,
     latency: LATENCY_MS,
     downloadThroughput: BYTES_PER_SECOND,
     uploadThroughput: BYTES_PER_SECOND,
   })
-  await tools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: CPU_SLOWDOWN })
   // tsx wraps named functions in the helper `__name`, which doesn't exist in the page.
   await page.addInitScript('window.__name = (it) => it')
   await page.addInitScript(() => {
     performance.setResourceTimingBufferSize(10_000)
-    const paints: { largest?: number } = {}
-    Object.assign(window, { paints })
-    new PerformanceObserver((list) => (paints.largest = list.getEntries().at(-1)!.startTime)).observe({
-      type: 'largest-contentful-paint',
-      buffered: true,
-    })
+    // The time of the largest contentful paint is available to observers only. `measureFirstVisit` reads it from `window`.
+    new PerformanceObserver((list) => {
+      Object.assign(window, { largestPaintMs: list.getEntries().at(-1)!.startTime })
+    }).observe({ type: 'largest-contentful-paint', buffered: true })
   })
-  await page.goto(site)
-  return { browser, page, tools }
+  await page.goto(siteUrl)
+  return { browser, page, devTools }
 }
 
-/**
- * Time from an action until the browser has painted the element `done`. With `answer`, measured from the end of the
- * last request whose URL contains it, which excludes the network time.
- */
-const measurePaint = (page: Page, action: string, paintedSelector: string, requestUrl?: string) =>
-  page.evaluate(
-    ([act, until, request]) =>
-      new Promise<number>((resolve) => {
-        const start = performance.now()
-        const from = () =>
-          request
-            ? (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
-                .filter((it) => it.name.includes(request))
-                .at(-1)!.responseEnd
-            : start
-        const look = () => {
-          if (document.querySelector(until!))
-            requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - from())))
-          else requestAnimationFrame(look)
-        }
-        const [selector, event] = act!.split(' | ')
-        const target = document.querySelector<HTMLElement>(selector!)!
-        if (event === 'click') target.click()
-        else target.scrollTop = target.scrollHeight
-        look()
-      }),
-    [action, paintedSelector, requestUrl] as const,
-  )
+interface PaintMeasurement {
+  action: 'tap' | 'scrollToEnd'
+  /** Selector of the element that is tapped or scrolled. */
+  target: string
+  /** Selector of an element that appears as a result. */
+  result: string
+  /** Measures from the end of the last request whose URL contains this text, which excludes the network time. */
+  requestUrl?: string
+}
+
+/** Returns the time from an action until the browser has painted its result, in milliseconds. */
+const measurePaint = (page: Page, measurement: PaintMeasurement) =>
+  page.evaluate(async ({ action, target, result, requestUrl }) => {
+    const nextFrame = () => new Promise((resolve) => requestAnimationFrame(resolve))
+    const element = document.querySelector<HTMLElement>(target)!
+    let startTime = performance.now()
+    if (action === 'tap') element.click()
+    else element.scrollTop = element.scrollHeight
+    while (!document.querySelector(result)) await nextFrame()
+    // Timers that start in a frame run after the browser has painted it.
+    await nextFrame()
+    await new Promise((resolve) => setTimeout(resolve))
+    const endTime = performance.now()
+    if (requestUrl) {
+      const requests = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
+      startTime = requests.filter(({ name }) => name.includes(requestUrl)).at(-1)!.responseEnd
+    }
+    return endTime - startTime
+  }, measurement)
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 
+/** Returns when the home tab was painted, and the size of the scripts and styles that were loaded until then. */
 async function measureFirstVisit(page: Page) {
   await page.locator('.picks .tile .pic img').first().waitFor()
   await page.waitForTimeout(1500)
   return page.evaluate(() => {
-    const largest = (window as unknown as { paints: { largest: number } }).paints.largest
-    const code = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
-      (it) => /\.(js|css)$/.test(it.name) && it.startTime < largest,
+    const { largestPaintMs } = window as unknown as { largestPaintMs: number }
+    const codeFiles = (performance.getEntriesByType('resource') as PerformanceResourceTiming[]).filter(
+      ({ name, startTime }) => /\.(js|css)$/.test(name) && startTime < largestPaintMs,
     )
-    const first = performance.getEntriesByName('first-contentful-paint')[0]!.startTime
-    return { kilobytes: code.reduce((sum, it) => sum + it.encodedBodySize, 0) / 1024, first, largest }
+    const codeKilobytes = codeFiles.reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0) / 1024
+    const firstPaintMs = performance.getEntriesByName('first-contentful-paint')[0]!.startTime
+    return { codeKilobytes, firstPaintMs, largestPaintMs }
   })
 }
 
 const ACTIVE_PAGE = '.page:not(.covered)'
 
+/** Scrolls to the end of the record list several times. Returns how long the app needs to display the next ten rows. */
 async function measureAppendedRows(page: Page) {
   const times: number[] = []
-  for (let rows = 11; rows <= 51; rows += 10) {
+  for (let firstNewRow = 11; firstNewRow <= 51; firstNewRow += 10) {
     times.push(
-      await measurePaint(
-        page,
-        `${ACTIVE_PAGE} .scroll-box | scroll`,
-        `${ACTIVE_PAGE} li:nth-child(${rows})`,
-        '/recordLibrary/page',
-      ),
+      await measurePaint(page, {
+        action: 'scrollToEnd',
+        target: `${ACTIVE_PAGE} .scroll-box`,
+        result: `${ACTIVE_PAGE} li:nth-child(${firstNewRow})`,
+        requestUrl: '/recordLibrary/page',
+      }),
     )
     await page.waitForTimeout(500)
   }
   return median(times)
 }
 
+/** Opens several records from the list and goes back each time. Returns the median times in milliseconds. */
 async function measureOpenAndBack(page: Page) {
   const previewTimes: number[] = []
   const loadTimes: number[] = []
   const backTimes: number[] = []
   for (let index = 0; index < 5; index++) {
-    const started = Date.now()
+    const startTime = Date.now()
     // The opened page shows the name and the cover from the tapped row before its data has loaded.
     previewTimes.push(
-      await measurePaint(
-        page,
-        `${ACTIVE_PAGE} li:nth-child(${index + 1}) a | click`,
-        `${ACTIVE_PAGE} .has-preview ~ .sec .title`,
-      ),
+      await measurePaint(page, {
+        action: 'tap',
+        target: `${ACTIVE_PAGE} li:nth-child(${index + 1}) a`,
+        result: `${ACTIVE_PAGE} .has-preview ~ .sec .title`,
+      }),
     )
     await page.locator(`${ACTIVE_PAGE} .facts li`).first().waitFor()
-    loadTimes.push(Date.now() - started)
+    loadTimes.push(Date.now() - startTime)
     await page.waitForTimeout(1500)
-    backTimes.push(await measurePaint(page, `${ACTIVE_PAGE} .nav button | click`, `${ACTIVE_PAGE} .filters`))
+    backTimes.push(
+      await measurePaint(page, {
+        action: 'tap',
+        target: `${ACTIVE_PAGE} .nav button`,
+        result: `${ACTIVE_PAGE} .filters`,
+      }),
+    )
     await page.waitForTimeout(300)
   }
-  return { opened: median(previewTimes), complete: median(loadTimes), back: median(backTimes) }
+  return { previewMs: median(previewTimes), loadMs: median(loadTimes), backMs: median(backTimes) }
 }
 
-/** Heap size in MB with ten pages on the stack: alternates between a record and one of its versions. */
-async function measureHeapWithTenPages(page: Page, tools: CDPSession) {
-  await page.locator(`${ACTIVE_PAGE} li a`).first().click()
-  while ((await page.locator('.page').count()) < 11) {
-    const version = page.locator(`${ACTIVE_PAGE} a[href^="#/library/version/index"]`).first()
-    await version
-      .or(page.locator(ACTIVE_PAGE).getByRole('button', { name: '唱片', exact: true }))
-      .first()
-      .click()
-    await page.waitForTimeout(1500)
-  }
-  await tools.send('HeapProfiler.collectGarbage')
-  const { usedSize } = await tools.send('Runtime.getHeapUsage')
+/** Returns the heap size in MB, after removing unused objects. */
+async function readHeapSize(devTools: CDPSession) {
+  await devTools.send('HeapProfiler.collectGarbage')
+  const { usedSize } = await devTools.send('Runtime.getHeapUsage')
   return usedSize / 1024 / 1024
 }
 
 /**
- * Swipes through 60 videos. Returns the heap growth over the last 50, in MB, and the maximum number of video elements.
+ * Returns the heap size in MB with ten pages open above the tab. Opens them by going from a record to one of its
+ * versions, from there to its record, and so on.
  */
-async function measureVideos(page: Page, tools: CDPSession) {
-  await page.evaluate(() => (location.hash = '#/library/videos/index?id=1'))
-  await page.locator(`${ACTIVE_PAGE} .tile-grid button`).first().click()
-  const heaps: number[] = []
-  const states = await swipeVideos(page, tools, 60, async (count) => {
-    if (count !== 10 && count !== 60) return
-    await tools.send('HeapProfiler.collectGarbage')
-    heaps.push((await tools.send('Runtime.getHeapUsage')).usedSize / 1024 / 1024)
-  })
-  return { growth: heaps[1]! - heaps[0]!, elements: Math.max(...states.map((it) => it.videoElementCount)) }
+async function measureHeapWithTenPages(page: Page, devTools: CDPSession) {
+  await page.locator(`${ACTIVE_PAGE} li a`).first().click()
+  while ((await page.locator('.page').count()) < 11) {
+    const versionLink = page.locator(`${ACTIVE_PAGE} a[href^="#/library/version/index"]`)
+    const recordButton = page.locator(ACTIVE_PAGE).getByRole('button', { name: '唱片', exact: true })
+    await versionLink.or(recordButton).first().click()
+    await page.waitForTimeout(1500)
+  }
+  return readHeapSize(devTools)
 }
 
-/** Signs in and adds 50 lines to the cart. The same product from different stores gives separate lines. */
+/**
+ * Swipes through 60 videos. Returns the heap growth over the last 50, in MB, and the maximum number of `<video>`
+ * elements at a time.
+ */
+async function measureVideos(page: Page, devTools: CDPSession) {
+  await page.evaluate(() => (location.hash = '#/library/videos/index?id=1'))
+  await page.locator(`${ACTIVE_PAGE} .tile-grid button`).first().click()
+  let heapSizeAtTenth = 0
+  const states = await swipeVideos(page, devTools, 60, async (shownCount) => {
+    if (shownCount === 10) heapSizeAtTenth = await readHeapSize(devTools)
+  })
+  const heapGrowth = (await readHeapSize(devTools)) - heapSizeAtTenth
+  return { heapGrowth, maxVideoElementCount: Math.max(...states.map((it) => it.videoElementCount)) }
+}
+
+/** Signs in and adds 50 lines to the cart: 6 products, each from several stores, which are separate lines. */
 const fillCart = (page: Page) =>
   page.evaluate(async () => {
     const token = 'user-13800000050'
     localStorage.setItem('prd_AUTH_TOKEN', JSON.stringify(token))
     localStorage.setItem('prd_userInfo', JSON.stringify({ id: 1, token }))
-    for (let at = 0; at < 50; at++) {
+    for (let index = 0; index < 50; index++) {
       const body = new URLSearchParams({
-        productId: String(1 + (at % 6)),
-        merchantId: String(1 + Math.floor(at / 6)),
+        productId: String(1 + (index % 6)),
+        merchantId: String(1 + Math.floor(index / 6)),
         quantity: '1',
       })
-      const answer = await fetch('/api/purchase/cart', { method: 'POST', headers: { authorityToken: token }, body })
-      if (((await answer.json()) as { code: number }).code !== 0) throw new Error(`No line ${at} for the cart`)
+      const response = await fetch('/api/purchase/cart', { method: 'POST', headers: { authorityToken: token }, body })
+      const { code } = (await response.json()) as { code: number }
+      if (code !== 0) throw new Error(`Cart line ${index} was rejected`)
     }
   })
 
-async function measureTapsInCart(page: Page) {
+/** Returns how long a cart with 50 lines needs to show that a line has been selected or deselected, in milliseconds. */
+async function measureSelectionInCart(page: Page) {
   await fillCart(page)
   await page.evaluate(() => (location.hash = '#/pages/cart/cart'))
   await page.locator(`${ACTIVE_PAGE} li .tick`).nth(49).waitFor({ state: 'attached' })
   await page.waitForTimeout(2000)
-  const tick = `${ACTIVE_PAGE} .sec:first-child li:first-child .tick`
+  const checkbox = `${ACTIVE_PAGE} .sec:first-child li:first-child .tick`
   const times: number[] = []
-  for (let taps = 0; taps < 9; taps++) {
-    times.push(await measurePaint(page, `${tick} | click`, taps % 2 ? `${tick}:not(.on)` : `${tick}.on`))
+  for (let index = 0; index < 9; index++) {
+    // Every second tap deselects the line again.
+    const result = index % 2 === 0 ? `${checkbox}.on` : `${checkbox}:not(.on)`
+    times.push(await measurePaint(page, { action: 'tap', target: checkbox, result }))
     await page.waitForTimeout(300)
   }
   return median(times)
 }
 
 const server = await preview({ preview: { port: 0 }, logLevel: 'silent' })
-const site = server.resolvedUrls!.local[0]!
-const { browser, page, tools } = await openPhone(site)
-const results: [what: string, value: number, unit: string, goal?: number][] = []
+const siteUrl = server.resolvedUrls!.local[0]!
+const { browser, page, devTools } = await openPhone(siteUrl)
+const results: [label: string, value: number, unit: string, upperLimit?: number][] = []
 
 const firstVisit = await measureFirstVisit(page)
 results.push(
-  ['first route, JS and CSS gzipped', firstVisit.kilobytes, 'KB', 110],
-  ['first paint of the home tab', firstVisit.first, 'ms'],
-  ['largest paint of the home tab', firstVisit.largest, 'ms', 2500],
+  ['home tab: gzipped JS and CSS', firstVisit.codeKilobytes, 'KB', 110],
+  ['home tab: first paint', firstVisit.firstPaintMs, 'ms'],
+  ['home tab: largest paint', firstVisit.largestPaintMs, 'ms', 2500],
 )
 
 await page.evaluate(() => (location.hash = '#/library/list/index'))
 await page.locator(`${ACTIVE_PAGE} li a`).first().waitFor()
 await page.waitForTimeout(2000)
-const { opened, complete, back } = await measureOpenAndBack(page)
+const { previewMs, loadMs, backMs } = await measureOpenAndBack(page)
 results.push(
-  ['name and cover of a tapped record', opened, 'ms', 100],
-  ['the whole record', complete, 'ms'],
-  ['back to the list', back, 'ms', 80],
+  ['open a record: name and cover', previewMs, 'ms', 100],
+  ['open a record: all data', loadMs, 'ms'],
+  ['go back to the record list', backMs, 'ms', 80],
 )
-results.push(['draw ten more rows', await measureAppendedRows(page), 'ms'])
-results.push(['heap with ten pages open', await measureHeapWithTenPages(page, tools), 'MB', 25])
-const feed = await measureFeed(page, tools)
+results.push(['show ten more rows of the list', await measureAppendedRows(page), 'ms'])
+results.push(['heap with ten pages open', await measureHeapWithTenPages(page, devTools), 'MB', 25])
+results.push(['scroll 200 posts: dropped frames', await measureFeed(page, devTools), '%', 5])
+results.push(['heap with 200 posts', await readHeapSize(devTools), 'MB', 40])
+// Use a new browser: the first one is still cleaning up the pages and images opened above, which distorts the result.
+const newPhone = await openPhone(siteUrl)
+const countdowns = await measureCountdowns(newPhone.page, newPhone.devTools)
+await newPhone.browser.close()
 results.push(
-  ['frames dropped in two hundred posts', feed.dropped, '%', 5],
-  ['heap with two hundred posts', feed.heap, 'MB', 40],
+  ['30 countdowns: main thread load', countdowns.cpuPercent, '%', 5],
+  ['scroll 30 countdowns: dropped frames', countdowns.droppedFramesPercent, '%', 5],
 )
-// Use a new browser: the old one would still be cleaning up the pages and images opened above, which distorts the
-// result.
-const freshBrowser = await openPhone(site)
-const sales = await measureCountdowns(freshBrowser.page, freshBrowser.tools)
-await freshBrowser.browser.close()
+const videos = await measureVideos(page, devTools)
 results.push(
-  ['main thread under thirty countdowns', sales.cpuShare, '%', 5],
-  ['frames dropped among them', sales.dropped, '%', 5],
+  ['heap growth from video 10 to 60', videos.heapGrowth, 'MB', 5],
+  ['video elements at a time', videos.maxVideoElementCount, '', 4],
 )
-const videos = await measureVideos(page, tools)
-results.push(
-  ['heap grown from the 10th video to the 60th', videos.growth, 'MB', 5],
-  ['video elements at a time', videos.elements, '', 4],
-)
-results.push(['tick one of fifty lines in the cart', await measureTapsInCart(page), 'ms', 100])
+results.push(['select one of 50 lines in the cart', await measureSelectionInCart(page), 'ms', 100])
 
-for (const [what, value, unit, goal] of results)
-  console.info(
-    `${what.padEnd(36)}${value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)} ${unit}${goal ? `   (goal: under ${goal})` : ''}`,
-  )
+for (const [label, value, unit, upperLimit] of results) {
+  const valueText = value.toFixed(unit === 'ms' ? 0 : 1).padStart(7)
+  const goalText = upperLimit ? `   (goal: under ${upperLimit})` : ''
+  console.info(`${label.padEnd(38)}${valueText} ${unit}${goalText}`)
+}
 await browser.close()
 await server.close()

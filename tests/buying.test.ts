@@ -1,80 +1,91 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import type { Coupon } from '../src/types/coupon'
+import type { StoredData } from '../src/kit/storage'
+import { CartType } from '../src/types/cart'
+import { type Coupon, CouponType } from '../src/types/coupon'
+import { OrderState } from '../src/types/order'
+import { DeliveryMode } from '../src/types/shop'
 import { activePage, usePhone } from './support/browser'
 import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap, readAmountDue } from './support/buyer'
 
 const openPhone = usePhone()
-async function openPhoneAsNewBuyer(mobile: string, link?: string, stored?: Parameters<typeof openPhone>[2]) {
-  const phone = await openPhone(link, mobile, stored)
+/** Page of a product that costs ￥49.90. */
+const PRODUCT_LINK = '#/product/detail/detail?id=53'
+
+async function openPhoneAsNewBuyer(mobile: string, link?: string, storageEntries?: Partial<StoredData>) {
+  const phone = await openPhone(link, mobile, storageEntries)
   await saveAddress(phone, mobile)
   return phone
 }
 
 /** Claims a coupon that is valid for small orders. */
 async function claimCoupon(phone: Page, mobile: string) {
-  const offers = await callApi<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
-  const coupon = offers.find((it) => it.couponType === 3 && Number(it.couponFull) < 30)!
+  const coupons = await callApi<Coupon[]>(phone, mobile, '/api/coupon/list?page=1&limit=20')
+  const coupon = coupons.find((it) => it.couponType === CouponType.general && Number(it.couponFull) < 30)!
   await callApi(phone, mobile, '/api/coupon/receive', { id: String(coupon.id) })
 }
 
 const parseAmount = (text: string) => Number(text.replace(/[^\d.]/g, ''))
 
 /**
- * Checks the amount in three places: the server's data, the order list (goods minus discount) and the order's detail
- * page.
+ * Checks that the buyer's latest order has this amount in three places: the server's data, the order list (goods minus
+ * discount) and the order's detail page.
  */
-async function expectSameAmount(phone: Page, mobile: string, amount: number) {
+async function expectOrderAmount(phone: Page, mobile: string, amount: number) {
   const [order] = await fetchOrders(phone, mobile)
   expect(Number(order!.payMoney) + Number(order!.balancePayMoney ?? 0)).toBeCloseTo(amount, 2)
   await phone.evaluate(() => (location.hash = '#/mine/order/order'))
-  const row = activePage(phone).locator('li', { hasText: '商品总金额' }).first()
+  const orderRow = activePage(phone).locator('li', { hasText: '商品总金额' }).first()
   // `innerText` is empty until the browser has rendered the rows, so use `textContent`.
-  const [total, discount = '0'] = (await row.textContent())!.match(/(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g)!
-  expect(Number(total) - Number(discount)).toBeCloseTo(amount, 2)
-  await row.locator('[href*="orderDet"]').first().click()
+  const [goodsTotal, discount = '0'] = (await orderRow.textContent())!.match(
+    /(?<=(商品总金额|优惠金额)：?\s*￥)[\d.]+/g,
+  )!
+  expect(Number(goodsTotal) - Number(discount)).toBeCloseTo(amount, 2)
+  await orderRow.locator('[href*="orderDet"]').first().click()
   await activePage(phone)
     .getByText(`￥${amount.toFixed(2)}`)
     .first()
     .waitFor()
 }
 
-test('buys a product directly and pays for it from the balance', async () => {
+test('a buyer buys a product without the cart and pays with the balance', async () => {
   const mobile = '13800000001'
-  const phone = await openPhone('#/product/detail/detail?id=53', mobile)
+  const phone = await openPhone(PRODUCT_LINK, mobile)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
+  // The balance covers the whole price.
   await expect.poll(() => readAmountDue(phone)).toMatch(/￥0$/)
   await submitOrder(phone)
   await phone.getByRole('button', { name: '确定' }).click()
   await activePage(phone).getByText('支付成功').waitFor()
   const [order] = await fetchOrders(phone, mobile)
-  await expectSameAmount(phone, mobile, Number(order!.balancePayMoney))
+  await expectOrderAmount(phone, mobile, Number(order!.balancePayMoney))
 })
 
-test('checks out one of two suppliers in the cart with a coupon, and leaves the other one in the cart', async () => {
+test('a buyer orders the goods of one seller in the cart with a coupon, and those of the other seller stay there', async () => {
   const mobile = '13911110001'
   const phone = await openPhoneAsNewBuyer(mobile)
-  for (const productId of ['6', '53'])
+  const productsOfTwoSellers = ['6', '53']
+  for (const productId of productsOfTwoSellers)
     await callApi(phone, mobile, '/api/purchase/cart', { productId, merchantId: '1', quantity: '1' })
   await claimCoupon(phone, mobile)
 
   await phone.evaluate(() => (location.hash = '#/pages/cart/cart'))
   await activePage(phone).locator('.sec li .tick').last().click()
   await tap(phone, /去结算/)
-  const amountBefore = parseAmount(await readAmountDue(phone))
+  const amountWithoutCoupon = parseAmount(await readAmountDue(phone))
   await activePage(phone)
     .getByRole('button', { name: /^优惠券/ })
     .click()
   await activePage(phone).locator('.ticket:not(.unusable)').first().click()
-  await expect.poll(async () => parseAmount(await readAmountDue(phone))).toBeLessThan(amountBefore)
+  await expect.poll(async () => parseAmount(await readAmountDue(phone))).toBeLessThan(amountWithoutCoupon)
   const amount = parseAmount(await readAmountDue(phone))
   await submitOrder(phone)
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
   await activePage(phone).getByText('支付成功').waitFor()
-  await expectSameAmount(phone, mobile, amount)
-  expect(await callApi(phone, mobile, '/api/purchase/count?purchaseType=1')).toBe(1)
+  await expectOrderAmount(phone, mobile, amount)
+  expect(await callApi(phone, mobile, `/api/purchase/count?purchaseType=${CartType.shop}`)).toBe(1)
 })
 
 /**
@@ -87,7 +98,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   // repeated one.
   await button.hover()
   await phone.locator('body:not(.ignoring-second-taps)').waitFor({ state: 'attached' })
-  await button.evaluate(async (it) => {
+  await button.evaluate(async (element) => {
     function dispatchTap(clientX: number, clientY: number) {
       let target = document.elementFromPoint(clientX, clientY)
       if (target instanceof HTMLIFrameElement) {
@@ -96,8 +107,9 @@ async function tapTwice(phone: Page, name: string | RegExp) {
       }
       target?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail: 1, clientX, clientY }))
     }
-    document.body.dataset.hasty = ''
-    const { left, top, width, height } = it.getBoundingClientRect()
+    // Keeps the test support from repeating taps that the app has ignored.
+    document.body.dataset.keepsTapsIgnored = ''
+    const { left, top, width, height } = element.getBoundingClientRect()
     dispatchTap(left + width / 2, top + height / 2)
     await new Promise((resolve) => setTimeout(resolve, 250))
     dispatchTap(left + width / 2 + 8, top + height / 2 + 5)
@@ -105,9 +117,9 @@ async function tapTwice(phone: Page, name: string | RegExp) {
   await phone.waitForTimeout(600)
 }
 
-test('double taps skip no page on the way to the cashier, and create only one order', async () => {
+test('a buyer who double-taps every button on the way to the cashier skips no step and creates one order', async () => {
   const mobile = '13911110004'
-  const phone = await openPhoneAsNewBuyer(mobile, '#/product/detail/detail?id=53', { isAgreeXz: false })
+  const phone = await openPhoneAsNewBuyer(mobile, PRODUCT_LINK, { isAgreeXz: false })
   await claimCoupon(phone, mobile)
   const readTitle = () => activePage(phone).locator('.nav h1').innerText()
   const sheet = activePage(phone).getByRole('dialog')
@@ -127,12 +139,12 @@ test('double taps skip no page on the way to the cashier, and create only one or
   expect(await fetchOrders(phone, mobile)).toHaveLength(0)
   await tapTwice(phone, '提交订单')
   await phone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
-  expect((await fetchOrders(phone, mobile)).map((it) => it.state)).toEqual([1])
+  expect((await fetchOrders(phone, mobile)).map((it) => it.state)).toEqual([OrderState.unpaid])
 })
 
-test('buys a product for pickup at a store', async () => {
+test('a buyer orders a product for pickup at a store', async () => {
   const mobile = '13911110002'
-  const phone = await openPhoneAsNewBuyer(mobile, '#/product/detail/detail?id=53')
+  const phone = await openPhoneAsNewBuyer(mobile, PRODUCT_LINK)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await activePage(phone).getByRole('radio', { name: '自提' }).click()
@@ -142,18 +154,19 @@ test('buys a product for pickup at a store', async () => {
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
   await activePage(phone).getByText('支付成功').waitFor()
-  await expectSameAmount(phone, mobile, amount)
-  expect((await fetchOrders(phone, mobile))[0]!.mode).toBe(1)
+  await expectOrderAmount(phone, mobile, amount)
+  expect((await fetchOrders(phone, mobile))[0]!.mode).toBe(DeliveryMode.pickup)
 })
 
-test('an order whose payment was cancelled can be paid from the order list; repeated taps create one order', async () => {
+test('submitting an order twice creates one order, which can be paid later if the first payment is cancelled', async () => {
   const mobile = '13911110003'
-  const phone = await openPhoneAsNewBuyer(mobile, '#/product/detail/detail?id=53')
+  const phone = await openPhoneAsNewBuyer(mobile, PRODUCT_LINK)
   await tap(phone, '立即购买')
   await phone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await readAmountDue(phone)
-  let sendOrder = () => {}
-  const secondTap = new Promise<void>((resolve) => (sendOrder = resolve))
+  // Hold back the first request until the buyer has tapped again.
+  let releaseRequest = () => {}
+  const secondTap = new Promise<void>((resolve) => (releaseRequest = resolve))
   await phone.route('**/api/order/saveForVk', async (route) => {
     await secondTap
     await route.continue()
@@ -162,7 +175,7 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   await submitOrder(phone)
   await orderRequest
   await activePage(phone).getByRole('button', { name: '提交订单' }).click({ force: true })
-  sendOrder()
+  releaseRequest()
   await tapInCashierFrame(phone, '取消')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
   await activePage(phone).getByText('正在确认支付结果').waitFor()
@@ -174,5 +187,17 @@ test('an order whose payment was cancelled can be paid from the order list; repe
   await tapInCashierFrame(phone, '支付')
   await activePage(phone).getByRole('button', { name: '返回' }).click()
   await activePage(phone).getByText('支付成功').waitFor()
-  expect((await fetchOrders(phone, mobile)).map((it) => it.state)).not.toContain(1)
+  expect((await fetchOrders(phone, mobile)).map((it) => it.state)).not.toContain(OrderState.unpaid)
+})
+
+test('the time left to pay for an order is correct in another time zone', async () => {
+  const buyer = '13800000001'
+  const phone = await openPhone('', buyer)
+  const devTools = await phone.context().newCDPSession(phone)
+  await devTools.send('Emulation.setTimezoneOverride', { timezoneId: 'Asia/Tokyo' })
+  const unpaidOrder = (await fetchOrders(phone, buyer)).find(({ state }) => state === OrderState.unpaid)!
+  await phone.goto(`/#/mine/orderDet/orderDet?id=${unpaidOrder.id}`)
+  await activePage(phone)
+    .getByText(/会在\d\d分钟后自动取消/)
+    .waitFor()
 })

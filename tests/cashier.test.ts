@@ -5,37 +5,40 @@ import { activePage, usePhone } from './support/browser'
 const openPhone = usePhone()
 const waitForHeading = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
-test('the cashier survives a reload and waits for a late payment; opened by a link, it first asks for a tap', async () => {
+test('the cashier works after a reload and waits for a delayed payment; opened by a link, it first asks the user', async () => {
   const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
   await activePage(phone).getByRole('button', { name: '立即付款' }).first().click()
   await waitForHeading(phone, '收银台')
   await phone.reload()
   await waitForHeading(phone, '收银台')
 
+  // Opened by a link, the cashier first shows the address of the payment page.
   const otherPhone = await openPhone(new URL(phone.url()).hash)
   await activePage(otherPhone).getByText(new URL(phone.url()).host).waitFor()
   expect(await otherPhone.locator('iframe').count()).toBe(0)
   await activePage(otherPhone).getByRole('button', { name: '打开网页' }).click()
   await otherPhone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
-  const frame = await otherPhone
+  const paymentFrame = await otherPhone
     .locator('iframe')
     .elementHandle()
     .then((it) => it!.contentFrame())
-  // The page in the iframe must not be able to navigate the app, for example to a fake sign-in form.
-  await expect(frame!.evaluate(() => (top!.location.href = 'about:blank'))).rejects.toThrow('permission to navigate')
+  // The payment page must not be able to replace the app, for example with a fake sign-in form.
+  await expect(paymentFrame!.evaluate(() => (top!.location.href = 'about:blank'))).rejects.toThrow(
+    'permission to navigate',
+  )
 
   await phone.frameLocator('iframe').getByRole('button', { name: '10 秒后到账' }).click()
   await waitForHeading(phone, '支付成功')
   await phone.getByRole('button', { name: '返回' }).click()
   await waitForHeading(phone, '正在确认支付结果')
   await waitForHeading(phone, '支付成功')
-  // The iframe has added a history entry of its own.
+  // The iframe has added a history entry, which the back button must skip.
   await phone.getByRole('button', { name: '返回', exact: true }).click()
   await phone.waitForURL('**/#/pages/home/index')
   expect(await phone.locator('iframe').count()).toBe(0)
 })
 
-test('never shows payment results, amounts or names that come only from a link', async () => {
+test('pages never show payment results, amounts or titles that come only from a link', async () => {
   const phone = await openPhone('', '13800000001')
   for (const [link, expectedText] of [
     ['product/pay/pay?isSuccess=true', '支付结果请在订单中查看'],

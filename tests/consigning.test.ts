@@ -7,6 +7,9 @@ import { callApi, submitOrder, tap } from './support/buyer'
 const openPhone = usePhone()
 const SELLER = '13900000331'
 const VERSION_ID = 201
+/** The stand-in server rejects listings whose title contains "退回". */
+const REJECTED_TITLE = '退回的首版'
+const ACCEPTED_TITLE = '难得的首版'
 
 const waitForText = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 const fill = (phone: Page, label: string, value: string) => activePage(phone).getByLabel(label).fill(value)
@@ -31,34 +34,32 @@ async function becomeSeller(phone: Page) {
   await tap(phone, '提交')
 }
 
-async function selectGrade(phone: Page, row: RegExp, name: string) {
-  await tap(phone, row)
-  const sheet = phone.getByRole('dialog').filter({ hasText: name })
-  await sheet.getByRole('radio', { name, exact: true }).click()
+async function selectGrade(phone: Page, rowName: RegExp, grade: string) {
+  await tap(phone, rowName)
+  const sheet = phone.getByRole('dialog').filter({ hasText: grade })
+  await sheet.getByRole('radio', { name: grade, exact: true }).click()
   await sheet.getByRole('button', { name: '确认' }).click()
   await sheet.waitFor({ state: 'hidden' })
 }
 
-/**
- * Reloads the list until the review has moved the listing to this tab. Each visit first shows a dialog with the
- * seller's missing details.
- */
-async function waitForReview(phone: Page, tab: string, title: string) {
-  const open = async () => {
+/** Reloads the seller's listings until this text appears in the tab, because the review takes a few seconds. */
+async function waitForTextInTab(phone: Page, tabName: string, text: string) {
+  const loadTab = async () => {
     await visit(phone, '#/consignment/consignment/index')
+    // Dismiss the dialog that asks new sellers to complete their details.
     await phone.getByRole('button', { name: '取消' }).click()
-    await activePage(phone).getByRole('tab', { name: tab }).click()
+    await activePage(phone).getByRole('tab', { name: tabName }).click()
   }
-  await retryUntilVisible(open, activePage(phone).getByText(title))
+  await retryUntilVisible(loadTab, activePage(phone).getByText(text))
 }
 
-test('a new seller lists a record, corrects the rejected listing and sells one of two copies', async () => {
+test('a new seller offers two copies of a record, corrects the rejected listing and sells one copy', async () => {
   const phone = await openPhone(`#/library/version/index?id=${VERSION_ID}`, SELLER)
   await tap(phone, '我要寄卖此唱片')
   await becomeSeller(phone)
-  // Back on the form, with the record still selected.
+  // After that, the listing form opens with the version already selected.
   await waitForText(phone, '黑胶唱片LP')
-  await fill(phone, '商品标题', '退回的首版')
+  await fill(phone, '商品标题', REJECTED_TITLE)
   const chooser = phone.waitForEvent('filechooser')
   await tap(phone, '（0/15）')
   await (await chooser).setFiles(['red', 'green', 'blue'].map(createPhoto))
@@ -69,24 +70,24 @@ test('a new seller lists a record, corrects the rejected listing and sells one o
   await tap(phone, '确认发布')
   await waitForText(phone, '版本介绍')
 
-  await waitForReview(phone, '审核失败', '名称与实物不符')
+  await waitForTextInTab(phone, '审核失败', '名称与实物不符')
   await tap(phone, '编辑')
   await expect.poll(() => activePage(phone).getByLabel('零售价').inputValue()).toBe('66.5')
-  await fill(phone, '商品标题', '难得的首版')
+  await fill(phone, '商品标题', ACCEPTED_TITLE)
   await tap(phone, '提交修改')
   await activePage(phone).getByRole('tab', { name: '审核失败' }).waitFor()
-  await waitForReview(phone, '在卖', '难得的首版')
+  await waitForTextInTab(phone, '在卖', ACCEPTED_TITLE)
 
   const buyer = '13800000001'
   const buyerPhone = await openPhone('', buyer)
-  const path = `/api/product/list?recordLibraryId=${VERSION_ID}&searchTitle=${encodeURIComponent('难得的首版')}`
-  const [goods] = await callApi<Product[]>(buyerPhone, buyer, path)
-  await buyerPhone.goto(`/#/product/detail/detail?id=${goods!.id}`)
+  const listPath = `/api/product/list?recordLibraryId=${VERSION_ID}&searchTitle=${encodeURIComponent(ACCEPTED_TITLE)}`
+  const [product] = await callApi<Product[]>(buyerPhone, buyer, listPath)
+  await buyerPhone.goto(`/#/product/detail/detail?id=${product!.id}`)
   await tap(buyerPhone, '立即购买')
   await buyerPhone.locator('.van-popup').getByRole('button', { name: '立即购买' }).click()
   await submitOrder(buyerPhone)
   await buyerPhone.getByRole('button', { name: '确定' }).click()
   await waitForText(buyerPhone, '支付成功')
-  const [sku] = await callApi<Sku[]>(buyerPhone, buyer, `/api/product/sku?id=${goods!.id}`)
+  const [sku] = await callApi<Sku[]>(buyerPhone, buyer, `/api/product/sku?id=${product!.id}`)
   expect(sku!.stock).toBe(1)
 })

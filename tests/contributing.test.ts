@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { RecordEntry, Artist } from '../src/types/catalogue'
-import { activePage, retryUntilVisible, usePhone } from './support/browser'
+import { activePage, dropResponses, retryUntilVisible, usePhone } from './support/browser'
 import { callApi } from './support/buyer'
 
 const openPhone = usePhone()
@@ -12,27 +12,32 @@ const coverFile = {
   buffer: Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect width="9" height="9"/></svg>'),
 }
 
+/** Returns the id in the query of the current page. */
+const readIdFromUrl = (phone: Page) => /\d+/.exec(phone.url().split('?')[1]!)![0]
+
 /** Returns helpers for filling in a form whose rows open sheets. */
 function createFormHelpers(phone: Page) {
   const tap = (name: string | RegExp) => activePage(phone).getByRole('button', { name }).last().tap()
-  /** Confirms one of several open sheets and waits until it has closed. */
-  async function confirm(title: string) {
+  /** Confirms the open sheet with this title and waits until it has closed. */
+  async function confirmSheet(title: string) {
     const sheet = activePage(phone).getByRole('dialog', { name: title })
     await sheet.getByRole('button', { name: '确认' }).tap()
     await sheet.waitFor({ state: 'hidden' })
   }
   const openRow = (label: string) => activePage(phone).locator('.cell', { hasText: label }).first().tap()
-  async function choose(label: string, ...names: (string | RegExp)[]) {
+  /** Opens a row and taps these buttons in its sheet, one after the other. */
+  async function choose(label: string, ...buttonNames: (string | RegExp)[]) {
     await openRow(label)
-    for (const name of names) await tap(name)
+    for (const name of buttonNames) await tap(name)
   }
-  async function fillTexts(...texts: [placeholder: string, text: string][]) {
+  /** Fills in the text fields of the open sheet and confirms it. */
+  async function fillAndConfirm(...texts: [placeholder: string, text: string][]) {
     for (const [placeholder, text] of texts) await activePage(phone).getByPlaceholder(placeholder).fill(text)
     await tap('确认')
   }
-  async function addSong(code: string, name: string) {
+  async function addSong(trackNumber: string, name: string) {
     await tap('添加歌曲+')
-    await activePage(phone).getByLabel('歌曲号码').fill(code)
+    await activePage(phone).getByLabel('歌曲号码').fill(trackNumber)
     await activePage(phone).getByLabel('歌曲名称').fill(name)
     await tap('确认')
   }
@@ -41,15 +46,15 @@ function createFormHelpers(phone: Page) {
     await tap('（0/15）')
     await (await chooser).setFiles(coverFile)
   }
-  return { tap, confirm, openRow, choose, fillTexts, addSong, addPicture }
+  return { tap, confirmSheet, openRow, choose, fillAndConfirm, addSong, addPicture }
 }
 
-test('creates an album once despite a dropped response, and lets another user propose a change', async () => {
+test('a user creates an album, once despite a dropped response, and another user adds a song to it', async () => {
   const phone = await openPhone('#/myPost/release/index', '13900000051')
-  const { tap, confirm, openRow, choose, fillTexts, addSong, addPicture } = createFormHelpers(phone)
+  const { tap, confirmSheet, openRow, choose, fillAndConfirm, addSong, addPicture } = createFormHelpers(phone)
   await choose('艺术家', /^林雾/, /^沈沉舟/, '确认选择')
   await openRow('唱片名称')
-  await fillTexts(['请填写唱片原名', '夜明けの貨物船'], ['请填写唱片简体中文名', '黎明货船'])
+  await fillAndConfirm(['请填写唱片原名', '夜明けの貨物船'], ['请填写唱片简体中文名', '黎明货船'])
   await addPicture()
   await choose('发行属性', /^专辑/)
   await choose('唱片语种', '日语', '确认')
@@ -57,61 +62,57 @@ test('creates an album once despite a dropped response, and lets another user pr
   await choose('唱片首发国家', '日本')
   await choose('发行年代', '2020年代')
   await choose('发行日期', /^发行年份/)
-  await confirm('发行年份')
-  await confirm('发行日期')
+  await confirmSheet('发行年份')
+  await confirmSheet('发行日期')
   await choose('创作人', '去选择', /^林雾/, '确认选择', '确认')
   await addSong('A1', '三番倉庫')
   await addSong('A2', '汽笛のあとで')
 
-  await phone.route('**/recordLibrary/save', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await dropResponses(phone, '**/recordLibrary/save')
   await tap('确认上传')
   await activePage(phone).getByText('待平台审核').waitFor()
 
-  const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
-
-  const readerPhone = await openPhone(`#/library/detail/index?id=${id}`, '13900000052')
-  /** Reloads the page until the review has finished. */
+  const albumId = readIdFromUrl(phone)
+  const readerPhone = await openPhone(`#/library/detail/index?id=${albumId}`, '13900000052')
+  /** Reloads the album's page until the text appears, because the operator's review takes a few seconds. */
   const waitForText = (text: string) =>
     retryUntilVisible(() => readerPhone.reload(), activePage(readerPhone).getByText(text))
   await waitForText('汽笛のあとで')
-  const trackNumber = activePage(readerPhone).locator('.tracks .meta', { hasText: 'A1' })
-  expect((await trackNumber.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)
+  const firstTrackNumber = activePage(readerPhone).locator('.tracks .meta', { hasText: 'A1' })
+  expect((await firstTrackNumber.boundingBox())!.height, '"A1" stands on one line').toBeLessThan(24)
   await activePage(readerPhone).getByText('乐迷0051创建').tap()
   const readerForm = createFormHelpers(readerPhone)
   await activePage(readerPhone).getByText('A2、汽笛のあとで').waitFor()
   await readerForm.addSong('B1', '二人乗りの灯台')
   await readerForm.tap('提交修改')
-  await readerForm.fillTexts(['请告诉我们你改了什么', '补上了B面'])
+  await readerForm.fillAndConfirm(['请告诉我们你改了什么', '补上了B面'])
   await readerForm.tap('提交修改')
   await readerPhone.getByText('修改成功').waitFor()
   await waitForText('二人乗りの灯台')
   const albums = await callApi<RecordEntry[]>(phone, '13900000051', '/api/v3/recordLibrary/page?search=黎明货船')
-  expect(albums.map((it) => String(it.id))).toEqual([id])
+  expect(albums.map((it) => String(it.id))).toEqual([albumId])
 })
 
-test('a new version contains everything that was entered when it is opened for editing', async () => {
+test('everything that the user enters for a new version is stored, and appears when it is opened for editing', async () => {
   const phone = await openPhone('#/myPost/version/index?recordId=1', '13900000053')
-  const { tap, confirm, openRow, choose, fillTexts, addPicture } = createFormHelpers(phone)
+  const { tap, confirmSheet, openRow, choose, fillAndConfirm, addPicture } = createFormHelpers(phone)
   await openRow('版本名称')
-  await fillTexts(['请填写版本原名', '潮汐邮局（灯塔版）'], ['请填写版本英文名', 'Lighthouse Edition'])
+  await fillAndConfirm(['请填写版本原名', '潮汐邮局（灯塔版）'], ['请填写版本英文名', 'Lighthouse Edition'])
   await addPicture()
   await choose('是否为正式发行', '不是/No')
   await choose('非正式发行', '试听白标', '宣传样片', '确认')
   await choose('发行国家', '日本', '荷兰', '确认')
   await choose('发行日期', /^发行年份/)
-  await confirm('发行年份')
-  await confirm('发行日期')
+  await confirmSheet('发行年份')
+  await confirmSheet('发行日期')
 
   await openRow('版本数据')
   await choose('版本属性', '黑胶唱片LP', '确认')
   await choose('版本标签', '彩胶', '确认')
   await openRow('版本唱片数量')
-  await fillTexts(['请填写数量', '2'])
+  await fillAndConfirm(['请填写数量', '2'])
   await openRow('唱片颜色')
-  await fillTexts(['请填写颜色中文名', '海蓝'], ['请填写颜色英文名', 'Sea Blue'])
+  await fillAndConfirm(['请填写颜色中文名', '海蓝'], ['请填写颜色英文名', 'Sea Blue'])
   await choose('黑胶唱片尺寸', '12英寸', '确认')
   await choose('黑胶唱片转速', '45转', '确认')
   await activePage(phone).getByPlaceholder('请填写黑胶唱片重量').fill('180')
@@ -119,26 +120,26 @@ test('a new version contains everything that was entered when it is opened for e
   await choose('Catalog编码', '添加一行')
   await activePage(phone).getByPlaceholder('请填写版本发行公司').first().fill('南窗')
   await activePage(phone).getByPlaceholder('请填写Catalog编码').first().fill('SW:01')
-  await confirm('Catalog编码')
+  await confirmSheet('Catalog编码')
   await openRow('ISBN编号')
-  await fillTexts(['请填写编号位置或样式', '封底'], ['请填写ISBN编号', '6901234567890'])
+  await fillAndConfirm(['请填写编号位置或样式', '封底'], ['请填写ISBN编号', '6901234567890'])
   await openRow('制作与盘中心编码')
-  await fillTexts(['请填写盘面位置', 'A面'], ['请填写制作与盘中心编码', 'SW-01-A1'])
-  await confirm('版本数据')
+  await fillAndConfirm(['请填写盘面位置', 'A面'], ['请填写制作与盘中心编码', 'SW-01-A1'])
+  await confirmSheet('版本数据')
 
   await choose('发行，制造', '添加版本发行公司')
   await choose('制造商')
   await activePage(phone).getByRole('textbox', { name: '英文名 English' }).fill('Shiomi Press')
-  await confirm('制造商')
+  await confirmSheet('制造商')
   await openRow('版权授权商')
   await activePage(phone).locator('[contenteditable]').fill('℗ 南窗唱片')
   await tap('完成')
-  await confirm('发行，制造与其他信息')
+  await confirmSheet('发行，制造与其他信息')
   await tap('确认上传')
   await activePage(phone).getByText('待平台审核').waitFor()
 
-  const id = /\d+/.exec(phone.url().split('?')[1]!)![0]
-  const { fieldMap } = await callApi<RecordEntry>(phone, '13900000053', `/api/v3/recordLibrary/info?id=${id}`)
+  const versionId = readIdFromUrl(phone)
+  const { fieldMap } = await callApi<RecordEntry>(phone, '13900000053', `/api/v3/recordLibrary/info?id=${versionId}`)
   expect(fieldMap).toMatchObject({
     record_quantity: '2×LP',
     record_color: '海蓝/Sea Blue',
@@ -151,7 +152,7 @@ test('a new version contains everything that was entered when it is opened for e
     manufacturer: 'Shiomi Press',
   })
 
-  await phone.goto(phone.url().replace(/#.*/, `#/myPost/version/index?id=${id}`))
+  await phone.goto(phone.url().replace(/#.*/, `#/myPost/version/index?id=${versionId}`))
   const form = activePage(phone)
   for (const text of ['Lighthouse Edition', '潮汐邮局', '宣传样片、试听白标', '日本、荷兰', '℗ 南窗唱片'])
     await form.getByText(text).first().waitFor()
@@ -160,11 +161,11 @@ test('a new version contains everything that was entered when it is opened for e
   expect(await form.getByPlaceholder('请填写包装总重量').inputValue()).toBe('0.7')
 })
 
-test('creates an artist once despite a dropped response, with everything that was entered', async () => {
+test('a user creates an artist, once despite a dropped response, and everything entered is stored', async () => {
   const phone = await openPhone('#/myPost/artist/index', '13900000054')
-  const { tap, openRow, choose, fillTexts, addPicture } = createFormHelpers(phone)
+  const { tap, openRow, choose, fillAndConfirm, addPicture } = createFormHelpers(phone)
   await openRow('艺人名称')
-  await fillTexts(
+  await fillAndConfirm(
     ['请填写艺人原名', '灯塔看守人'],
     ['请填写艺人英文名', 'Keepers'],
     ['请填写昵称或其他语种译名', '塔哥'],
@@ -177,19 +178,17 @@ test('creates an artist once despite a dropped response, with everything that wa
   await activePage(phone).getByRole('textbox').fill('守着<海>\n唱歌')
   await tap('保存')
   await tap('添加网站+')
-  await fillTexts(['请填写网址', 'keepers.example'], ['请填写网站名称', '官网'])
+  await fillAndConfirm(['请填写网址', 'keepers.example'], ['请填写网站名称', '官网'])
   await tap('添加账号+')
   await activePage(phone).getByRole('radio', { name: '小红书' }).tap()
-  await fillTexts(['请填写社交媒体账号', '@keepers'])
+  await fillAndConfirm(['请填写社交媒体账号', '@keepers'])
   for (const name of ['添加关联+', /^林雾/, '确认选择']) await tap(name)
 
-  await phone.route('**/singer/star', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await dropResponses(phone, '**/singer/star')
   await tap('确认上传')
   await activePage(phone).getByText('待审核发布').waitFor()
 
+  // `isFailed=1` includes artists that the operator hasn't reviewed yet.
   const artists = await callApi<Artist[]>(phone, '13900000054', '/api/v3/singer/star/list?isFailed=1&search=灯塔看守人')
   expect(artists).toHaveLength(1)
   await phone.goto(phone.url().replace(/#.*/, `#/myPost/artist/index?id=${artists[0]!.id}`))

@@ -8,6 +8,7 @@ const readScrollTop = (phone: Page) =>
     .locator('.scroll-box')
     .evaluate((it) => it.scrollTop)
 
+/** Writes a comment on the open post, or a reply to its first comment, and waits until it appears. */
 async function writeComment(phone: Page, buttonName: string, text: string) {
   await activePage(phone).getByRole('button', { name: buttonName, exact: true }).first().tap()
   await activePage(phone).getByRole('textbox').fill(text)
@@ -15,11 +16,12 @@ async function writeComment(phone: Page, buttonName: string, text: string) {
   await activePage(phone).locator('.thread', { hasText: text }).waitFor()
 }
 
-test('votes, likes and comments on a post update its card in the feed, which keeps its scroll position', async () => {
+test('after voting, liking and commenting on a post, the user finds its card updated at the same place in the feed', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000031')
   const postWithPoll = activePage(phone)
     .locator('article', { has: phone.locator('.poll .tick') })
     .first()
+  // Scroll until the feed contains a post with a poll.
   await expect
     .poll(async () => {
       await activePage(phone).locator('article').last().scrollIntoViewIfNeeded()
@@ -31,8 +33,8 @@ test('votes, likes and comments on a post update its card in the feed, which kee
   await card.locator('.preview').scrollIntoViewIfNeeded()
   const scrollTop = await readScrollTop(phone)
   expect(scrollTop).toBeGreaterThan(0)
-  const countComments = () => card.getByRole('link', { name: '评论' }).textContent().then(Number)
-  const commentCount = await countComments()
+  const readCommentCount = () => card.getByRole('link', { name: '评论' }).textContent().then(Number)
+  const commentCountBefore = await readCommentCount()
 
   await card.locator('.preview').tap()
   await activePage(phone).locator('.poll button').first().tap()
@@ -49,7 +51,7 @@ test('votes, likes and comments on a post update its card in the feed, which kee
   await phone.goBack()
   await card.locator('.poll li.on').waitFor()
   expect(await card.getByRole('button', { name: '点赞' }).getAttribute('aria-pressed')).toBe('true')
-  expect(await countComments()).toBe(commentCount + 1)
+  expect(await readCommentCount()).toBe(commentCountBefore + 1)
   expect(await readScrollTop(phone)).toBe(scrollTop)
 
   await card.locator('.preview').tap()
@@ -59,7 +61,7 @@ test('votes, likes and comments on a post update its card in the feed, which kee
   await phone.getByRole('button', { name: '确定' }).tap()
   await thread.waitFor({ state: 'detached' })
   await phone.goBack()
-  await expect.poll(countComments).toBe(commentCount)
+  await expect.poll(readCommentCount).toBe(commentCountBefore)
   expect(await readScrollTop(phone)).toBe(scrollTop)
 })
 
@@ -72,11 +74,12 @@ test.each([
   for (const path of ['moments/info', 'moments/list', 'dialogue/list', 'fabulous/list'])
     await phone.route(`**/api/v3/${path}?*`, async (route) => {
       const response = await route.fetch()
-      const text = (await response.text()).replace(
+      // Insert the script at the start of each text, name and title.
+      const body = (await response.text()).replace(
         /"(content|nickName|title)":"/g,
-        (start) => start + JSON.stringify(script).slice(1, -1),
+        (fieldStart) => fieldStart + JSON.stringify(script).slice(1, -1),
       )
-      await route.fulfill({ response: response, body: text })
+      await route.fulfill({ response, body })
     })
   await phone.goto(`/${link}`)
   await activePage(phone).locator(selector).first().getByText(script).first().waitFor()

@@ -1,14 +1,18 @@
+import type { Page } from 'playwright-core'
 import { createServer, type ViteDevServer } from 'vite'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
-let site: ViteDevServer
+/** Serves the demo page of the editor, which isn't part of the built app. */
+let devServer: ViteDevServer
 beforeAll(async () => {
-  site = await createServer({ server: { port: 0 }, logLevel: 'warn' })
-  await site.listen()
+  devServer = await createServer({ server: { port: 0 }, logLevel: 'warn' })
+  await devServer.listen()
 })
-afterAll(() => site.close())
+afterAll(() => devServer.close())
+
+const openEditorDemo = (phone: Page) => phone.goto(`${devServer.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
 
 const createPicture = (name: string) => ({
   name,
@@ -18,33 +22,35 @@ const createPicture = (name: string) => ({
 const PASTED_HTML =
   '<p onclick="window.harmed = true">贴入<script>window.harmed = true</script><img src="x" onerror="window.harmed = true"><img src="data:image/png;base64,AAAA"></p>'
 
-test('keeps formatted text and pictures unchanged when saved and loaded again, and removes pasted scripts', async () => {
+test('the editor saves formatted text, pictures in order, and pasted text without its scripts', async () => {
   const phone = await openPhone()
-  await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
+  await openEditorDemo(phone)
   const demo = phone.locator('section').filter({ has: phone.getByRole('heading', { name: 'UlvoEdit' }) })
   const tapTool = (name: string) => demo.getByRole('button', { name, exact: true }).tap()
-  const keyboard = await phone.context().newCDPSession(phone)
-  async function type(pinyin: string, text: string) {
-    await keyboard.send('Input.imeSetComposition', {
+  const devTools = await phone.context().newCDPSession(phone)
+  /** Types pinyin and replaces it with Chinese text, as an input method does. */
+  async function typeChinese(pinyin: string, text: string) {
+    await devTools.send('Input.imeSetComposition', {
       text: pinyin,
       selectionStart: pinyin.length,
       selectionEnd: pinyin.length,
     })
-    await keyboard.send('Input.insertText', { text })
+    await devTools.send('Input.insertText', { text })
   }
 
   await demo.getByRole('textbox').tap()
   await phone.keyboard.press('Control+End')
   await phone.keyboard.press('Enter')
   await tapTool('标题')
-  await type('biaoti', '标题')
+  await typeChinese('biaoti', '标题')
   await phone.keyboard.press('Enter')
   await tapTool('居中')
-  await type('changpian', '唱片')
+  await typeChinese('changpian', '唱片')
   await tapTool('加粗')
-  await type('heijiao', '黑胶')
+  await typeChinese('heijiao', '黑胶')
   await phone.route('**/api/upload', async (route) => {
     const isFirst = route.request().postData()!.includes('first')
+    // The first picture must stay first even if its upload takes longer.
     if (isFirst) await phone.waitForTimeout(300)
     await route.fulfill({ json: { code: 0, data: { src: isFirst ? '/first' : '/second' } } })
   })
@@ -65,13 +71,16 @@ test('keeps formatted text and pictures unchanged when saved and loaded again, a
   const savedText = demo.locator('.rich-text').last()
   await savedText.getByText('贴入').waitFor()
   const html = await savedText.innerHTML()
-  expect(html.split(/(?=<(?:h2|p)\b)/).slice(3)).toEqual([
+  const lines = html.split(/(?=<(?:h2|p)\b)/)
+  // The demo itself starts with three lines of text.
+  expect(lines.slice(3)).toEqual([
     '<h2>标题</h2>',
     '<p style="text-align: center;">唱片<strong>黑胶</strong></p>',
     '<p><img src="/first" alt="图片" loading="lazy"></p>',
     '<p><img src="/second" alt="图片" loading="lazy"></p>',
     '<p>贴入<img src="x" alt="图片" loading="lazy"></p>',
   ])
+  // Saving the text again doesn't change it.
   await tapTool('完成')
   expect(await savedText.innerHTML()).toBe(html)
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
@@ -100,29 +109,30 @@ test("adding a character to an old article changes nothing else, not even elemen
   expect((await saveRequest).postDataJSON()).toMatchObject({ details: `${unsupportedHtml}<p>封底。</p>` })
 })
 
-test('inserts a divider without changing other lines, and can redo an undone step after a pause', async () => {
+test('a divider can be inserted without changing other lines, undone, and redone after a pause', async () => {
   const phone = await openPhone()
   await phone.clock.install()
-  await phone.goto(`${site.resolvedUrls!.local[0]}dev/widgets.html?only=UlvoEdit`)
+  await openEditorDemo(phone)
   const text = phone.getByRole('textbox')
   const tapTool = (name: string) => phone.getByRole('button', { name, exact: true }).tap()
+  /** Returns the element name and the text of the first three lines. */
   const readLines = () =>
     text.evaluate((box) =>
       [...box.children].slice(0, 3).map((it) => `${it.tagName} ${it.textContent || it.querySelector('img')?.alt}`),
     )
   await text.tap()
   /** Moves the cursor to the start of the heading (`h2`), or to the text after the bold words (`b`). */
-  const moveTo = (part: 'h2' | 'b') =>
+  const moveCursorTo = (part: 'h2' | 'b') =>
     text.evaluate((box, name) => {
       const element = box.querySelector(name)!
       getSelection()!.setPosition(name === 'b' ? element.nextSibling : element.firstChild, 0)
     }, part)
 
-  await moveTo('b')
+  await moveCursorTo('b')
   await tapTool('分隔线')
   const linesWithDivider = ['H2 首版黑胶', 'P 1983 年在香港压制，附原版歌词页', 'P 分隔线']
   await expect.poll(readLines).toEqual(linesWithDivider)
-  await moveTo('h2')
+  await moveCursorTo('h2')
   await tapTool('分隔线')
   await expect.poll(readLines).toEqual(['P 分隔线', ...linesWithDivider.slice(0, 2)])
 

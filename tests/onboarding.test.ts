@@ -1,35 +1,39 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { CertificationType } from '../src/types/certification'
 import { activePage, retryUntilVisible, usePhone, visit } from './support/browser'
 import { tap } from './support/buyer'
-import { uploadPhoto } from './support/photograph'
+import { uploadPhoto } from './support/uploadPhoto'
 
 const openPhone = usePhone()
 const SETTINGS = '#/mine/set/index'
+/** The stand-in server's reviews reject applications with this phone number. */
+const REJECTED_PHONE = '13900000000'
 const field = (phone: Page, label: string) => activePage(phone).getByLabel(label)
 const waitForText = (phone: Page, text: string) => phone.getByText(text).first().waitFor()
 
+/** Fills in the fields with these labels. */
 async function fill(phone: Page, values: Record<string, string>) {
   for (const [label, value] of Object.entries(values)) {
     await field(phone, label).first().waitFor()
     for (const input of await field(phone, label).all()) await input.fill(value)
   }
 }
-/** Reloads the settings until the row shows the text, because reviews take a few seconds. */
-async function waitForReview(phone: Page, row: RegExp, text: string): Promise<Locator> {
-  const button = activePage(phone).getByRole('button', { name: row })
-  await retryUntilVisible(() => visit(phone, SETTINGS), button.filter({ hasText: text }))
-  return button
+/** Reloads the settings until a row shows the result of a review, which takes a few seconds. Returns the row. */
+async function waitForReview(phone: Page, rowName: RegExp, result: string): Promise<Locator> {
+  const row = activePage(phone).getByRole('button', { name: rowName })
+  await retryUntilVisible(() => visit(phone, SETTINGS), row.filter({ hasText: result }))
+  return row
 }
 
-test('a new seller corrects an application that each review rejects once, and is then approved', async () => {
+test('a new seller applies for payouts and for payment splitting, and corrects both after a rejection', async () => {
   const phone = await openPhone('#/supplier/information/index', '13900000321')
   await fill(phone, { 商家名称: '慢转唱片', 收件人: '许晚', 联系电话: '13900000321', 退货地址: '小河直街 26 号' })
   await tap(phone, '提交')
   await waitForText(phone, '信息保存成功，请耐心等待审核')
 
   await (await waitForReview(phone, /商家信息/, '待完善')).click()
-  await fill(phone, { 姓名: '许晚', 联系人手机号: '13900000000', 邮箱: 'xu@example.com' })
+  await fill(phone, { 姓名: '许晚', 联系人手机号: REJECTED_PHONE, 邮箱: 'xu@example.com' })
   await tap(phone, '下一步')
   await tap(phone, /商户类型/)
   await tap(phone, '音像制品')
@@ -37,7 +41,7 @@ test('a new seller corrects an application that each review rejects once, and is
   await fill(phone, { 注册名称: '慢转唱片工作室', 详细地址: '小河直街 26 号 3 幢' })
   await tap(phone, /经营地区/)
   await tap(phone, '确认')
-  for (const slot of [
+  for (const photoLabel of [
     '身份证人像面',
     '身份证国徽面',
     '营业执照',
@@ -46,7 +50,8 @@ test('a new seller corrects an application that each review rejects once, and is
     '商铺内部照片',
     /^点击上传$/,
   ])
-    await uploadPhoto(phone, slot)
+    await uploadPhoto(phone, photoLabel)
+  // The id number has been read from the photo of the id card.
   await expect.poll(() => activePage(phone).locator('.data-list').first().innerText()).toMatch(/\d{17}/)
   await tap(phone, '下一步')
   await waitForText(phone, '账户类型')
@@ -78,12 +83,12 @@ test('a new seller corrects an application that each review rejects once, and is
   await waitForText(phone, '信息保存成功，请耐心等待审核')
   await waitForReview(phone, /商家信息/, '已进件')
 
-  const openSplit = async () => {
+  const openSplitApplication = async () => {
     await visit(phone, SETTINGS)
     await tap(phone, /分账信息\s*未开通/)
   }
-  await retryUntilVisible(openSplit, activePage(phone).locator('.nav', { hasText: '开通分账' }))
-  await fill(phone, { 联系手机号: '13900000000' })
+  await retryUntilVisible(openSplitApplication, activePage(phone).locator('.nav', { hasText: '开通分账' }))
+  await fill(phone, { 联系手机号: REJECTED_PHONE })
   await uploadPhoto(phone, /^点击上传$/)
   await tap(phone, '提交')
   await waitForText(phone, '分账申请成功')
@@ -96,16 +101,17 @@ test('a new seller corrects an application that each review rejects once, and is
   await waitForReview(phone, /分账信息/, '已开通')
 })
 
-test('a rejected record shop sees the reason, corrects its application and gets the badge', async () => {
-  const FORM = '#/auth/auth/index?type=3'
-  const phone = await openPhone(FORM, '13900000322')
+test('the owner of a record shop applies for its badge, sees why it is rejected, and corrects the application', async () => {
+  const formLink = `#/auth/auth/index?type=${CertificationType.shop}`
+  const phone = await openPhone(formLink, '13900000322')
   const waitForReviewText = (text: string) =>
-    retryUntilVisible(() => visit(phone, FORM), activePage(phone).getByText(text))
-  await fill(phone, { 姓名: '许晚', 联系电话: '13900000000', 联系邮箱: 'xu@example.com' })
+    retryUntilVisible(() => visit(phone, formLink), activePage(phone).getByText(text))
+  await fill(phone, { 姓名: '许晚', 联系电话: REJECTED_PHONE, 联系邮箱: 'xu@example.com' })
   await tap(phone, /经营地址/)
   await tap(phone, /苏河旧货市场/)
   await uploadPhoto(phone, '点击上传企业经营许可证')
   await uploadPhoto(phone, '上传身份证明或工作证件')
+  // Both photos have replaced their upload buttons.
   await expect.poll(() => activePage(phone).getByText('上传').count()).toBe(0)
   await tap(phone, '提交审核')
   await phone.getByRole('dialog').getByRole('button', { name: '我知道了' }).click()

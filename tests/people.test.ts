@@ -6,15 +6,15 @@ const openPhone = usePhone()
 const tap = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
 const tapTab = (phone: Page, name: string) => activePage(phone).locator('.tabs').getByText(name, { exact: true }).tap()
 
-test('a reader finds a post by its topic and follows the author, whose private collection stays hidden', async () => {
+test('a reader finds a post by its topic, follows its author, and no longer sees their records once these are private', async () => {
   const writer = await openPhone('#/pages/interactive/index', '13800000001')
   const topic = activePage(writer).locator('.subjects a[href*="topicId"]').first()
-  const name = (await topic.textContent())!.trim()
+  const topicName = (await topic.textContent())!.trim()
   await topic.tap()
   await activePage(writer)
-    .getByRole('heading', { name: `# ${name}` })
+    .getByRole('heading', { name: `# ${topicName}` })
     .waitFor()
-  const topicPage = new URL(writer.url()).hash
+  const topicLink = new URL(writer.url()).hash
   await activePage(writer).getByRole('link', { name: '发帖' }).tap()
   await activePage(writer).getByRole('textbox').tap()
   const postText = '雨天 a < b，晴天也是 <img src=x onerror="window.harmed=true">'
@@ -23,12 +23,12 @@ test('a reader finds a post by its topic and follows the author, whose private c
   await tap(writer, '聆听笔记')
   await tap(writer, '发布')
   await activePage(writer)
-    .getByRole('heading', { name: `# ${name}` })
+    .getByRole('heading', { name: `# ${topicName}` })
     .waitFor()
   await tapTab(writer, '最新')
   await activePage(writer).locator('article').first().getByText(postText).waitFor()
 
-  const reader = await openPhone(topicPage, '13800000004')
+  const reader = await openPhone(topicLink, '13800000004')
   await tapTab(reader, '最新')
   const post = activePage(reader).locator('article', { hasText: postText })
   await post.getByText('唱片散步者').tap()

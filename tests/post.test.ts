@@ -3,31 +3,35 @@ import { activePage, usePhone } from './support/browser'
 
 const openPhone = usePhone()
 
-const createPicture = (name: string) => ({
-  name: `${name}.svg`,
+/** Creates an SVG picture that contains its colour as an id, so that the stored pictures can be identified. */
+const createPicture = (colour: string) => ({
+  name: `${colour}.svg`,
   mimeType: 'image/svg+xml',
   buffer: Buffer.from(
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect id="${name}" width="9" height="9" fill="${name}"/></svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><rect id="${colour}" width="9" height="9" fill="${colour}"/></svg>`,
   ),
 })
 
 test.each(['jpeg', 'webp'])(
   "stores a %s photo without its location data, and serves it so that it can't run scripts",
-  async (kind) => {
+  async (format) => {
     const phone = await openPhone('#/office/news/news', '13900000042')
-    const mimeType = `image/${kind}`
+    const mimeType = `image/${format}`
     const dataUrl = await phone.evaluate((type) => document.createElement('canvas').toDataURL(type), mimeType)
-    const photo = Buffer.concat([Buffer.from(dataUrl.split(',')[1]!, 'base64'), Buffer.from('Exif N31 E121')])
+    const locationData = Buffer.from('Exif N31 E121')
+    const photo = Buffer.concat([Buffer.from(dataUrl.split(',')[1]!, 'base64'), locationData])
 
     const uploadResponse = phone.waitForResponse('**/api/upload')
     await activePage(phone).getByRole('button', { name: '上传图片或视频' }).tap()
     const chooser = phone.waitForEvent('filechooser')
     await phone.getByRole('button', { name: '图片', exact: true }).tap()
-    await (await chooser).setFiles({ name: `photo.${kind}`, mimeType, buffer: photo })
+    await (await chooser).setFiles({ name: `photo.${format}`, mimeType, buffer: photo })
     const { data } = (await (await uploadResponse).json()) as { data: { src: string } }
     const storedFile = await phone.request.get(new URL(data.src, phone.url()).href)
     const body = (await storedFile.body()).toString('latin1')
-    expect([body.startsWith('\xff\xd8'), body.includes('Exif')]).toEqual([true, false])
+    const isJpeg = body.startsWith('\xff\xd8')
+    expect(isJpeg).toBe(true)
+    expect(body).not.toContain('Exif')
     expect(storedFile.headers()).toMatchObject({
       'content-security-policy': 'sandbox',
       'x-content-type-options': 'nosniff',
@@ -35,7 +39,7 @@ test.each(['jpeg', 'webp'])(
   },
 )
 
-test('a post with pictures, a new topic, an artist, a record and a poll appears first in the newest posts', async () => {
+test('a new post with pictures, a topic, an artist, a record and a poll appears first in the feed', async () => {
   const phone = await openPhone('#/pages/interactive/index', '13900000041')
   const tap = (name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
   const tapRow = (name: string) => activePage(phone).getByRole('link', { name }).tap()
@@ -79,8 +83,8 @@ test('a post with pictures, a new topic, an artist, a record and a poll appears 
   await post.getByText('雨停以后，第二面才刚开始。').tap()
   const pictures = activePage(phone).locator('.pictures img')
   await expect.poll(() => pictures.count()).toBe(3)
-  const texts = await pictures.evaluateAll((all) =>
-    Promise.all(all.map(async (it) => (await fetch((it as HTMLImageElement).src)).text())),
+  const storedFiles = await pictures.evaluateAll((images) =>
+    Promise.all(images.map(async (it) => (await fetch((it as HTMLImageElement).src)).text())),
   )
-  expect(texts.map((it) => /id="(\w+)"/.exec(it)?.[1])).toEqual(['red', 'green', 'blue'])
+  expect(storedFiles.map((svg) => /id="(\w+)"/.exec(svg)?.[1])).toEqual(['red', 'green', 'blue'])
 })

@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { NewsKind, WantedType } from '../src/types/news'
 import { activePage, usePhone } from './support/browser'
 import { callApi, tap } from './support/buyer'
 
@@ -10,16 +11,16 @@ const [WRITER, READER] = ['13900000041', '13900000042']
 const HTML_WITH_SCRIPTS = '<p>正文</p><img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
 const COMMENT = 'a < b <img src=x onerror="window.harmed = true">'
 
-test('shows articles and comments as written, without running scripts in them', async () => {
+test('readers and the author see articles and comments as written, and scripts in them never run', async () => {
   const writer = await openPhone('#/pages/mall/index', WRITER)
-  const draft = {
-    type: '42',
-    purchaseType: '1',
+  const wantedPost = {
+    type: String(NewsKind.wanted),
+    purchaseType: String(WantedType.record),
     title: '求购 <b>首版</b>',
     details: HTML_WITH_SCRIPTS,
     idealPrice: '300',
   }
-  await callApi(writer, WRITER, '/api/v3/news/save', draft)
+  await callApi(writer, WRITER, '/api/v3/news/save', wantedPost)
 
   const reader = await openPhone('#/pages/mall/index', READER)
   await openLink(reader, '求购专区')
@@ -42,7 +43,7 @@ test('shows articles and comments as written, without running scripts in them', 
   expect(await writer.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
-test('banners and platform rules on the home tab open their articles', async () => {
+test('the banners and the link to the platform rules on the home tab open articles', async () => {
   const phone = await openPhone('', READER)
   await tap(phone, '横幅 1')
   await activePage(phone).getByRole('heading', { name: '第一次买黑胶' }).waitFor()

@@ -14,16 +14,24 @@ test('HTML written by users can neither run scripts nor cover other content', as
   const phone = await openPhone()
   await phone.route('**/api/aboutAs', (route) => route.fulfill({ json: { code: 0, data: { aboutAs: HOSTILE_HTML } } }))
   await phone.goto('/#/pages/about/about')
-  const text = phone.locator('.rich-text')
-  await text.getByText('链接').click()
-  expect(
-    await text.getByText('文字').evaluate((it) => [getComputedStyle(it).position, getComputedStyle(it).textAlign]),
-  ).toEqual(['static', 'center'])
-  const decoration = await text.getByText('越界').evaluate((it) => {
-    const { textIndent, textDecorationLine, textDecorationThickness } = getComputedStyle(it)
-    return [textIndent, textDecorationLine, textDecorationThickness]
+  const richText = phone.locator('.rich-text')
+  await richText.getByText('链接').click()
+  const centredStyle = await richText.getByText('文字').evaluate((it) => {
+    const { position, textAlign } = getComputedStyle(it)
+    return { position, textAlign }
   })
-  expect(decoration).toEqual(['0px', 'underline', 'auto'])
-  expect(await text.locator('a, script, iframe, svg, form, input, [src^="data:"], [data-v-1f2e3d4c]').count()).toBe(0)
+  expect(centredStyle).toEqual({ position: 'static', textAlign: 'center' })
+  const underlinedStyle = await richText.getByText('越界').evaluate((it) => {
+    const { textIndent, textDecorationLine, textDecorationThickness } = getComputedStyle(it)
+    return { textIndent, textDecorationLine, textDecorationThickness }
+  })
+  expect(underlinedStyle).toEqual({
+    textIndent: '0px',
+    textDecorationLine: 'underline',
+    textDecorationThickness: 'auto',
+  })
+  expect(await richText.locator('a, script, iframe, svg, form, input, [src^="data:"], [data-v-1f2e3d4c]').count()).toBe(
+    0,
+  )
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

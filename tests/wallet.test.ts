@@ -7,10 +7,9 @@ import { callApi, tapInCashierFrame, saveAddress, submitOrder, tap } from './sup
 
 const openPhone = usePhone()
 const readBalance = (phone: Page) => activePage(phone).locator('.main-number b').textContent()
-const back = (phone: Page) => tap(phone, '返回')
 const tapInDialog = (phone: Page, name: string) => phone.getByRole('dialog').getByRole('button', { name }).click()
 
-test('the balance is the same on all pages after two recharges and a purchase', async () => {
+test('after two recharges and a purchase, the wallet, its history and the user tab show the correct balance', async () => {
   const mobile = '13911140001'
   const phone = await openPhone('#/pages/user/user', mobile)
   await saveAddress(phone, mobile)
@@ -21,8 +20,9 @@ test('the balance is the same on all pages after two recharges and a purchase', 
   await tap(phone, '立即充值')
   await tapInDialog(phone, '确定')
   await tapInCashierFrame(phone, '支付')
-  await back(phone)
+  await tap(phone, '返回')
   await phone.getByText('充值成功').waitFor()
+  // Includes a bonus of ￥10.
   await expect.poll(() => readBalance(phone)).toBe('210.00')
 
   await activePage(phone).getByLabel('充值金额').fill('20.5')
@@ -42,7 +42,7 @@ test('the balance is the same on all pages after two recharges and a purchase', 
   await activePage(phone).getByText('支付成功').waitFor()
 
   await phone.evaluate(() => (location.hash = '#/wallet/detailed/detailed'))
-  const readColumn = (name: string) => activePage(phone).locator(`.ledger ${name}`).allTextContents()
+  const readColumn = (selector: string) => activePage(phone).locator(`.ledger ${selector}`).allTextContents()
   await expect.poll(() => readColumn('.yen')).toEqual(['-49.90', '+20.50', '+210.00'])
   expect(await readColumn('div:last-child .note')).toEqual([
     '余额：180.60',
@@ -54,7 +54,7 @@ test('the balance is the same on all pages after two recharges and a purchase', 
   await expect.poll(() => activePage(phone).getByRole('link', { name: /钱包/ }).textContent()).toContain('180.60')
 })
 
-test('a new membership is paid for once despite a double tap and a reload, and lowers the prices', async () => {
+test('a user who taps twice and reloads the page pays for one membership, which lowers the prices', async () => {
   const mobile = '13911140002'
   const phone = await openPhone('#/product/detail/detail?id=2', mobile)
   const button = (name: string) => activePage(phone).getByRole('button', { name })

@@ -16,8 +16,8 @@ import type { UserInfo } from '../../src/types/account'
 import { findControl } from './findControl'
 import { rethrowComponentError } from './componentErrors'
 
-// The apps in a test file share one page stack. An app that is still mounted would keep rendering pages and sending
-// requests.
+// All tests in a file share one page stack. If the app of an earlier test stayed mounted, it would keep rendering pages
+// and sending requests.
 enableAutoUnmount(afterEach)
 
 export interface SentRequest {
@@ -31,26 +31,27 @@ export interface SentRequest {
 function parseRequest(url: string, init: RequestInit = {}): SentRequest {
   const { pathname, searchParams } = new URL(url, 'http://app')
   const body = typeof init.body === 'string' ? init.body : ''
-  const sent = body.startsWith('{')
+  const bodyFields = body.startsWith('{')
     ? (JSON.parse(body) as Record<string, string>)
     : Object.fromEntries(new URLSearchParams(body))
-  const headers = init.headers as Record<string, string>
   return {
     method: init.method ?? 'GET',
     path: pathname,
-    fields: { ...Object.fromEntries(searchParams), ...sent },
-    headers,
+    fields: { ...Object.fromEntries(searchParams), ...bodyFields },
+    headers: init.headers as Record<string, string>,
   }
 }
 
 /**
- * Resets local storage and connects the app to a new stand-in server in the same process.
- * - `network.isDown`: all requests fail.
- * - `network.droppedPath`: requests to this path (or 'all') reach the server, but the response is dropped.
- * - `network.responses`: responses by path that replace those of the server: data, a promise of it, or a `Response`.
+ * Resets local storage and connects the app to a new stand-in server in the same process. To simulate network failures
+ * and other responses, change the returned `network`:
+ * - `isDown`: all requests fail.
+ * - `droppedPath`: requests to this path (or 'all') reach the server, but the response is dropped.
+ * - `responses`: responses by path that replace those of the server: data, a promise of it, or a `Response`.
  */
 export function connect() {
   localStorage.clear()
+  // Forget the user of the previous test; otherwise the app would restart when another user signs in.
   setOwner()
   isRestarting.value = false
   const server = createServer()
@@ -79,7 +80,7 @@ export function connect() {
       requestsInFlight.delete(request)
     }
   })
-  /** Waits until no request and no dynamic import is pending. */
+  /** Waits until no request and no dynamic import is pending. Rethrows errors thrown by components. */
   async function settled() {
     do {
       await flushPromises()
@@ -116,20 +117,22 @@ export async function openAppWith(connection: ReturnType<typeof connect>, path: 
   const app = mount(App, { attachTo: document.body })
   if (!isImplemented(path)) throw new Error(`There is no page ${path} yet.`)
   const findActivePage = () => app.find('.page:not(.covered)')
-  /** Waits until the active page has rendered and nothing is pending. Rethrows errors thrown by components. */
+  /** Like `settled`, but also fails if the code of the active page can't be loaded. */
   async function rendered() {
     await connection.settled()
-    if (!activePage.value || activePage.value.exposed || !isImplemented(activePage.value.route)) return
-    // The page's code failed to load. Loading it again throws the reason.
-    await loadPageComponent(activePage.value.route)
+    const page = activePage.value
+    const isMounted = Boolean(page?.exposed)
+    if (!page || isMounted || !isImplemented(page.route)) return
+    // The code of the page failed to load. Load it again to throw the error that caused this.
+    await loadPageComponent(page.route)
     await connection.settled()
   }
   await rendered()
   const readText = () => findActivePage().text()
-  /** Taps the control with this text or label on the active page, or within `part`. */
+  /** Taps the control with this text or label on the active page, or in a part of it. Doesn't wait for the result. */
   const tap = (name: string | RegExp, areaSelector?: string) =>
     findControl(areaSelector ? findActivePage().find(areaSelector) : findActivePage(), name).trigger('click')
-  /** Taps a control and waits until nothing is pending. */
+  /** Taps a control like `tap`, and waits until no request is pending. */
   async function press(name: string | RegExp, areaSelector?: string) {
     await tap(name, areaSelector)
     await rendered()

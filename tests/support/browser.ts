@@ -6,28 +6,48 @@ import type { StoredData } from '../../src/kit/storage'
 import type { UserInfo } from '../../src/types/account'
 import { api_account_login } from '../../src/types/endpoints'
 
-/** Long enough for a busy machine. */
+/** Maximum time to wait for content. Long enough for a busy machine. */
 const TIMEOUT_MS = 60_000
 
 /**
- * Aborts requests for some files, or answers them with `respond`, until the returned function is called. Many browsers
- * never retry a file that failed to import. To simulate that in Chromium, such a file can afterwards only be loaded
- * with `fetch`.
+ * Aborts all requests whose URL matches `urlPattern`, or answers them with `respond`. Returns a function that lets them
+ * through again.
+ *
+ * Many browsers never retry a script that they failed to import. To simulate that in Chromium, imports of such a script
+ * keep failing until the page is reloaded. It can still be loaded with `fetch`.
  */
-export async function blockRequests(phone: Page, files: RegExp, respond = (route: Route): unknown => route.abort()) {
+export async function blockRequests(
+  phone: Page,
+  urlPattern: RegExp,
+  respond = (route: Route): unknown => route.abort(),
+) {
   const failedImports = new Set<string>()
   phone.on('domcontentloaded', () => failedImports.clear())
   let isBlocked = true
-  await phone.route(files, (route) => {
-    const [file, isImport] = [route.request().url(), route.request().resourceType() === 'script']
-    if (isBlocked && isImport) failedImports.add(file)
-    if (isBlocked) return void respond(route)
-    return isImport && failedImports.has(file) ? route.abort() : route.fallback()
+  await phone.route(urlPattern, (route) => {
+    const url = route.request().url()
+    const isImport = route.request().resourceType() === 'script'
+    if (isBlocked) {
+      if (isImport) failedImports.add(url)
+      return void respond(route)
+    }
+    return isImport && failedImports.has(url) ? route.abort() : route.fallback()
   })
   return () => void (isBlocked = false)
 }
 
-/** The active page. Covered pages stay in the document. */
+/** From now on, requests whose URL matches the pattern reach the server, but the responses are dropped. */
+export const dropResponses = (phone: Page, urlPattern: string, options?: { times: number }) =>
+  phone.route(
+    urlPattern,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    options,
+  )
+
+/** The page on top of the page stack. The pages below it stay in the document. */
 export const activePage = (phone: Page) => phone.locator('.page:not(.covered)')
 
 /**
@@ -40,12 +60,12 @@ export async function visit(phone: Page, link: string) {
 }
 
 /**
- * Calls `open` until the element appears, for results that take a few seconds, such as a review. The timeout grows with
- * each attempt to allow for slow machines.
+ * Loads a page again and again until the element appears on it, for results that take a few seconds, such as the
+ * operator's review. Waits longer after each attempt to allow for slow machines.
  */
-export async function retryUntilVisible(open: () => Promise<unknown>, element: Locator) {
+export async function retryUntilVisible(loadPage: () => Promise<unknown>, element: Locator) {
   for (let timeout = 1000; ; timeout *= 1.5) {
-    await open()
+    await loadPage()
     try {
       return await element.first().waitFor({ timeout })
     } catch (error) {
@@ -54,9 +74,9 @@ export async function retryUntilVisible(open: () => Promise<unknown>, element: L
   }
 }
 
-/** Signs in on the server and returns the storage entries that the sign-in page would write. */
-async function signIn(site: string, mobile: string): Promise<Partial<StoredData>> {
-  const response = await fetch(new URL(api_account_login, site), {
+/** Signs in on the server and returns the storage entries that the app's sign-in page would write. */
+async function signIn(siteUrl: string, mobile: string): Promise<Partial<StoredData>> {
+  const response = await fetch(new URL(api_account_login, siteUrl), {
     method: 'POST',
     headers: { authorityToken: `user-${mobile}` },
     body: new URLSearchParams({ account: mobile, password: smsCodeFor(mobile) }),
@@ -67,16 +87,18 @@ async function signIn(site: string, mobile: string): Promise<Partial<StoredData>
 
 /**
  * The app ignores a second tap at the same place shortly after new content has appeared (see `src/kit/secondTaps.ts`).
- * Tests tap faster than users, so this script repeats ignored taps after 500 ms, unless the page is marked as `hasty`.
+ * Tests tap faster than users, so this script, which runs in the page, repeats ignored taps after 500 ms. Tests of double
+ * taps switch it off with the attribute `data-keeps-taps-ignored` on the body.
  */
 function repeatIgnoredTaps() {
-  const processedTaps = new WeakSet<Event>()
+  const acceptedTaps = new WeakSet<Event>()
   const repeatTap = (tap: Event) => {
-    if (!processedTaps.has(tap) && !('hasty' in document.body.dataset))
+    if (!acceptedTaps.has(tap) && !('keepsTapsIgnored' in document.body.dataset))
       tap.target!.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }))
   }
   addEventListener('click', (tap) => setTimeout(repeatTap, 500, tap), true)
-  document.addEventListener('click', (tap) => processedTaps.add(tap), true)
+  // The app stops ignored taps at the window, so only accepted ones reach the document.
+  document.addEventListener('click', (tap) => acceptedTaps.add(tap), true)
 }
 
 async function describeScreen(phone: Page): Promise<string> {
@@ -85,22 +107,22 @@ async function describeScreen(phone: Page): Promise<string> {
 }
 
 /**
- * Starts a server with fresh sample data for the test file. Returns a function that opens a new phone (browser context)
- * at a link, optionally signed in. The trading rules are already accepted unless `storageEntries` says otherwise. Page
- * errors fail the test. `createCameraVideo` returns the path of the video for the fake camera.
+ * Starts a server with fresh sample data for the test file. Returns a function that opens the app at a link on a new
+ * phone (browser context), for a visitor or for the user with this mobile number. Uncaught errors in the app fail the
+ * test. `createCameraVideo` returns the path of the video that the phone's camera sees.
  */
 export function usePhone(createCameraVideo?: () => Promise<string>) {
   let browser: Browser
   let server: PreviewServer
-  const errors: Error[] = []
+  const uncaughtErrors: Error[] = []
   beforeAll(async () => {
     server = await preview({ preview: { port: 0 }, logLevel: 'warn' })
-    const camera = createCameraVideo && [
+    const cameraOptions = createCameraVideo && [
       '--use-fake-ui-for-media-stream',
       '--use-fake-device-for-media-stream',
       `--use-file-for-fake-video-capture=${await createCameraVideo()}`,
     ]
-    browser = await chromium.launch({ executablePath: inject('chromium'), args: camera })
+    browser = await chromium.launch({ executablePath: inject('chromium'), args: cameraOptions })
   })
   afterAll(async () => {
     await browser.close()
@@ -110,12 +132,13 @@ export function usePhone(createCameraVideo?: () => Promise<string>) {
     const phones = browser.contexts().flatMap((it) => it.pages())
     if (task.result?.state === 'fail') for (const phone of phones) console.error(await describeScreen(phone))
     for (const context of browser.contexts()) await context.close()
-    const [firstError] = errors.splice(0)
+    const [firstError] = uncaughtErrors.splice(0)
     if (firstError) throw firstError
   })
 
   return async (link = '', mobile?: string, storageEntries: Partial<StoredData> = {}): Promise<Page> => {
     const siteUrl = server.resolvedUrls!.local[0]!
+    // `isAgreeXz`: the user has accepted the trading rules, so the checkout doesn't ask for that.
     const entries = { isAgreeXz: true, ...(mobile && (await signIn(siteUrl, mobile))), ...storageEntries }
     const localStorage = Object.entries(entries).map(([key, value]) => ({
       name: `prd_${key}`,
@@ -131,7 +154,7 @@ export function usePhone(createCameraVideo?: () => Promise<string>) {
     })
     await context.addInitScript(repeatIgnoredTaps)
     const page = await context.newPage()
-    page.on('pageerror', (error) => errors.push(error))
+    page.on('pageerror', (error) => uncaughtErrors.push(error))
     page.setDefaultTimeout(TIMEOUT_MS)
     await page.goto(`/${link}`)
     return page

@@ -6,8 +6,8 @@ const unreportedErrors: unknown[] = []
 
 config.global.config.errorHandler = (error) => void unreportedErrors.push(error)
 config.global.config.warnHandler = (text, _, trace) => {
-  // Vue's default warning prints all props of every component in the trace, thousands of lines. Warnings after an error
-  // are only consequences of it.
+  // Vue's default output contains the props of every component in the trace, which can be thousands of lines. Warnings
+  // after an error are only consequences of it.
   if (unreportedErrors.length === 0) console.warn(`[Vue warn]: ${text}\n${trace}`)
 }
 
@@ -18,6 +18,7 @@ export function rethrowComponentError() {
 }
 
 afterEach(({ task }) => {
+  // The test has already reported why it failed.
   if (task.result?.state === 'fail') unreportedErrors.length = 0
   rethrowComponentError()
 })

@@ -1,4 +1,4 @@
-/** All pages of the app with suitable query parameters, for tests that open every page. */
+/** Helpers for tests that open every page of the app: the routes, with a suitable user and query for each. */
 import { vi } from 'vitest'
 import type { Query } from '@/kit/pages'
 import {
@@ -11,11 +11,12 @@ import {
 } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
 import { OrderState } from '@/types/order'
+import { ListingKind } from '@/types/shop'
 import { signInUser } from './app'
 import { callServer } from './server'
 
-/** Mobile numbers of the users with data for certain pages or folders. All other pages use the default user. */
-const mobilesByPage: Record<string, string> = {
+/** Mobile numbers of the users whose data certain pages need, by route or by folder. */
+const mobilesByRoute: Record<string, string> = {
   promote: '13800000005',
   supplier: '13800000002',
   consignment: '13800000002',
@@ -26,13 +27,17 @@ const mobilesByPage: Record<string, string> = {
   'merchant/expressList/index': '13800000002',
 }
 
-export const mobileFor = (page: string) => mobilesByPage[page] ?? mobilesByPage[page.split('/')[0]!]
+/** Returns the user with whom the page has content. Undefined for most pages: the sample user has data for them. */
+export const mobileFor = (route: string) => mobilesByRoute[route] ?? mobilesByRoute[route.split('/')[0]!]
 
-/** Query parameters by page, chosen so that the page has content. Pages that aren't listed need none. */
+/**
+ * Returns query parameters by route, chosen so that the page has content. The ids exist in the sample data. Pages that
+ * aren't listed need no parameters.
+ */
 export async function findPageQueries(): Promise<Record<string, Query>> {
   const orders = await callServer('GET', order_list, { limit: 100 })
-  const completed = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
-  const unreviewedOrder = completed.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
+  const completedOrders = orders.filter(({ state, isRefundStock }) => state === OrderState.completed && isRefundStock)
+  const unreviewedOrder = completedOrders.find(({ isEvaluate, products }) => !isEvaluate && products!.length > 1)!
   const reviewedOrder = orders.find(({ isEvaluate }) => isEvaluate)!
   const orderWithParcels = orders.find(({ deliverList }) => deliverList!.length > 1)!
   const refund = orders.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
@@ -40,16 +45,17 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
   const cart = await callServer('GET', purchase_list)
   const article = (await callServer('GET', news_list, { type: NewsKind.calendar }))[0]!
   const fetchListings = (searchType: number) => callServer('GET', supplier_product_list, { userId: 301, searchType })
-  const [[record], [merchandise]] = [await fetchListings(4), await fetchListings(5)]
-  signInUser(mobilesByPage.supplier)
+  const recordListing = (await fetchListings(ListingKind.records))[0]!
+  const merchandiseListing = (await fetchListings(ListingKind.merchandise))[0]!
+  signInUser(mobilesByRoute.supplier)
   const sales = await callServer('GET', order_sell_list, { limit: 100 })
   const saleToShip = sales.find(({ state }) => state === OrderState.toShip)!
   const refundedSale = sales.flatMap(({ orderRefundList }) => orderRefundList!)[0]!
-  signInUser(mobilesByPage.merchant)
+  signInUser(mobilesByRoute.merchant)
   const storeOrder = (await callServer('GET', store_orders, { merchantId: 2 }))[0]!
   return {
-    'consignment/addGoods/addGoods': { id: record!.id },
-    'consignment/perimeter/index': { id: merchandise!.id },
+    'consignment/addGoods/addGoods': { id: recordListing.id },
+    'consignment/perimeter/index': { id: merchandiseListing.id },
     'activity/bargain/detail/detail': { acid: 502, id: 2 },
     'activity/bargain/kjDetail/kjDetail': { id: 5, proid: 2 },
     'activity/group/detail/detail': { acid: 301, id: 6 },
@@ -130,11 +136,11 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
   }
 }
 
-/** Modifies the data of all server responses. */
+/** Modifies the data of all further server responses. */
 export function modifyResponses(modify: (data: unknown, url: string) => unknown) {
-  const fetchOriginal = fetch
+  const originalFetch = fetch
   vi.stubGlobal('fetch', async (url: string, init?: RequestInit) => {
-    const response = await fetchOriginal(url, init)
+    const response = await originalFetch(url, init)
     if (!response.headers.get('content-type')?.includes('json')) return response
     const envelope = (await response.json()) as { data: unknown }
     return Response.json({ ...envelope, data: modify(envelope.data, url) })
@@ -143,6 +149,7 @@ export function modifyResponses(modify: (data: unknown, url: string) => unknown)
 
 /** Timeout for tests that open every page. */
 export const EVERY_PAGE_TIMEOUT_MS = 600_000
-export const allRoutes = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((it) =>
-  it.slice('/src/routes/'.length, -4),
+
+export const allRoutes = Object.keys(import.meta.glob(['@/routes/**/*.vue', '!**/parts/**'])).map((path) =>
+  path.slice('/src/routes/'.length, -'.vue'.length),
 )

@@ -7,8 +7,8 @@ import { openApp } from './app'
 config.global.stubs = { transition: false }
 
 /**
- * Mounts a shared component on a page of the app. `events` returns the names of the emitted events, `values` their
- * payloads.
+ * Mounts a component by itself, while a page of the app is open. `content` is the content of its default slot. `events`
+ * returns the names of the emitted events, and `payloads` the payloads of one of them.
  */
 export async function showWidget(widget: Component, props: Record<string, unknown> = {}, content = '') {
   const page = await openApp('pages/about/about')
@@ -24,6 +24,7 @@ export async function showWidget(widget: Component, props: Record<string, unknow
     payloads: (event: string) => component.emitted(event)?.map(([value]) => value),
     /** Taps the first button of the component, e.g. the one that opens its sheet. */
     open: () => component.find('button').trigger('click'),
+    /** Fills in the field with this label on the active page, where sheets are displayed. */
     fill: (label: string, text: string) => page.app.find(`.page:not(.covered) [aria-label="${label}"]`).setValue(text),
   }
 }

@@ -8,10 +8,24 @@ const ABOUT_PAGE_FILE = /assets\/about/
 const DIALOGS_FILE = /assets\/AppDialogs/
 const INDEX_HTML = /:\d+\/$/
 
-/** Responds like a captive portal, which returns its sign-in page for every request. */
+/** Responds like a public Wi-Fi hotspot, which returns its sign-in page for every request. */
 const respondWithSignInPage = (route: Route) =>
   route.fulfill({ contentType: 'text/html', body: '<title>WLAN</title>请登录' })
 const neverRespond = () => {}
+
+test('a page opened without a connection shows an error, and loads when the user retries', async () => {
+  const phone = await openPhone()
+  await activePage(phone).locator('.tile').first().waitFor()
+  await phone.waitForLoadState('networkidle')
+  const restoreConnection = await blockRequests(phone, /./)
+  await phone.evaluate(() => (location.hash = '#/pages/about/about'))
+  await activePage(phone).getByText('加载失败').waitFor()
+  // The page itself shows the error, so a toast would only repeat it.
+  expect(await phone.locator('.toast').count()).toBe(0)
+  restoreConnection()
+  await activePage(phone).getByRole('button', { name: '重试' }).click()
+  await activePage(phone).getByText('Varnolo').first().waitFor()
+})
 
 test.each([
   ['is lost', undefined],
@@ -42,11 +56,11 @@ test.each([
   ['styles', 'are lost', /varnolo.*css/, undefined],
   ['styles', 'hang', /varnolo.*css/, neverRespond],
   ['styles', "are replaced by a hotspot's sign-in page", /varnolo.*css/, respondWithSignInPage],
-])('the app loads after a retry if its %s %s at startup', async (_, __, file, respond) => {
+])('the app loads after a retry if its %s %s at startup', async (_, __, urlPattern, respond) => {
   // Start on a page outside the app, so that none of its files are cached.
   const phone = await openPhone('partner/links')
   await phone.clock.install()
-  const restoreConnection = await blockRequests(phone, file, respond)
+  const restoreConnection = await blockRequests(phone, urlPattern, respond)
   await phone.goto('/', { waitUntil: 'commit' })
   await phone.clock.runFor(20_000)
   await phone.getByText('加载失败').waitFor()
@@ -55,7 +69,7 @@ test.each([
   await activePage(phone).getByText('排行榜').waitFor()
 })
 
-test("a picture that fails to load doesn't replace the app with an error, whatever its host is called", async () => {
+test("a picture that fails to load doesn't replace the app with an error, even if its URL resembles the app's files", async () => {
   const phone = await openPhone()
   await activePage(phone).getByText('排行榜').waitFor()
   await phone.route('https://varnolo-pictures.test/**', (route) => route.abort())
@@ -67,7 +81,7 @@ test("a picture that fails to load doesn't replace the app with an error, whatev
   await activePage(phone).getByText('排行榜').waitFor()
 })
 
-test('a confirmation dialog whose code failed to load opens when the connection is back', async () => {
+test('a confirmation dialog whose code failed to load opens once the connection is restored', async () => {
   const phone = await openPhone('', '13900000060')
   const restoreConnection = await blockRequests(phone, DIALOGS_FILE)
   await phone.evaluate(() => (location.hash = '#/mine/set/index'))
@@ -79,26 +93,27 @@ test('a confirmation dialog whose code failed to load opens when the connection 
 })
 
 /**
- * Simulates a new release on the server that lacks some files of the running one. The new release is served on the
- * first page load after the app has detected it.
+ * Simulates a new release on the server, which no longer has some files of the release that is running on the phone. All
+ * files exist again when the app reloads after it has detected the new release.
  */
 async function simulateRelease(phone: Page, removedFiles: RegExp) {
-  let isDetected = false
+  let hasAppDetectedRelease = false
   await phone.route(removedFiles, (route) => route.fulfill({ status: 404 }))
   await phone.route(INDEX_HTML, async (route) => {
-    if (route.request().isNavigationRequest()) {
-      if (isDetected) await phone.unrouteAll({ behavior: 'ignoreErrors' })
+    const isPageLoad = route.request().isNavigationRequest()
+    if (isPageLoad) {
+      if (hasAppDetectedRelease) await phone.unrouteAll({ behavior: 'ignoreErrors' })
       return route.fallback()
     }
-    isDetected = true
-    const page = await (await route.fetch()).text()
-    await route.fulfill({ contentType: 'text/html', body: page.replace(/varnolo-[\w-]+\.js/, 'varnolo-next.js') })
+    hasAppDetectedRelease = true
+    // The app checks for a new release by comparing the name of its main script.
+    const html = await (await route.fetch()).text()
+    await route.fulfill({ contentType: 'text/html', body: html.replace(/varnolo-[\w-]+\.js/, 'varnolo-next.js') })
   })
 }
 
-test('a page whose file was replaced by a new release opens after the app has been updated', async () => {
+test('a page whose file a new release has removed opens after the user has agreed to the update', async () => {
   const phone = await openPhone()
-  // The dialog component is prefetched when the app is idle.
   const listLoadedFiles = () =>
     phone.evaluate(() =>
       performance
@@ -106,6 +121,7 @@ test('a page whose file was replaced by a new release opens after the app has be
         .map((it) => it.name)
         .join(),
     )
+  // Wait until the app has prefetched the code of its dialogs, which it needs to offer the update.
   await expect.poll(listLoadedFiles).toMatch(/AppDialogs.*js/)
   await simulateRelease(phone, ABOUT_PAGE_FILE)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
@@ -116,10 +132,11 @@ test('a page whose file was replaced by a new release opens after the app has be
 test('the app restarts when a new release has removed the code of its dialogs', async () => {
   const phone = await openPhone('#/mine/set/index', '13900000060')
   await simulateRelease(phone, DIALOGS_FILE)
-  let starts = 0
-  phone.on('domcontentloaded', () => starts++)
+  let startCount = 0
+  phone.on('domcontentloaded', () => startCount++)
   await phone.reload()
-  await expect.poll(() => starts).toBe(2)
+  // The app restarts by itself after the reload.
+  await expect.poll(() => startCount).toBe(2)
   await activePage(phone).getByRole('button', { name: '退出登录' }).click()
   await phone.getByRole('dialog').getByRole('button', { name: '取消' }).click()
 })

@@ -1,21 +1,24 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { activePage, usePhone } from './support/browser'
+import { activePage, dropResponses, usePhone } from './support/browser'
 import { callApi, tapInCashierFrame, saveAddress, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
 
-/** Opens the checkout for a new buyer with one product. */
+/** Opens the checkout with one product, as a new buyer. */
 async function openCheckout(mobile: string): Promise<Page> {
   const phone = await openPhone('', mobile)
   await saveAddress(phone, mobile)
-  const ids = await callApi<string>(phone, mobile, '/api/purchase/direct/buy', { productId: '53', quantity: '1' })
-  await phone.evaluate((lines) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${lines}`), ids)
+  const cartLineIds = await callApi<string>(phone, mobile, '/api/purchase/direct/buy', {
+    productId: '53',
+    quantity: '1',
+  })
+  await phone.evaluate((ids) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${ids}`), cartLineIds)
   await activePage(phone).getByText('￥49.90').waitFor()
   return phone
 }
 
-test('a paid order is shown as paid after its payment checks have failed for ten seconds', async () => {
+test('a payment is confirmed even if the requests for its result fail for ten seconds', async () => {
   const phone = await openCheckout('13911120001')
   await submitOrder(phone)
   await tapInCashierFrame(phone, '支付')
@@ -30,13 +33,10 @@ test('a paid order is shown as paid after its payment checks have failed for ten
   await activePage(phone).getByText('支付成功').waitFor()
 })
 
-test('after a dropped response, a submitted order can be found in the order list and is paid only once', async () => {
+test('an order whose response was dropped can be found in the order list, and is created and paid once', async () => {
   const mobile = '13911120002'
   const phone = await openCheckout(mobile)
-  await phone.route('**/api/order/saveForVk', async (route) => {
-    await route.fetch()
-    await route.abort()
-  })
+  await dropResponses(phone, '**/api/order/saveForVk')
   await submitOrder(phone)
   await phone.getByRole('dialog').getByRole('button', { name: '查看订单' }).click()
   await tap(phone, '立即付款')
@@ -45,7 +45,7 @@ test('after a dropped response, a submitted order can be found in the order list
   await tap(phone, '返回')
   await activePage(phone).getByText('支付成功').waitFor()
 
-  // The checkout page is still in the history, but its goods have been ordered.
+  // Going back leads to the checkout page, whose goods have been ordered.
   await tap(phone, '返回')
   await activePage(phone).getByText('商品已下单').waitFor()
   expect((await fetchOrders(phone, mobile)).map((it) => Number(it.payMoney))).toEqual([49.9])

@@ -8,7 +8,7 @@ declare module 'vitest' {
   }
 }
 
-/** Global setup of the browser tests: finds Chromium and builds the app. Each test file serves the build itself. */
+/** Runs once before all end-to-end tests: finds Chromium and builds the app. Each test file starts its own server. */
 export default function setup(project: TestProject) {
   project.provide('chromium', findChromium())
   // Build in a separate process: with the test runner's environment variables, Vue and Vant would be built in test

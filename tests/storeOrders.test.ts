@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { test } from 'vitest'
-import { createBarcodeVideo } from './support/barCode'
+import { createBarcodeVideo } from './support/barcodeVideo'
 import { activePage, usePhone } from './support/browser'
 import { tap } from './support/buyer'
 
@@ -10,7 +10,7 @@ const STAFF = '13800000003'
 
 const waitForText = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 
-test('staff ship an order with a scanned tracking number, and hand over another one by its pickup code', async () => {
+test('store staff ship an order with a scanned tracking number, and find an order to hand over by its pickup code', async () => {
   const phone = await openPhone('#/merchant/index', STAFF)
   await tap(phone, '确认发货')
   await tap(phone, '快递公司')
@@ -26,8 +26,8 @@ test('staff ship an order with a scanned tracking number, and hand over another 
   await waitForText(phone, '门店管理')
 
   const pickupOrder = activePage(phone).locator('li', { hasText: '待自提' }).first()
-  const code = /提货码：\s*(\d+)/.exec(await pickupOrder.innerText())![1]!
-  await activePage(phone).getByRole('searchbox').fill(code)
+  const pickupCode = /提货码：\s*(\d+)/.exec(await pickupOrder.innerText())![1]!
+  await activePage(phone).getByRole('searchbox').fill(pickupCode)
   await activePage(phone).getByRole('searchbox').press('Enter')
   await waitForText(phone, '订单搜索')
   await tap(phone, '通知取件')
