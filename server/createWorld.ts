@@ -65,7 +65,7 @@ import { addSampleMoney, sampleCards } from './wallet/samples/money'
 import { Withdrawals } from './wallet/withdrawals'
 import type { SharedSamples, World } from './world'
 
-/** Generated for the first server and copied for the others. */
+/** Generated for the first server. All later ones start with a copy. */
 let sharedSamples: SharedSamples | undefined
 
 function createSharedSamples(accounts: Accounts, people: People): SharedSamples {

@@ -113,6 +113,7 @@ test.each<[string, string, () => Promise<unknown>]>([
     'whose activity ends before the order is submitted',
     '活动已结束',
     async () => {
+      // The activity runs from second 120 to second 300.
       vi.setSystemTime(Date.now() + 130 * SECOND_MS)
       const lineId = await addPurchase(STARTING_SOON_ID)
       vi.setSystemTime(Date.now() + 171 * SECOND_MS)

@@ -86,8 +86,8 @@ function startActivityRecord(world: World, activity: Row<Activity>, userId: numb
 }
 
 /**
- * Cuts the price of the bargain with the id `superiorId` and returns the amount in yuan. Without this field, starts a
- * bargain or team and returns its id.
+ * Cuts the price of the bargain with the id `superiorId`. Returns the amount in yuan, or null if no cut is possible.
+ * Without `superiorId`, starts a bargain or team and returns its id.
  */
 function cutPriceOrStart(request: ApiRequest): number | null {
   const { world } = request

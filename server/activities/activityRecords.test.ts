@@ -24,12 +24,13 @@ import { connect, signInUser } from '../../tests/support/app'
 import { callServer } from '../../tests/support/server'
 
 const { team, bargain } = ActivityType
-/**
- * Ids of activities. In `BARGAIN`, the price falls from 218 to 128.04 yuan; floating-point subtraction doesn't return
- * exactly 89.96. No simulated users join teams of `REAL_USERS_ONLY_TEAM`, which expire after a minute.
- */
-const [BARGAIN, TEAM_OF_TWO, REAL_USERS_ONLY_TEAM] = [501, 305, 302]
+// Ids of activities
+/** The price falls from 218 to 128.04 yuan. In floating-point numbers, the difference isn't exactly 89.96. */
+const BARGAIN = 501
 const OTHER_BARGAIN = 502
+const TEAM_OF_TWO = 305
+/** No simulated users join these teams, which expire after a minute. */
+const REAL_USERS_ONLY_TEAM = 302
 /** Phone numbers of the users. `STARTER` starts the bargains and teams. */
 const [STARTER, FRIEND, OTHER_USER] = ['13911110001', '13911110002', '13911110003']
 
@@ -80,6 +81,7 @@ test('friends cut the price to exactly the lowest price, at which only the user 
   const firstCut = Number(await cutPrice(id))
   expect(firstCut).toBeGreaterThan(0)
   expect(await refusalMessage(cutPrice(id))).toBe('您已经砍过价了')
+  // In the meantime, simulated friends cut the price.
   wait(30)
   const { bargainingMoney, surplusMoney, aprList } = await callServer('GET', bargain_detail, { id })
   const cuts = aprList.groupList!.map(({ bargainingAmount }) => Math.round(Number(bargainingAmount) * 100))

@@ -8,7 +8,7 @@ import type { Entries, ReviewedEntry } from './entries'
 type Fields = Partial<Record<string, string>>
 type Filter<Entry> = (entry: Entry) => boolean
 
-/** Returns the ids of the dictionary items in a stored field, which contains one item or a list of items as JSON. */
+/** Returns the ids of the dictionary items in a stored field: one item or a list as JSON. Other texts contain none. */
 function dictionaryIds(text: string): number[] {
   if (!/^[[{]/.test(text)) return []
   return [JSON.parse(text) as { id: number } | { id: number }[]].flat().map(({ id }) => id)
@@ -81,7 +81,10 @@ export function visibilityFilter<Entry extends ReviewedEntry>(
   }
 }
 
-/** Returns the visible entries, newest first for a single author, or with `isUpdate=1` the user's proposed changes. */
+/**
+ * Returns the visible entries, those of a single author newest first. With `isUpdate=1`, returns the changes that the
+ * user has proposed instead.
+ */
 function visibleEntries<Entry extends ReviewedEntry>(
   request: ApiRequest,
   entries: Entries<Entry>,

@@ -20,7 +20,7 @@ let server: ReturnType<typeof connect>['server']
 beforeEach(() => ({ server } = connect()))
 
 const fetchAll = (fields?: UntypedFields) => callServer('GET', library_all, fields)
-/** Without `pid`, the list contains albums. */
+/** Returns versions of all albums. Without `pid`, the list contains albums. */
 const ALL_VERSIONS = { pid: -1 }
 const titles = (entries: RecordEntry[]) => entries.map(({ title }) => title)
 const filters = (...entries: CatalogueFilter[]) => ({ selectTypeList: JSON.stringify(entries) })

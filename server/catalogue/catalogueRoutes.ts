@@ -57,8 +57,11 @@ const versionSummaryFields: RecordField[] = [
   'englishName',
 ]
 
-/** Response for the record pickers of forms, which also need the songs and, for albums, a summary of the versions. */
-function toPickerResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
+/**
+ * Response for paginated lists. Includes the songs and, for albums, a summary of the versions, because forms select
+ * records from these lists.
+ */
+function toRecordRowResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
   const response = toEntryResponse(request, entry)
   response.fieldMap.song_List = entry.fieldMap.song_List
   if (entry.pid !== 0) return response
@@ -127,7 +130,7 @@ export function catalogueRoutes({ get }: Endpoints) {
   get(dict_list, (request) => dictionaries[request.text('dictType') as keyof typeof dictionaries] ?? [])
 
   get(library_list, (request) =>
-    request.paginate(filterRecords(request)).map((entry) => toPickerResponse(request, entry)),
+    request.paginate(filterRecords(request)).map((entry) => toRecordRowResponse(request, entry)),
   )
   get(library_all, (request) => filterRecords(request).map((entry) => toEntryResponse(request, entry)))
   get(library_suggest, (request) => ({

@@ -35,7 +35,7 @@ function toVideoResponse({ world: { marks, catalogue }, user }: ApiRequest, stor
   }
 }
 
-/** Videos filtered by record, author and state. Unpublished videos are visible only to their author. */
+/** Videos that match the list's filters. Unpublished videos are visible only to their author. */
 function filterVideos(request: ApiRequest): RecordVideo[] {
   const recordId = request.number('recordLibraryId')
   const authorId = request.number('uid')

@@ -55,6 +55,7 @@ function mainArtists({ world: { catalogue } }: ApiRequest): ArtistGroup[] {
 }
 
 export function contributionRoutes({ get, post }: Endpoints) {
+  // `type` is 2 for albums and 3 for versions.
   get(getCmsContentFieldV2, (request) => (request.number('type') === 3 ? formTemplates.version : formTemplates.album))
   get(field_group, () => artistFieldGroup)
   get(field_group_type, () => artistTemplate)

@@ -38,18 +38,19 @@ const WITH_OWN_PENDING = { isFailed: 1 }
 /** List parameters: return only the changes that the user has proposed. */
 const OWN_PROPOSALS = { isUpdate: 1 }
 
-/** Saves an album, or with `pid` a version. Like the app's forms, sends all fields of the template. */
+/** Saves an album, or with `pid` a version, and returns the id of a new one. Like the app's forms, sends all fields. */
 async function save(title: string, values: UntypedFields = {}, extraFields: UntypedFields = {}) {
-  const rows = await callServer('GET', getCmsContentFieldV2, { type: extraFields.pid ? 3 : 2 })
+  const templateType = extraFields.pid ? 3 : 2
+  const rows = await callServer('GET', getCmsContentFieldV2, { type: templateType })
   const fieldList = rows.map((row) => ({ ...row, fieldValue: values[row.fieldKey] }))
   const pic = '/pictures/disc/1.svg'
   return callServer('POST', library_save, { type: 2, title, pic, url: pic, star: '[]', fieldList, ...extraFields })
 }
 
 test('a new album and its version are visible only to their author until they are approved', async () => {
-  const album = await save('夜航', { Issue_date: '2024-03', song_List: [{ value0: '1', value1: '起锚' }] })
-  const version = await save('夜航（蓝胶）', { Issue_date: '2025' }, { pid: album })
-  const userId = (await fetchEntry(album)).userId
+  const albumId = await save('夜航', { Issue_date: '2024-03', song_List: [{ value0: '1', value1: '起锚' }] })
+  const versionId = await save('夜航（蓝胶）', { Issue_date: '2025' }, { pid: albumId })
+  const userId = (await fetchEntry(albumId)).userId
   expect(await titles({ userId, state: waiting })).toEqual(['夜航'])
   expect(await titles({ ...WITH_OWN_PENDING, search: '夜航' })).toEqual(['夜航'])
   const versionCounts = await callServer('GET', library_count, { pid: -1 })
@@ -58,13 +59,13 @@ test('a new album and its version are visible only to their author until they ar
   signInUser(READER)
   expect(await titles({ ...WITH_OWN_PENDING, search: '夜航' })).toEqual([])
   expect(await titles({ userId })).toEqual([])
-  await expect(fetchEntry(album)).rejects.toThrow('refused')
+  await expect(fetchEntry(albumId)).rejects.toThrow('refused')
 
   waitForReview()
   const [found] = await callServer('GET', library_list, { search: '夜航' })
-  expect(found).toMatchObject({ id: album, creatorName: '乐迷0077', yearIssue: '2024', version: [{ id: version }] })
+  expect(found).toMatchObject({ id: albumId, creatorName: '乐迷0077', yearIssue: '2024', version: [{ id: versionId }] })
   expect(found!.fieldMap!.song_List).toBe('[{"value0":"1","value1":"起锚"}]')
-  expect(await fetchEntry(version)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
+  expect(await fetchEntry(versionId)).toMatchObject({ state: accepted, name: '夜航（蓝胶）', recordName: '夜航' })
 })
 
 test('a rejected album shows the reason and can be resubmitted; only albums that were never approved can be deleted', async () => {
@@ -75,8 +76,8 @@ test('a rejected album shows the reason and can be resubmitted; only albums that
   expect(await fetchEntry(id)).toMatchObject({ state: waiting, title: '改好的唱片' })
   expect((await fetchEntry(id)).failedMsg).toBeUndefined()
 
-  const pendingAlbum = await save('草稿')
-  for (const _ of ['first request', 'retry']) await callServer('POST', recordLibrary_delete, { id: pendingAlbum })
+  const pendingAlbumId = await save('草稿')
+  for (const _ of ['first request', 'retry']) await callServer('POST', recordLibrary_delete, { id: pendingAlbumId })
   waitForReview()
   await expect(callServer('POST', recordLibrary_delete, { id })).rejects.toThrow('refused')
   expect(await callServer('GET', library_count, { pid: 0 })).toEqual({ pendingNo: 0, reviewedNo: 1, rejectNo: 0 })

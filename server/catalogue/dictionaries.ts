@@ -6,7 +6,8 @@ for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) de
 
 /**
  * Dictionary items as text: separated by "、", each with an optional English name or description after the first "/".
- * "*" marks recommended items. An item's id depends on its position, so insert new items only at the end.
+ * "*" marks recommended items. Ids depend on the positions of the dictionary and of the item, so add new ones only at the
+ * end.
  */
 const itemTexts: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, string> = {
   music_type:
@@ -125,7 +126,7 @@ export function dictItem(type: DictType, name: string): DictEntry {
   return item
 }
 
-/** Catalogue entries store the items of these dictionaries with `dictValue` and `remark`, those of others without. */
+/** Catalogue entries store the items of these dictionaries with `dictValue` and `remark`. */
 const TYPES_STORED_IN_FULL = new Set<DictType>(['music_type', 'music_style', 'format_label'])
 
 /** Returns the items with these names (joined by "、"), in the form in which catalogue entries store them. */

@@ -23,7 +23,7 @@ const ID_OFFSET = 50_000_000
 /** Number of sample notices that are unread. */
 const UNREAD_SAMPLES = 3
 
-/** Notices about changes that users have proposed: one while the review is pending, which its result then replaces. */
+/** Notices about proposed changes. While the review is pending, there is one that says so; the result replaces it. */
 export class EditNotices extends Table<StoredNotice> {
   constructor({ records, artists }: Catalogue) {
     super('该提醒不存在')

@@ -31,7 +31,7 @@ const save = (type: number, title: string, extraFields: UntypedFields = {}) =>
 const fetchArticles = (type: number) => callServer('GET', news_list, { type, limit: 100 })
 const fetchTitles = async (type: number) => (await fetchArticles(type)).map(({ title }) => title)
 
-test('articles are visible to others only after their approval, and then permanent; wanted posts appear at once and can be deleted', async () => {
+test('others see articles only after approval, and approved articles cannot be deleted; wanted posts appear at once and can be deleted', async () => {
   await save(EXPLORATION, '母带的气味')
   const titleToReject = '退回的稿子'
   await save(EXPLORATION, titleToReject)

@@ -85,6 +85,7 @@ export function newsRoutes({ get, post }: Endpoints) {
   })
   post(news_delete, (request) => {
     const { news } = request.world
+    // Succeeds if the article is already deleted, so that requests can be retried.
     if (!news.find(request.number('id'))) return null
     const { id, state, type } = getOwnArticle(request)
     if (state === accepted && type !== NewsKind.wanted) throw new ApiError('已发布的文章不能删除')
@@ -100,7 +101,7 @@ export function newsRoutes({ get, post }: Endpoints) {
   get(news_composite_count, (request) => {
     const articles = ownArticles(request)
     const count = (isCounted: (type: number) => boolean) => articles.filter(({ type }) => isCounted(type)).length
-    // The types between the calendar and music news are the categories of the dictionary `deep_exploration`.
+    // Contributions are music news and articles in a category of `deep_exploration`, whose types are in between.
     return {
       calendarNO: count((type) => type === NewsKind.calendar),
       contributionNO: count((type) => type > NewsKind.calendar && type <= NewsKind.musicNews),

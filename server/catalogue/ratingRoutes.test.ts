@@ -58,11 +58,11 @@ test('a new rating changes the average at once, and only its author can delete i
   expect(await fetchSummary()).toEqual({ musicAvg: 8.8, musicNo: 2 })
   expect((await callServer('GET', library_info, { id: unratedAlbumId })).musicScore).toBe(8.8)
 
-  const [, first] = await fetchRatings()
-  expect(first).toMatchObject({ musicScore: 8, evaluateText: '第一遍就喜欢', nickName: '乐迷0001' })
-  await expect(callServer('POST', score_delete, { uniqueId: first!.uniqueId })).rejects.toThrow('refused')
+  const [, annasRating] = await fetchRatings()
+  expect(annasRating).toMatchObject({ musicScore: 8, evaluateText: '第一遍就喜欢', nickName: '乐迷0001' })
+  await expect(callServer('POST', score_delete, { uniqueId: annasRating!.uniqueId })).rejects.toThrow('refused')
   signInUser(ANNA)
-  await callServer('POST', score_delete, { uniqueId: first!.uniqueId })
+  await callServer('POST', score_delete, { uniqueId: annasRating!.uniqueId })
   expect(await fetchSummary()).toEqual({ musicAvg: 9.5, musicNo: 1 })
 })
 

@@ -4,7 +4,7 @@ import type { CmsContentField } from '../../src/types/contributions'
 /** Where the operator got an entry's data from. The app's forms don't know this field but must preserve it. */
 const SOURCE_FIELD = 'data_source'
 
-export const sampleSourceField = { [SOURCE_FIELD]: '唱片封套与厂牌目录' }
+export const exampleDataSource = { [SOURCE_FIELD]: '唱片封套与厂牌目录' }
 
 const albumFields: RecordField[] = [
   'chineseName',
@@ -85,7 +85,7 @@ export const toArtistFieldRows = (fieldMap: Partial<Record<string, string>>): Ar
     return fieldValue === undefined ? [] : [{ fieldKey, fieldName, fieldValue, fieldType, type }]
   })
 
-/** Returns the submitted values by field name. Converts lists to JSON text, and skips fields without a value. */
+/** Returns the submitted values by `fieldKey`. Converts lists to JSON text, and skips fields without a value. */
 export const toFieldMap = (
   submittedFields: Pick<CmsContentField, 'fieldKey' | 'fieldValue'>[] = [],
 ): Record<string, string> =>

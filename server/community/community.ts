@@ -3,7 +3,7 @@ import type { MomentType } from '../../src/types/moments'
 import { type Row, Table } from '../table'
 import type { Marks } from '../users/marks'
 
-/** A moment, as stored. */
+/** A moment as stored: a community post, or a note on an article or product. */
 export interface Post {
   type: MomentType
   /** HTML exactly as submitted; the app sanitizes it before rendering. */

@@ -158,7 +158,7 @@ test('filters the feed by followed users, leaves out hidden posts, and searches 
   const linkedRecord = { id: 3, title: '青い踏切' }
   const { id, userId } = await addPost({ recordLibrary: { id: linkedRecord.id } })
   signInUser(BEN)
-  const followedFeed = () => fetchFeed({ followed: 1, toUserId: 1 })
+  const followedFeed = () => fetchFeed({ followed: 1 })
   expect(await followedFeed()).toEqual([])
   await callServer('POST', behavior_save, { ...BehaviorCode.followUser, bindId: userId })
   expect(await followedFeed()).toMatchObject([{ id }])

@@ -46,6 +46,7 @@ function toCommentNoticeResponse(
 function requestedSection(request: ApiRequest<{ momentsType: unknown; newsType?: unknown }>) {
   const type = request.number('momentsType')
   if (type === MomentType.productNote) return CommentSection.goods
+  // For articles, `newsType` is the section.
   return type === MomentType.articleNote ? request.number('newsType') : CommentSection.community
 }
 
@@ -92,6 +93,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_auditCount, (request) => {
     const user = request.requireUser()
     const { world } = request
+    // The notices about purchase requests depend on whether their order has been paid.
     completePaidRequests(world, user.id)
     const countsByType = {
       ...world.purchaseRequests.countUnseen(user.id),

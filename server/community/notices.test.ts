@@ -70,6 +70,7 @@ test('counts a comment as unread, in its section and in total, until it is read 
 })
 
 test("counts notes under the user's articles and products as new until the user has opened the list of notes", async () => {
+  // The sample user has received two notes of each type.
   signInUser()
   expect(await callServer('GET', api_moments_newCount)).toEqual({ isNews: 2, isProduct: 2 })
   const [productNote] = await callServer('GET', moments_list, {

@@ -26,12 +26,14 @@ function savePoll(request: ApiRequest) {
   return toPollResponse(request, polls.put(id, draft))
 }
 
+/** Stands for a missing option code. Codes start at 0. */
+const NO_OPTION = -1
+
 function vote(request: ApiRequest) {
   const { community, marks } = request.world
   const userId = request.requireUser().id
   const poll = community.polls.get(request.number('pollId'))
-  const missingCode = -1
-  const code = request.number('pollOptionCode', missingCode)
+  const code = request.number('pollOptionCode', NO_OPTION)
   if (hasEnded(poll)) throw new ApiError('投票已结束')
   if (votersOf(poll, marks).includes(userId)) throw new ApiError('您已经投过票了')
   if (!poll.options.some((option) => option.code === code)) throw new ApiError('该选项不存在')

@@ -8,6 +8,7 @@ export const messageTemplates: MessageTemplate[] = [
   // Progress of a delivery
   { bsusinessType: 3, sendTemplateId: 'order-sent' },
   { bsusinessType: 4, sendTemplateId: 'order-arrives' },
+  // Not approved by WeChat yet, so without an id
   { bsusinessType: 5, sendTemplateId: '' },
   // Other subjects
   { bsusinessType: prescription, sendTemplateId: 'prescription-checked' },

@@ -106,7 +106,7 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
 
 /**
  * Returns the address where a supplier accepts returns. Some sample sellers never set one and use their delivery
- * address.
+ * address. Suppliers without an account have a fixed one.
  */
 function returnAddress({ accounts, addresses, onboarding }: World, supplierId: number): ReturnAddress {
   const { address, supplierContact } = onboarding.get(supplierId)?.seller ?? {}

@@ -2,7 +2,7 @@ import type { Credit, ReleaseLabel, Song, StarRef } from '../../../src/types/cat
 import { ArtistReviewState, RecordReviewState } from '../../../src/types/contributions'
 import type { StoredRecord, StoredArtist } from '../catalogue'
 import { Dice } from '../../dice'
-import { sampleSourceField } from '../templates'
+import { exampleDataSource } from '../templates'
 import type { SampleAlbum, SampleArtist } from './artists/sample'
 import { dictItem, dictItems } from '../dictionaries'
 import { songsOf } from './songs'
@@ -119,7 +119,7 @@ export function albumEntry(
       release_labels: json([labelOf(album.label)]),
       credits: json(creditsOf({ ...album, languages }, dice, artists)),
       song_List: json(songs),
-      ...sampleSourceField,
+      ...exampleDataSource,
     },
   }
 }
@@ -171,7 +171,7 @@ export function artistEntry(
             ]
           : [],
       ),
-      ...sampleSourceField,
+      ...exampleDataSource,
     },
   }
 }

@@ -1,7 +1,7 @@
 import type { Song } from '../../../src/types/catalogue'
 import type { StoredRecord } from '../catalogue'
 import { Dice } from '../../dice'
-import { sampleSourceField } from '../templates'
+import { exampleDataSource } from '../templates'
 import { type AlbumSample, json, labelOf } from './albums'
 import { dictionaries, dictItem, dictItems } from '../dictionaries'
 
@@ -231,7 +231,7 @@ export function versionEntries(album: AlbumSample, entry: StoredRecord): StoredR
         version_information: versionNotes(edition, date, country, dice),
         copyright_licensor: `<p>℗ © ${date.slice(0, 4)} ${label.value1 || label.value0}</p>`,
         song_List: json(numberSongs(songs, isVinyl(edition))),
-        ...sampleSourceField,
+        ...exampleDataSource,
       },
     }
   })
