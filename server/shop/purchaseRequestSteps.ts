@@ -107,6 +107,7 @@ export function createPurchaseOrder(
     recordLibraryId: versionId,
     amounts: { ...otherAmounts, goodsTotal: priceWithFee, discount, due: priceWithFee - discount },
     createDate: new Date(),
+    // `idealPrice` is the total for all copies, so the quantity is 1.
     lines: [{ goods, skuId: goods.skus[0]!.id, values: [], price: purchaseRequest.idealPrice, quantity: 1 }],
   })
   if (couponId) coupons.setUsed(couponId, true)

@@ -10,7 +10,7 @@ export interface StoredPurchaseRequest {
   isReject?: 1
   versionId: number
   quantity: number
-  /** Price that the user wants to pay, in cents. */
+  /** Total price that the user wants to pay for all copies, in cents. */
   idealPrice: number
   /** Service fee in cents, once the operator has replied. */
   fee?: number

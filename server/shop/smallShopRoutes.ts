@@ -19,6 +19,7 @@ function listProducts(request: ApiRequest, itemIds: number[]): Product[] {
   return request.paginate(matchingProducts).map((goods) => toProductResponse(request, goods))
 }
 
+/** In community group buying, the app reads the product's name from `title`. */
 function toSmallShopActivity(request: ApiRequest, activity: Row<Activity>): SmallShopActivity {
   const { productName, ...response } = toActivityResponse(request, activity)
   return response.type === ActivityType.communityGroup

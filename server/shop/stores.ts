@@ -45,7 +45,7 @@ export class Stores {
       )
   }
 
-  /** Marks the store where the user last ordered with the type `lastOrder`. */
+  /** Sets the type `lastOrder` on the store where the user last ordered. */
   withLastOrder = (userId: number | undefined, stores: Store[]) =>
     stores.map((store) =>
       userId && this.lastUsedStoreIds.get(userId) === store.id ? { ...store, type: StoreType.lastOrder } : store,

@@ -41,7 +41,10 @@ export const returnAddresses: Record<number, ReturnAddress> = {
   },
 }
 
-/** Returns a supplier by id. For users who sell their own copies, it is the user id; only they have a `userId`. */
+/**
+ * Returns a supplier by id. Users who sell their own copies have their user id as supplier id. Only they have a `userId`
+ * in the result.
+ */
 export function supplierOf(accounts: Accounts, id: number): SupplierDetail & { userId?: number } {
   const supplier = suppliers.find((it) => it.id === id)
   const { nickName = '', supplierName = nickName, provinceName, cityName } = accounts.byId(id) ?? {}

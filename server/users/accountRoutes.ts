@@ -114,7 +114,7 @@ export function externalSignInRoutes({ post }: Endpoints) {
     account.pid ??= request.text('parentId') || undefined
     return accounts.toSignInResponse(account)
   })
-  // In production the messaging platform encrypts the phone number; here it is plain text.
+  // In production WeChat encrypts the phone number; here it is plain text.
   post(wechat_mobile, (request) => {
     const mobile = readMobile(request, 'encryptedData')
     if (!request.world.accounts.addMobile(request.requireUser(), mobile)) throw new ApiError('该手机号已绑定其他账号')

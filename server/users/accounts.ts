@@ -6,7 +6,7 @@ export interface Account extends Omit<UserInfo, 'id' | 'token' | 'supplierId'> {
   nickName: string
   /** Set for sellers; the same as `id`. */
   supplierId?: number
-  /** Id on the messaging platform, for users who signed in through it. */
+  /** Id in WeChat, for users who signed in through it. */
   unionid?: string
   /** Seller name, if it differs from the nickname. */
   supplierName?: string
@@ -40,11 +40,11 @@ function hashToNumber(text: string): number {
 }
 
 /**
- * User accounts and tokens. A token is `user-` and the phone number, or `chat-` and the id on the messaging platform.
- * The user's id is derived from either, so users stay signed in after a restart.
+ * User accounts and tokens. A token is `user-` and the phone number, or `chat-` and the id in WeChat. The user's id is
+ * derived from either, so users stay signed in after a restart.
  */
 export class Accounts {
-  /** Accounts by phone number and by id on the messaging platform. Some accounts have both. */
+  /** Accounts by phone number and by id in WeChat. Some accounts have both. */
   private readonly bySignInKey = new Map<string, Account>()
   private readonly byUserId = new Map<number, Account>()
   /** When the SMS code for a phone number expires, in milliseconds. */
@@ -90,8 +90,8 @@ export class Accounts {
   }
 
   /**
-   * Returns or creates the account of a user of the messaging platform. For testing, "union-bound" is the sample user,
-   * and ids that start with "union-temporary" are guests.
+   * Returns or creates the account of a WeChat user. For testing, "union-bound" is the sample user, and ids that start
+   * with "union-temporary" get a temporary account, which must still be bound to a phone number.
    */
   findOrCreateByUnionId(unionid: string): Account {
     const existing = this.bySignInKey.get(unionid)
@@ -122,7 +122,7 @@ export class Accounts {
     this.endedTokens.add(token)
   }
 
-  /** Deletes an account. Its content stays, without a name, and its phone number can be used for a new account. */
+  /** Deletes an account. The user's posts stay, without the name, and the phone number can be used for a new account. */
   deleteAccount(account: Account, token: string) {
     for (const [key, owner] of this.bySignInKey) if (owner === account) this.bySignInKey.delete(key)
     this.byUserId.set(account.id, { id: account.id, nickName: '已注销用户', avatar: '' })
@@ -164,7 +164,7 @@ export class Accounts {
   bindMobile(account: Account, mobile: string, usedToken: string): Account {
     const owner = this.addMobile(account, mobile) ? account : this.findOrCreateByMobile(mobile)
     if (account.unionid) this.bySignInKey.set(account.unionid, owner)
-    // The app gets a new token with the phone number, unless it already uses that token.
+    // The sign-in response contains a token with the phone number. Ends the used token, unless it is the same one.
     if (usedToken !== `user-${mobile}`) this.endedTokens.add(usedToken)
     return owner
   }

@@ -5,7 +5,7 @@ import { vod_play_info, vod_refresh_auth, vod_upload_auth } from '../../src/type
 
 afterEach(() => void vi.useRealTimers())
 
-test('joins video parts sent in any order, rejects expired credentials, and serves parts of the video', async () => {
+test('joins uploaded parts sent in any order, rejects expired credentials, and serves byte ranges of the video', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const { server } = connect()
   signInUser()

@@ -32,7 +32,7 @@ export function videoUploadRoutes({ get }: Endpoints) {
   })
 }
 
-/** Returns the video, or the part that the `range` header requests. Players send it at the start and after seeking. */
+/** Returns the video, or the bytes that the `range` header requests. Players send it at the start and after seeking. */
 function toVideoResponse(video: Blob, range = ''): Response {
   const headers = { 'content-type': 'video/mp4', 'accept-ranges': 'bytes' }
   const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? []

@@ -77,7 +77,7 @@ test('a commission can be withdrawn once the order is received, and is cancelled
   expect(summary(distributor)).toMatchObject({ waiting: 0, available: 0, total: 0 })
 })
 
-test('distributors keep earning from customers they referred first, and earn a smaller share from users whom these customers refer', () => {
+test('the first referrer earns from all orders of a customer, and a smaller share from users whom the customer refers', () => {
   const customer = Object.assign(world.accounts.findOrCreateByMobile('13900000002'), {
     isDistriUser: DistributorState.distributor,
   })

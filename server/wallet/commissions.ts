@@ -1,7 +1,7 @@
 /**
  * Earnings from other users' orders. Distributors earn commissions when customers whom they have referred buy
  * official releases; owners of small shops earn a service fee on their shop's orders. Earnings are added to the
- * `earnings` balance once the buyer has received everything, and can then be withdrawn. Refunds deduct their part.
+ * `earnings` balance once the buyer has received everything, and can then be withdrawn. Refunds deduct the corresponding part.
  */
 import { ShipmentState } from '../../src/types/order'
 import { CommissionState, DistributorState } from '../../src/types/distribution'

@@ -46,7 +46,7 @@ test('a buyer earns one point per yuan for a completed order, 100 more for the f
   })
 })
 
-test('returning a part of the first order deducts only the points for its price; the bonus is lost with the last item', () => {
+test('returning one of two items deducts the points for its price; returning the last one also deducts the first-order bonus', () => {
   const world = createWorld()
   const user = world.accounts.findOrCreateByMobile('13900000009')
   const line = world.carts.add({
@@ -69,7 +69,8 @@ test('returning a part of the first order deducts only the points for its price;
   const points = () => world.ledger.balance('points', user.id)
   const pointsBefore = points()
   const oneUnit = [{ parcelId: parcel!.id, lineId: parcel!.items[0]!.lineId, quantity: 1 }]
-  // The order costs 89.80 yuan with shipping. For it, the buyer has received 89 points and the bonus of 100.
+  // The order costs 89.80 yuan with shipping and has earned 89 points and the bonus of 100. After the first return, the
+  // buyer has paid 49.90 yuan and keeps 49 points and the bonus.
   const pointsAfterFirstReturn = pointsBefore - 40
   const pointsAfterLastReturn = pointsBefore - 89 - 100
   for (const expectedPoints of [pointsAfterFirstReturn, pointsAfterLastReturn]) {

@@ -19,6 +19,7 @@ const { firstGiveIntegral = 0, proportionGiftsOrders = 0 } = pointsRules.find(
 export function settlePoints({ ledger, orders }: World, orderId: number, time: Date) {
   const order = orders.get(orderId)
   const { userId, state, refunds } = order
+  // Fully refunded orders have a `RefundState` as their state.
   if (state !== OrderState.completed && state !== RefundState.refunded) return
   const paidAmount = totalPayment(order) - total(refunds.filter(isRefunded).map(({ money }) => money))
   const rewards = ledger.history('points', userId).filter(({ kind, reference }) => kind === 'reward' && reference)

@@ -1,6 +1,7 @@
 /**
- * Applications to become a distributor. So that each procedure can be tested, the last digit of the applicant's phone
- * number selects it: 8 needs no application, 9 a review; others become distributors as soon as they apply.
+ * Applications to become a distributor. For testing, the last digit of the user's phone number selects the procedure:
+ * users with 8 join without an application, and applications of users with 9 are reviewed. All others become
+ * distributors as soon as they apply.
  */
 import { ApplicationField, type DistributionConfig, DistributorState } from '../../src/types/distribution'
 import type { ApiRequest } from '../endpoints'

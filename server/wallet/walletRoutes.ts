@@ -69,6 +69,7 @@ export function walletRoutes({ get, post }: Endpoints) {
   post(offline_balance, (request) => ({ kybalance: toYuan(balance(request, 'offline')) }))
   get(points_balance, (request) => balance(request, 'points'))
   post(wallet_logs, (request) => {
+    // `smallType` selects the user's earnings instead of the wallet.
     const balanceType = request.flag('smallType') ? 'earnings' : 'wallet'
     return request
       .paginate(request.world.ledger.history(balanceType, request.requireUser().id))

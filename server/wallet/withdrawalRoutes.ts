@@ -49,6 +49,7 @@ function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
 function listWithdrawals(request: ApiRequest): WithdrawRecord[] {
   const { id: userId } = request.requireUser()
   const movements = request.world.ledger.history('earnings', userId)
+  // A withdrawal and its movement share the same `Date` object, see `createWithdrawal`.
   return request.paginate(request.world.withdrawals.of(userId)).map(({ amount, state, reason, time }) => ({
     remark: '提现到银行卡',
     state,
@@ -111,7 +112,7 @@ export function withdrawalRoutes({ get, post }: Endpoints) {
   get(withdraw_list, listWithdrawals)
   get(settlement_account, (request) => request.world.settlementAccounts.get(request.requireUser().id) ?? null)
   post(settlement_save, saveBankAccount)
-  // The server doesn't store cards saved on this page of the app, because no page requests them.
+  // These bank cards aren't stored, because no page of the app loads them.
   post(bank_card_save, (request) => {
     request.requireUser()
     return null

@@ -127,11 +127,12 @@ test.each<PurchaseCase>([
     path: GROUP_PURCHASE_PAGE,
     query: { acid: 106, id: 8 },
     button: BUY_BUTTON,
+    // The sheet opens and shows this toast itself.
     message: '库存不足',
     opensSheet: true,
   },
 ])(
-  "a tap on a purchase button opens the product sheet or shows why the user can't buy: $activity",
+  "a tap on a purchase button opens the product sheet, or a toast shows why the user can't buy: $activity",
   async ({ path, query, mobile = '13800000001', button, message = NO_TOAST, opensSheet = false }) => {
     const page = await open(path, query, mobile)
     await page.press(new RegExp(`^${button}`))

@@ -12,7 +12,7 @@ import { previewPictureUrl } from '@/utils/pictures'
 export type PurchaseObstacle = 'notNewCustomer' | 'notStarted' | 'soldOut' | 'ended'
 
 export interface ActivityTypeInfo {
-  /** Activity type in the reports of shares and visits to the server. */
+  /** Activity type that the app sends to the server when it records a share or a visit. */
   shareType: ShareInfoType
   pageRoute: ProgramCodeRoute
   /** Toasts after setting and cancelling a reminder. */
@@ -65,7 +65,10 @@ export const activityTypes: Record<ActivityType, ActivityTypeInfo> = {
   },
 }
 
-/** Returns the store whose activities a list shows: the one in the link that opened it, or the user's current store. */
+/**
+ * Returns the id of the store whose activities a list shows: the store in the link that opened the list, or the user's
+ * current store.
+ */
 export const linkedOrCurrentStoreId = (linkedStoreId?: Id) => linkedStoreId ?? (getStorage('MERCHANT') || undefined)?.id
 
 /** Returns the link to an activity's page, with preview data from the list row. */

@@ -23,8 +23,8 @@ interface ReminderOptions {
 type ReminderTarget = Pick<ActivityProduct, 'id' | 'remindId'>
 
 /**
- * Sets or cancels a reminder. Permission to send messages is requested before the reminder is set in small shops,
- * elsewhere after it has been set.
+ * Sets or cancels a reminder. When one is set, `remind` asks the user to allow messages: in small shops before the
+ * request, elsewhere after it has succeeded.
  */
 export async function updateReminder(
   { id, remindId }: ReminderTarget,
@@ -47,5 +47,6 @@ export async function updateReminder(
   if (!hasSucceeded) return
   if (isSetting && !isInSmallShop) void remind()
   msg(isSetting ? setMessage : cancelledMessage)
+  // The app only checks whether `remindId` is set, so the activity's id can stand in for the id of the new reminder.
   onChange(isSetting ? id : undefined)
 }

@@ -40,7 +40,7 @@ export const hasEnded = (it: Schedule) => isFlagSet(it.end) || (hasStarted(it) &
 export const countdownOf = (it: Schedule) => (hasStarted(it) ? it.endCountdown : it.startCountdown)
 
 /** Calls `reload` when an activity starts while the page is open: once, even if several start together. */
-export function onStart(rows: () => Schedule[], reload: () => void) {
+export function onActivityStart(rows: () => Schedule[], reload: () => void) {
   const hasJustStarted = ({ start, startCountdown }: Schedule) =>
     !isFlagSet(start) && startCountdown.initialSeconds > 0 && secondsLeft(startCountdown) === 0
   watch(

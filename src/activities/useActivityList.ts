@@ -6,7 +6,7 @@ import type { Id } from '@/types/account'
 import type { ActivityType } from '@/types/cart'
 import { activity_list } from '@/types/endpoints'
 import { useCountdowns } from './countdown'
-import { onStart, withCountdowns, type TimedActivity } from './timing'
+import { onActivityStart, withCountdowns, type TimedActivity } from './timing'
 import { activityTypes, linkedOrCurrentStoreId } from './activityTypes'
 import { updateReminder } from './reminders'
 
@@ -46,7 +46,7 @@ export function useActivityList(
   const pager = usePager(10, load, { query: filter, isPaginated: !isInSmallShop })
   const { pageList, refresh } = pager
   useCountdowns()
-  onStart(
+  onActivityStart(
     () => pageList.value,
     () => void refresh(),
   )

@@ -13,11 +13,12 @@ import { scaledPictureUrl } from '@/utils/pictures'
 import { useActivityData } from './useActivityData'
 import { useSkuChooser } from './useSkuChooser'
 import { useCountdowns } from './countdown'
-import { onStart, type TimedActivity } from './timing'
+import { onActivityStart, type TimedActivity } from './timing'
 import { activityTypes } from './activityTypes'
 import { updateReminder } from './reminders'
 
 interface Options {
+  /** New-customer offers only: false if the server doesn't count the user as a new customer. */
   isNewCustomer?: Ref<boolean>
   /** Called each time the activity has loaded, for further requests of the page. */
   onLoad?: (activity: TimedActivity) => void
@@ -60,11 +61,12 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
    */
   const followsCurrentStore = ref(true)
   async function refresh() {
+    // If `loadPage` keeps the store, it leaves loading the activity to its caller.
     if ((await loadPage(!followsCurrentStore.value)) && !followsCurrentStore.value) await load()
   }
   onShow(() => void refresh())
   useCountdowns()
-  onStart(
+  onActivityStart(
     () => (act.value ? [act.value] : []),
     () => void load(),
   )
@@ -110,6 +112,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     addToSmallShop,
     toggleFavourite: useFavourite(product),
     refresh,
+    // The store list also writes `freshen`. It has no effect here, as activity pages always reload when they are shown.
     exposedState: { query, merchant, address, freshen: ref(true), switch: followsCurrentStore, scene: linkQuery.scene },
   }
 }

@@ -22,7 +22,7 @@ export function useSkuChooser(
       salePrice: money,
       actualPrice: money,
       stock: quantity - payQuantity,
-      // `stock` excludes the units already sold.
+      // `stock` already excludes the units sold. With `payQuantity`, they would be subtracted twice.
       payQuantity: undefined,
       maxBuy,
       // Official products are limited to one unit, but not in activities.

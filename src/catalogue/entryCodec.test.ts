@@ -33,10 +33,10 @@ const roundTrip =
     serialize(parse(stored))
 const json = JSON.stringify
 
-describe('a stored value that is parsed and serialized again', () => {
+describe('parsing and serializing a stored value', () => {
   test.each([
     [
-      'an item, with its current name in the dictionary',
+      'an item with its current name in the dictionary',
       roundTrip(dictItemField(languages)),
       json({ id: '7', dictName: '法文' }),
       json({ id: 7, dictName: '法语' }),
@@ -63,10 +63,10 @@ describe('a stored value that is parsed and serialized again', () => {
       json([{ id: 7 }]),
       json([french]),
     ],
-    ['no items', roundTrip(dictItemsField(languages)), undefined, '[]'],
+    ['an empty list if nothing is stored', roundTrip(dictItemsField(languages)), undefined, '[]'],
     ['genres without the `isCheck` flag', roundTrip(genresField), json([{ ...pop, isCheck: true }]), json([pop])],
-    ['a date separated by dots', roundTrip(releaseDateField), '2001.5.3', '2001-05-03'],
-    ['a month', roundTrip(releaseDateField), '2001-5', '2001-05'],
+    ['a date with dashes instead of dots', roundTrip(releaseDateField), '2001.5.3', '2001-05-03'],
+    ['a month with two digits', roundTrip(releaseDateField), '2001-5', '2001-05'],
     ['a year', roundTrip(releaseDateField), '2001', '2001'],
     [
       'songs',
@@ -74,9 +74,9 @@ describe('a stored value that is parsed and serialized again', () => {
       json([{ value0: 'A1', value1: '夜', value4: 'Night' }]),
       [{ value0: 'A1', value1: '夜', value2: '', value4: 'Night' }],
     ],
-    ['missing credits, replaced by the default roles', roundTrip(creditsField), undefined, roles],
+    ['the default roles if no credits are stored', roundTrip(creditsField), undefined, roles],
     [
-      'credits without a role, replaced by the default roles',
+      'the default roles if the stored credits have no role',
       roundTrip(creditsField),
       json([{ value0: '', value2: ['甲/1'] }]),
       roles,
@@ -87,14 +87,14 @@ describe('a stored value that is parsed and serialized again', () => {
       json([{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }]),
       [{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }],
     ],
-    ['missing companies, replaced by an empty one', roundTrip(companiesField), undefined, [{ value0: '', value1: '' }]],
+    ['an empty company if none is stored', roundTrip(companiesField), undefined, [{ value0: '', value1: '' }]],
     [
-      "companies that aren't JSON, replaced by an empty one",
+      "an empty company if the stored text isn't JSON",
       roundTrip(companiesField),
       '南窗唱片',
       [{ value0: '', value1: '' }],
     ],
-  ])('has the expected format: %s', (_, parseAndSerialize, stored, expected) => {
+  ])('returns %s', (_, parseAndSerialize, stored, expected) => {
     expect(parseAndSerialize(stored)).toEqual(expected)
   })
 })
@@ -150,7 +150,7 @@ test.each([
   ['a name that contains the separator', '甲/A/B', '/', 1],
   ['a single name', '银谷压片厂', '/', 1],
   ['a code that contains a colon', '内圈:A:1', ':', 1],
-])('text rows of a version keep %s when parsed and serialized again', (_, text, separator, rowCount) => {
+])("parsing and serializing a version's text rows keeps %s", (_, text, separator, rowCount) => {
   const rows = parsePairs(text, separator)
   expect(rows).toHaveLength(rowCount)
   expect(serializePairs(rows, separator)).toBe(text)

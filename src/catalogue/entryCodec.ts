@@ -193,7 +193,7 @@ export const creditsField: EntryField<CreditRole[]> = {
 export type TextPair = Required<ReleaseLabel>
 export const emptyTextPair = (): TextPair => ({ value0: '', value1: '' })
 
-/** Companies of an album. The form always has at least one row to fill in. */
+/** Companies of a record. The form always has at least one row to fill in. */
 export const companiesField: EntryField<TextPair[]> = {
   parse(storedText) {
     const companies = listFromJson<ReleaseLabel>(storedText).map((it) => ({ ...emptyTextPair(), ...it }))

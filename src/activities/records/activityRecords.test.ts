@@ -58,6 +58,7 @@ test.each([true, false])(
     await page.press('立即砍价')
     const { bargainingMoney } = await callServer('GET', bargain_detail, { id: activePage.value?.query.id })
     expect(document.body.textContent).toContain(`您砍了${Number(bargainingMoney).toFixed(2)}元`)
+    // One request starts the bargain, the other one cuts its price.
     expect(page.requestsTo(activity_record_save)).toHaveLength(2)
   },
 )

@@ -7,7 +7,7 @@ import { ActivityType } from '@/types/cart'
 import { purchase_buy } from '@/types/endpoints'
 
 interface PurchaseContext {
-  /** ID of the bargain or team. */
+  /** Id of the bargain or team. */
   aprId: Id
   merchantId?: Id
   shopId?: Id

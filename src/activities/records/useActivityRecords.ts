@@ -17,7 +17,7 @@ import { countdownTo, type Countdown } from '../countdown'
 export type OpenActivityRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
-/** Loads the bargain or team that the user has started in an activity and that is still running or has led to a purchase. */
+/** Loads the bargain or team that the user has started in an activity, if it is still running or has led to a purchase. */
 export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: ParticipationRole.starter })
 
@@ -51,6 +51,7 @@ export function useActivityRecords() {
   async function findOwnRecordId(activity: ActivityIds): Promise<Id | false | undefined> {
     const response = await fetchOwnRecord(activity)
     if (!response.ok) return undefined
+    // State 1: the user has started a bargain or team.
     confirmedOwnRecordId.value = response.data?.state === 1 ? response.data?.id : undefined
     return confirmedOwnRecordId.value ?? false
   }
