@@ -14,5 +14,6 @@ syncBrowserHistory()
 keepFocusedFieldVisible()
 ignoreSecondTaps()
 createApp(App).mount('#app')
-// Loads the dialogs in advance. One of them offers a new release, when files of the current release are already gone.
+// Loads the dialogs before they are needed: the one that offers a new release opens when files of the current release
+// are already gone from the server.
 setTimeout(() => void withReleaseCheck(import('./kit/AppDialogs.vue')).catch(() => {}), 3000)

@@ -36,10 +36,11 @@ export const totalPrice = (goods: PricedQuantity[]) =>
 const totalQuantity = (goods: PricedQuantity[]) => goods.reduce((total, { quantity }) => total + quantity, 0)
 
 /**
- * Returns the price of the requested goods, or less if a coupon has reduced the payment: what the buyer has paid minus
- * the full price of the goods that they keep. Shipping and fees are refunded with the whole order, or with the last goods
- * of an order of which nothing has been shipped; in both cases only if no goods of a pending request can still be
- * shipped.
+ * Returns the price of the requested goods. If a coupon has reduced the payment below that price, returns the remaining
+ * payment for goods minus the full price of the goods that the buyer keeps.
+ *
+ * Also refunds shipping and fees if the request is for the whole order, or for its last goods while nothing has been
+ * shipped. A pending request prevents this, as its goods can still be shipped.
  */
 export function calculateRefund(
   order: RefundedOrder,

@@ -3,8 +3,8 @@ import { openPage } from '@/kit/pages'
 import type { AppraisalResultHolder } from '@/types/order'
 
 /**
- * `toIdent` opens the page that shows an appraisal result. It reads `identResult` from the page below: the calling page
- * must expose it.
+ * `toIdent` opens the page that shows an appraisal result. The calling page must expose `identResult`, from which the
+ * opened page reads the result.
  */
 export function useIdentResult(isSellerView?: true) {
   const identResult = ref<AppraisalResultHolder['identResult']>()

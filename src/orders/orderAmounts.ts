@@ -21,15 +21,15 @@ type AppraisedOrder = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'a
 export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderType === OrderType.points
 
 /**
- * Returns the total price in cents, including payments from balances but not points. `expressFee` includes the shipping
- * for the appraisal.
+ * Returns the total price in cents, including what is paid from balances, but not the points spent. `expressFee` includes
+ * the shipping for the appraisal.
  */
 export function totalInCents(order: PricedOrder): number {
   const discount = isPointsOrder(order) ? 0 : toCents(order.discountMoney)
   return Math.max(0, sumInCents(order.money, order.expressFee, order.appraisalFee) - discount)
 }
 
-/** Returns the amount due or paid, as shown to buyers, sellers and stores. */
+/** Returns the order's total, labelled as paid (实付) or still to be paid (应付). */
 export const orderTotal = (order: Order): LabelledAmount => ({
   label: isPaid(order.state) ? '实付金额' : '应付金额',
   text: formatCents(totalInCents(order)),

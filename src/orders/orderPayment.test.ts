@@ -14,6 +14,7 @@ import {
   order_check_v2,
   order_list,
 } from '@/types/endpoints'
+import { OrderType } from '@/types/cart'
 import { OrderState } from '@/types/order'
 import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import { callServer } from '../../tests/support/server'
@@ -39,8 +40,14 @@ const SHEET_SELECTOR = '.van-popup'
 type Tap = [name: string | RegExp, selector?: string]
 
 test.each<[what: string, page: string, query: Query, taps: Tap[], successText: string]>([
-  ['an order in the order list', 'mine/order/order', { state: 1 }, [['立即付款']], '支付成功'],
-  ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/], ['立即付款']], '支付成功'],
+  ['an order in the order list', 'mine/order/order', { state: OrderState.unpaid }, [['立即付款']], '支付成功'],
+  [
+    'an order on its detail page',
+    'mine/order/order',
+    { state: OrderState.unpaid },
+    [[/下单/], ['立即付款']],
+    '支付成功',
+  ],
   [
     'a flash sale',
     'activity/seckillDetails/seckillDetails',
@@ -58,7 +65,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], successText: s
   [
     'an order in the list of one order type',
     'integralshop/order/order',
-    { orderType: 1, state: 1 },
+    { orderType: OrderType.ordinary, state: OrderState.unpaid },
     [['立即付款']],
     '支付成功',
   ],
@@ -66,7 +73,7 @@ test.each<[what: string, page: string, query: Query, taps: Tap[], successText: s
   ['an order in the companion mini program', 'topic/wxPay/index', { orderId: 1001 }, [], '支付成功'],
   ['a recharge', 'wallet/index/index', {}, [['充200元送10元'], ['立即充值']], '充值成功！'],
 ])(
-  'a payment that the server confirms after ten seconds is shown as successful, and not as failed before: %s',
+  'shows neither success nor failure until the server confirms the payment after ten seconds: %s',
   async (_, page, query, taps, successText) => {
     // The server hasn't received the payment yet.
     const unconfirmed = { isSuccess: false }
@@ -124,12 +131,12 @@ const payablePages: [
   cancelButton: string,
   textAfterCancelling: string,
 ][] = [
-  ['an order in the order list', 'mine/order/order', { state: 1 }, [], '取消订单', '还没有订单哦'],
-  ['an order on its detail page', 'mine/order/order', { state: 1 }, [[/下单/]], '取消订单', '订单取消'],
+  ['an order in the order list', 'mine/order/order', { state: OrderState.unpaid }, [], '取消订单', '还没有订单哦'],
+  ['an order on its detail page', 'mine/order/order', { state: OrderState.unpaid }, [[/下单/]], '取消订单', '订单取消'],
   [
     'an order in the list of one order type',
     'integralshop/order/order',
-    { orderType: 1, state: 1 },
+    { orderType: OrderType.ordinary, state: OrderState.unpaid },
     [],
     '取消订单',
     '还没有订单哦',
@@ -169,7 +176,7 @@ test.each(payablePages)(
       dialogs[0]!.answer(false)
       await letPass(connection, 1000)
     }
-    // After the user declines, the app only checks whether the payment has arrived.
+    // After the user declines, the app sends only payment checks. The list of purchases on behalf also reloads.
     const requestedPaths = connection.sentRequests.slice(earlierRequestCount).map((it) => it.path)
     expect(new Set(requestedPaths.filter((path) => path !== order_check))).toEqual(
       new Set(page === 'library/purchase/index' ? [libraryPurchase_list] : []),

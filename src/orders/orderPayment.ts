@@ -82,12 +82,14 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isResultUnknow
     {
       onPaid: (paidId) => showPaidResult(paidId, isRx),
       /**
-       * Another attempt may succeed. If the order can't be paid any more, open the order list, which shows its state.
+       * Stays on the page for another attempt. If the order can't be paid any more, opens the order list, which shows its
+       * state.
        */
       async onUnpaid(unpaidId) {
         const order = await call('GET', order_detail, { id: unpaidId })
         if (order.ok && order.data?.state !== OrderState.unpaid) replace('mine/order/order')
       },
+      // The page itself shows that the result isn't known yet.
       onUnknown: () => {},
     },
   )

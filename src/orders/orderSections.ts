@@ -73,10 +73,12 @@ export function useOrderSections(sections: OrderSection[], { state, orderType }:
   function endSearch() {
     if (submittedSearch.value) submittedSearch.value = search.value = ''
   }
+  /** Selects a section. */
   function switchTabs(index: number) {
     sectionIndex.value = index
     void pager.reload()
   }
+  /** Selects a tab of the visible section. */
   function switchTab(index: number) {
     submittedSearch.value = search.value = ''
     selectedTabIndexes.value[sectionIndex.value] = index

@@ -1,7 +1,7 @@
 /**
  * The texts for buyers, sellers and stores about after-sales requests come from tables. Each place in the app has its
  * own table, because the wording differs on purpose. A row applies to the listed request types, states and return
- * methods. Rows match from top to bottom.
+ * methods. Several rows may apply to the same request.
  */
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
 

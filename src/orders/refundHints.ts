@@ -85,6 +85,7 @@ export interface RefundNotice {
   refund: OrderRefund
   /** Absent in some states: the notice then only links to the request. */
   text?: string
+  /** Why the seller has refused the request. */
   reason?: string
   /** Time of the latest event. For a failed refund, the reason. */
   note?: string

@@ -32,7 +32,7 @@ const statesInOrder = [
 const statesFrom = (state: number) => statesInOrder.filter((it) => it >= state)
 
 type RefundWithHistory = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
-/** `currentStates` are the states in which the event is the latest one. */
+/** `currentStates` are the states in which the event is highlighted as the current one. */
 type HistoryEvent = [text: string, noteField: keyof RefundTimes | 'refundFalseRes', currentStates: number[]]
 
 const methodChoice: HistoryEvent = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]

@@ -31,11 +31,12 @@ export const getOpenPaymentIds = (kind: PaymentKind, id?: Id): Id[] =>
   Object.entries(loadOpenPayments())
     .filter(([key]) => (id === undefined ? key.startsWith(`${kind} `) : key === paymentKey(kind, id)))
     .map(([, payment]) => payment.id)
+/** Returns the last of these ids. With `id`, returns undefined if its payment isn't open. */
 export const getLatestOpenPaymentId = (kind: PaymentKind, id?: Id): Id | undefined => getOpenPaymentIds(kind, id).at(-1)
 
 /**
- * Returns the id of the open payment that follows `previousId`, or of the first one. For pages that check all open
- * payments of a kind in turn.
+ * Returns the id of the open payment that follows `previousId`. After the last one, starts again with the first. For
+ * pages that check all open payments of a kind in turn.
  */
 export function getNextOpenPaymentId(kind: PaymentKind, previousId?: Id): Id | undefined {
   const openIds = getOpenPaymentIds(kind)

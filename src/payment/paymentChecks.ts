@@ -7,7 +7,7 @@ export type IsPaid = boolean | undefined
 
 export type PaymentState =
   | 'paid'
-  /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
+  /** Certainly not paid, e.g. because the user has closed the payment sheet or the order was cancelled. */
   | 'unpaid'
   /** The money may be on its way: check again. */
   | 'open'
@@ -42,7 +42,8 @@ export async function checkPaymentOnce<Sent extends object>(
 /**
  * Checks a payment repeatedly, without waiting for earlier responses, until one of them reports it as paid. Ends with
  * `open` after `maxResponses` responses or a timeout: the money may take a while to arrive, so "not paid" never counts
- * as final. Checks that fail or are refused don't count as responses, as they don't show the state of the payment.
+ * as final. Ends with `unknown` if the user is signed out. Other failed or refused checks don't count as responses, as
+ * they don't show the state of the payment.
  */
 export function pollPayment<Sent extends object>(
   endpoint: Endpoint<PaymentResult, Sent>,

@@ -32,8 +32,8 @@ import {
 import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type PaymentState } from './paymentChecks'
 
 /**
- * Records whether the payment is open, i.e. money may be on its way: true as soon as the user can pay, false if they
- * close the payment sheet without paying.
+ * Records whether the payment is open, i.e. money may be on its way: true as soon as the user can pay or the server has
+ * accepted the payment, false if the user closes the payment sheet without paying.
  */
 type SetOpen = (isOpen: boolean) => void
 /** Starts a payment and resolves to its state. */
@@ -146,7 +146,7 @@ export const orderPaymentMethod: PaymentMethod = async (id, setOpen) => {
   return 'none'
 }
 
-/** For wallet recharges and memberships. */
+/** For wallet recharges and memberships. The server expects `MEMBER_PAYMENT_STATUS` as `status`. */
 export const createRechargeMethod =
   (status: Code): PaymentMethod =>
   async (id, setOpen) => {

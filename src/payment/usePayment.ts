@@ -45,7 +45,7 @@ export const payableRecharges: Payable = {
 /** Each callback receives the id of the order or recharge. */
 export interface PaymentCallbacks {
   onPaid: (id: Id) => void
-  /** Certainly not paid: the server has refused the payment, or the payment sheet was closed. */
+  /** Certainly not paid, e.g. because the user has closed the payment sheet or the order was cancelled. */
   onUnpaid?: (id: Id) => void
   /** The result isn't known yet. The page keeps checking, and `onPaid` or `onUnpaid` runs when there is a result. */
   onUnknown?: (id: Id) => void
@@ -168,8 +168,9 @@ export function usePayment(
     isPaying,
     /**
      * Pays for an existing order or recharge by its id, or for one that a function creates. The function runs only if
-     * no earlier payment has succeeded. Resolves to true if the payment has started; otherwise the user has seen the
-     * reason or has left the page. Set `isConfirmedUnpaid` if the user has confirmed that they haven't paid yet.
+     * no earlier payment has succeeded. Resolves to true if the payment has started, also for further taps, which are
+     * ignored. Otherwise the user has seen the reason or has left the page. Set `isConfirmedUnpaid` if the user has
+     * confirmed that they haven't paid yet.
      */
     pay: async (...args: Parameters<typeof pay>) =>
       isTapInProgress || isPaying.value || runExclusively(() => pay(...args)),

@@ -19,7 +19,7 @@ function automaticReceiptDate(deliverTime: string, days: number): string {
 }
 
 const { unpaid, toPickUp, shipped, received } = OrderState
-const AUTO_RECEIVED_STATES: number[] = [toPickUp, shipped, received]
+const STATES_WITH_RECEIPT_DATE: number[] = [toPickUp, shipped, received]
 
 export function deadlineText(
   order: Pick<Order, 'state' | 'createDate' | 'deliverTime'>,
@@ -30,7 +30,7 @@ export function deadlineText(
     const minutes = minutesLeftToPay(order, Number(serverConfig.order_cancel_expire_time))
     return minutes > 0 ? `如未付款，该订单会在${minutes}分钟后自动取消` : undefined
   }
-  if (!deliverTime || !(AUTO_RECEIVED_STATES.includes(state) || isClosed(state))) return undefined
+  if (!deliverTime || !(STATES_WITH_RECEIPT_DATE.includes(state) || isClosed(state))) return undefined
   const receiptTime = automaticReceiptDate(deliverTime, Number(serverConfig.after_shipment_order_completion_time))
   return `该订单会在${receiptTime}自动确认收货`
 }

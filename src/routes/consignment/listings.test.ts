@@ -81,7 +81,7 @@ test.each([
   ['record', 'consignment/addGoods/addGoods', ListingKind.records, createRecordDraft],
   ['merchandise', 'consignment/perimeter/index', ListingKind.merchandise, createShirtDraft],
 ])(
-  'submitting a %s listing without changes keeps all its fields, and its current stock if some were sold meanwhile',
+  'submitting an unchanged %s listing keeps its fields and sends the stock that is left after a sale',
   async (_, formRoute, kind, createDraft) => {
     const connection = connect()
     signInSeller()

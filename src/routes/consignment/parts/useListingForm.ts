@@ -76,8 +76,8 @@ export function useListingForm({ id, isPostage, requiredData, ...options }: List
   )
 
   /**
-   * Returns the stored listing. Reloads the stock first, as copies may have been sold in the meantime, unless the seller
-   * has changed it in the form.
+   * Returns the stored listing. If the seller hasn't changed the stock, reloads it first, also in the form, as copies may
+   * have been sold in the meantime.
    */
   async function fetchListingWithStock(): Promise<StoredListing | undefined> {
     if (sale.stock !== loadedStock) return initialData.listing

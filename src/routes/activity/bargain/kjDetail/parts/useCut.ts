@@ -38,6 +38,7 @@ export function useCut(
     if (!bargain.data) return undefined
     const { id: acpId, actId, productId } = bargain.data.acProduc
     const initOrPart = ParticipationRole.participant
+    // `superiorId` is the id of the bargain, here and in `cut`.
     const fields = { acpId, actId, productId, type, initOrPart, superiorId: id }
     const response = await call('GET', activity_participation, fields)
     if (!response.ok) return undefined
