@@ -66,10 +66,10 @@ test("shows an error instead of the previous category's releases when loading fa
 
 test.each([
   ['four linked artists', linkedArtistFields('甲', '乙', '丙', '丁'), ['甲', '乙', '丙'], ['甲', '乙', '丙', '丁']],
-  ['old data, in which the first one has no name', linkedArtistFields(undefined, '乙'), [], []],
+  ['old data, in which the first artist has no name', linkedArtistFields(undefined, '乙'), [], []],
   ['no linked artists', {}, [], []],
 ])(
-  'shows three linked artists, and the page opened by "更多" all of them: %s',
+  'shows up to three linked artists, and all of them on the page behind "更多": %s',
   async (_, fieldMap, firstNames, allNames) => {
     const server = connect()
     server.network.responses[singer_info] = createArtist({}, fieldMap)

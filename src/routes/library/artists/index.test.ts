@@ -19,7 +19,7 @@ const createForm = (): ArtistForm & CreditForm => ({
 })
 const artistNamesOf = ({ starObjList }: ArtistForm) => starObjList.map(({ starName }) => starName)
 
-/** The picker shows a list of artists immediately; its search page opens with a tap. */
+/** Taps needed to reach a list of artists. The picker shows one immediately; its search page has to be opened. */
 const tapsToArtists = { picker: [], searchPage: ['搜索艺术家名字'] }
 
 test.each([

@@ -24,13 +24,16 @@ test.each([
   ['a ranking summary', NewsKind.rankingSummary, ['留言']],
   ['a wanted post', NewsKind.wanted, ['￥320', '林雾/Lin Wu', '留言']],
   ['an article of an unknown type', 43, []],
-])('shows price, language, record and comments only where they apply: %s', async (_, type, expectedTexts) => {
-  const server = connect()
-  server.network.responses[news_info] = { ...article, type }
-  const { readText } = await openAppWith(server, 'library/content/content', { id: 5 })
-  const sectionTexts = ['￥320', '粤语', '林雾/Lin Wu', '留言']
-  expect(sectionTexts.filter((text) => readText().includes(text))).toEqual(expectedTexts)
-})
+])(
+  'shows price, language, record and comments only for the article types that have them: %s',
+  async (_, type, expectedTexts) => {
+    const server = connect()
+    server.network.responses[news_info] = { ...article, type }
+    const { readText } = await openAppWith(server, 'library/content/content', { id: 5 })
+    const sectionTexts = ['￥320', '粤语', '林雾/Lin Wu', '留言']
+    expect(sectionTexts.filter((text) => readText().includes(text))).toEqual(expectedTexts)
+  },
+)
 
 test('links users to their shop pages if opened from the list of wanted posts, and never links an anonymous author', async () => {
   const links = async (articleFields: object, query = {}) => {

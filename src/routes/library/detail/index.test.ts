@@ -42,7 +42,7 @@ async function signInAsRatingAuthor() {
   const rating = { orderId: RECORD_ID, isOpen: 1, isAnonymity: 0, scoreList: JSON.stringify(scoreList) }
   await callServer('POST', score_save, rating)
   const [savedRating] = await callServer('GET', library_commont_list, { bindType, recordLibraryId: RECORD_ID })
-  // Only the server knows the new user's id. The app recognises the user's own rating by it.
+  // The app recognises the user's own ratings by the user id, which the server has just assigned.
   signInUser(mobile, { id: savedRating!.uid })
 }
 

@@ -43,7 +43,7 @@ test('filters by search text, genre and language; "重置" removes all filters b
   await press('筛选')
   await press('客家话')
   await press('完成')
-  expect(readText(), 'shows the selected language next to the search box, although it is not a common one').toContain(
+  expect(readText(), 'shows the selected language below the search box, although it is not a common one').toContain(
     '客家话',
   )
   await press('筛选')

@@ -11,7 +11,10 @@ export function useSelection(lines: Ref<CartLine[]>) {
   /** Lines that can't be bought can be selected only in edit mode. */
   const isSelected = (line: CartLine) => selectedIds.value.has(line.id) && (isEdit.value || !unavailableMessages(line))
   const selectedLines = computed(() => lines.value.filter(isSelected))
-  /** In edit mode, invalid lines don't count: "select all" skips them, and a second tap on it must deselect the others. */
+  /**
+   * In edit mode, "select all" skips lines that are no longer on sale (`isInvalid`). They don't count here, so that a
+   * second tap deselects the others.
+   */
   const areAllSelected = (group: CartLine[]) =>
     group.some(isSelected) && group.every((line) => isSelected(line) || (isEdit.value && line.isInvalid))
 

@@ -14,7 +14,7 @@ const fixedOrGrowingGiftText: RuleText = (rule) =>
   Number(rule.giveMode) === FIXED_GIFT ? fixedGiftText(rule) : growingGiftText(rule)
 
 const { signIn, order, cash, goods, member, distributor, other } = PointsRuleType
-const scenes: Record<number, { name: string; text?: RuleText }> = {
+const ruleTypes: Record<number, { name: string; text?: RuleText }> = {
   [signIn]: { name: '签到送积分', text: fixedOrGrowingGiftText },
   [order]: {
     name: '下单送积分',
@@ -32,5 +32,5 @@ const scenes: Record<number, { name: string; text?: RuleText }> = {
 }
 
 export const isRuleActive = ({ state }: PointsRule) => state === ACTIVE_STATE
-export const sceneText = ({ type }: PointsRule) => scenes[type]?.name ?? ''
-export const ruleText = (rule: PointsRule) => scenes[rule.type]?.text?.(rule) ?? ''
+export const ruleName = ({ type }: PointsRule) => ruleTypes[type]?.name ?? ''
+export const ruleText = (rule: PointsRule) => ruleTypes[rule.type]?.text?.(rule) ?? ''

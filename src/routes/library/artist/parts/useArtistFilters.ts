@@ -12,7 +12,7 @@ export const selectedRegionIds = (filters: CatalogueFilter[]) =>
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
 /**
- * Filters of the artist list. `quickFilters` are next to the search box and change `appliedFilters`. The other filters
+ * Filters of the artist list. `quickFilters` are below the search box and change `appliedFilters`. The other filters
  * are in sheets and change `pendingFilters`, which the page applies when the user confirms the sheet.
  */
 export function useArtistFilters(appliedFilters: Ref<CatalogueFilter[]>, pendingFilters: Ref<CatalogueFilter[]>) {

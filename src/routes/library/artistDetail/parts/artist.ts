@@ -49,7 +49,10 @@ export const socialAccountsOf = ({ fieldMap }: WithFields): Contact[] =>
     address ? { icon: platformIconUrl || websiteIconUrl, text: address, address } : [],
   )
 
-/** Groups and other stage names. Old entries store other data in this field, without `starName`. */
+/**
+ * Groups and other stage names of an artist, from the field `associated_information`. Old entries store other data
+ * there, without `starName`.
+ */
 export function linkedArtistsOf({ fieldMap }: WithFields): LinkedArtist[] {
   const artists = listFromJson<LinkedArtist>(fieldMap?.associated_information)
   return artists[0]?.starName ? artists : []

@@ -40,7 +40,7 @@ test.each([undefined, [], [{ value1: 'Vocal' }]])(
   },
 )
 
-test('facts show both names of a company, the name or else the display text of a language, and nothing for empty values', () => {
+test('shows both names of a company but only one of a language, and leaves out empty facts', () => {
   const record = recordWith({
     region: { id: 1, dictName: '日本' },
     release_labels: [{ value0: '南窗唱片', value1: 'South Window' }, { value0: '', value1: 'Harbour' }, {}],

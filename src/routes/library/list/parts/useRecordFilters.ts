@@ -15,8 +15,8 @@ import {
 } from '@/catalogue/listFilters'
 
 /**
- * Filters of the record list. `quickFilters` are next to the search box and change `appliedFilters`; `sheetFilters` are
- * in the filter sheet and change `pendingFilters`.
+ * Filters of the record list. `quickFilters` are in the filter bar below the search box and change `appliedFilters`.
+ * `sheetFilters` are in the filter sheet and change `pendingFilters`.
  */
 export function useRecordFilters(appliedFilters: FilterState, pendingFilters: FilterState) {
   const genres = useDictionary('music_type')
