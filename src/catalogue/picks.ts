@@ -11,13 +11,15 @@ export type PickSource = (typeof PickSource)[keyof typeof PickSource]
 
 interface PicksFilter {
   sugType?: PickSource
-  /** 3 for the picks on the home tab and in the list that it opens. */
+  /** 3 selects the recommended records of the home tab. */
   isEssence?: string | number
   search?: string
+  /** Id of a language in the dictionary `language_other`; applies to the operator's recommendations. */
   recommendLanguage: string
   selectTypeList: CatalogueFilter[]
 }
 
+/** Loads recommended records. */
 export const loadPicks = (
   pageFields: PageForm,
   { sugType, isEssence, search, recommendLanguage, selectTypeList }: PicksFilter,

@@ -2,7 +2,10 @@ import { openPage, type Query } from '@/kit/pages'
 import { removeStorage, setStorage } from '@/kit/storage'
 import type { MaterialVideo } from '@/types/catalogue'
 
-/** The player gets part of a long list as `dataList`: this many videos before and after the tapped one. */
+/**
+ * `dataList` contains the tapped video and this many before and after it. The player shows them first, and then those
+ * that follow in `List`, the whole list.
+ */
 const VIDEOS_BEFORE_TAPPED = 17
 const VIDEOS_AFTER_TAPPED = 18
 

@@ -6,7 +6,7 @@ import { joinNonEmpty, nonEmptyTexts } from './entryTexts'
 
 type NamedEntry = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 
-/** Main name of a record or artist, and the names that follow it in lighter type after a "/". */
+/** Name of an entry, a product or a track. `otherNames` follow the main one in lighter type, each after a "/". */
 export interface EntryTitle {
   title: string
   otherNames: string[]
@@ -18,7 +18,7 @@ const toEntryTitle = (title = '', ...otherNames: (string | undefined)[]): EntryT
 })
 
 export const mainTitleOnly = ({ title }: NamedEntry) => toEntryTitle(title)
-/** For small tiles, which have room for one other name: the English name, or else the Chinese one. */
+/** The English name, or else the Chinese one. For places with room for only one name besides the main one. */
 export const otherRecordName = ({ fieldMap }: NamedEntry) => fieldMap?.englishName || fieldMap?.chineseName
 export const otherArtistName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
 
@@ -26,7 +26,7 @@ export const recordTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName, fieldMap?.chineseName)
 export const chineseFirstTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.chineseName, fieldMap?.englishName)
-/** Lists of versions show only one other name: the English name, or else the Chinese one. */
+/** Has only one other name: the English one, or else the Chinese one. */
 export const versionTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName || fieldMap?.chineseName)
 
@@ -60,7 +60,7 @@ export const starObjText = (stars: StarRef[]) =>
   stars
     .map((star) => joinNonEmpty([star.starName, star.artist_english_name || star.artist_chinese_name], '/'))
     .join('、')
-/** Main artist of an entry, for list rows. */
+/** Main artist of an entry, with one other name: "林夏/Summer Lin". */
 export const mainArtistText = (entry: NamedEntry) => starObjText(artistsOf(entry).slice(0, 1))
 
 export const artistTitle = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
@@ -73,7 +73,7 @@ export const toArtistRef = ({ id, starName, fieldMap }: Pick<Artist, 'id' | 'sta
   artist_english_name: fieldMap?.artist_english_name,
 })
 
-/** For chips, which only have room for the main name and the English one. */
+/** Main name and English name: "林夏/Summer Lin". */
 export const shortArtistName = ({ starName, fieldMap }: Pick<Artist, 'starName' | 'fieldMap'>) =>
   joinNonEmpty([starName, fieldMap?.artist_english_name], '/')
 export const shortRecordName = ({ title, fieldMap }: NamedEntry) => joinNonEmpty([title, fieldMap?.englishName], '/')

@@ -5,7 +5,7 @@ import { toast } from '@/kit/toasts'
 import { dict_list, form_message } from '@/types/endpoints'
 import Report from './Report.vue'
 
-test('requires a type and a text, keeps them if the server rejects the report, and closes after a successful one', async () => {
+test('requires a type and a text, keeps them if the server rejects the report, and closes once it is accepted', async () => {
   const sheet = await showWidget(Report, { momentsId: '7' })
   await sheet.press('提交')
   expect(toast.value?.message).toBe('请选择举报类型')

@@ -48,7 +48,7 @@ export interface CardOptions {
   hidesShareButton?: boolean
 }
 
-/** Options shared by the feeds about a single subject. */
+/** Common options of several moment lists, such as the feed of a topic. */
 export const subjectFeedOptions: Omit<CardOptions, 'linkedSubjects'> = {
   pausesOtherVideos: true,
   closedPollTap: 'showMessage',

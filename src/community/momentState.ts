@@ -22,8 +22,8 @@ const newPostTypes: PostType[] = []
 /** Lets feeds open the tab with the user's new post. */
 export const announceNewPost = (type: PostType) => void newPostTypes.push(type)
 /**
- * Returns a function for `onShow` that returns the index of the tab in which the user's new post comes first, or
- * undefined if the user has written nothing since the last call.
+ * Finds the tab in which the user's new post comes first. Call the returned function in `onShow`: it returns the index of
+ * the tab, or undefined if the user has written nothing since the last call.
  */
 export function watchNewPosts(tabs: readonly { name: string }[]): () => number | undefined {
   let checkedCount = newPostTypes.length
@@ -34,7 +34,7 @@ export function watchNewPosts(tabs: readonly { name: string }[]): () => number |
   }
 }
 
-/** Notes are plain text: a "<" in them doesn't start an HTML tag. */
+/** Limits the length of a moment's text. Notes are plain text: a "<" in them doesn't start an HTML tag. */
 const limitContent = ({ content = '', ...moment }: MomentResponse) =>
   isPostType(moment.type) ? truncateHtml(content) : content.slice(0, MAX_TEXT_LENGTH)
 
@@ -83,6 +83,7 @@ export async function submitPoll(moment: Moment, pollOptionCode: number) {
   const pollId = stateOf(moment).qyPoll?.id
   if (!pollId) return
   const send = () => call('POST', poll_vote, { pollId, pollOptionCode })
+  // The response contains the poll with its result.
   const apply = (state: MomentState, pollWithResult = state.qyPoll) => (state.qyPoll = pollWithResult)
   const isApplied = ({ qyPoll }: MomentState) =>
     qyPoll !== undefined && pollOptions(qyPoll).some(({ code, isVote }) => code === pollOptionCode && isVote)

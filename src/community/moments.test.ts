@@ -59,14 +59,14 @@ const like = (moment = post) => submitFabulous(moment, FabulousType.like)
 test("removes embedded images from a post's text and limits its length", async () => {
   const words = '唱'.repeat(10_000_000)
   connection.network.responses[moments_list] = [
-    { id: 1, type: 1, content: `<p>看<img src="data:image/png;base64,AAAA"/>${words}` },
+    { id: 1, type: MomentType.post, content: `<p>看<img src="data:image/png;base64,AAAA"/>${words}` },
   ]
   const { content } = await loadFirstMoment()
   expect(content.slice(0, 6)).toBe('<p>看唱唱')
   expect(content.length).toBeLessThan(100_000)
 })
 
-test('counts a like once on repeated taps, in every list, and only after the server has accepted it', async () => {
+test('two quick taps send one like, which all lists show once the server has accepted it; a later tap removes it', async () => {
   const likes = post.count.fabulousCount
   const postInOtherList = await loadFirstMoment({ type: MomentType.post, limit: 1 })
   const taps = [like(), like()]

@@ -13,7 +13,7 @@ test.each([
   ['breaks English text between words', 'Tidal Post Office', ['Tidal Post', 'Office']],
   ['breaks a word that is longer than a line', 'Donaudampfschiffe', ['Donaudampfsc', 'hiffe']],
   [
-    'ends a text that needs more lines than allowed with an ellipsis',
+    'shortens a text that needs too many lines, and adds "..."',
     '潮汐邮局 Tidal Post Office 十周年',
     ['潮汐邮局', 'Tidal Pos...'],
   ],

@@ -57,7 +57,7 @@ test.each([
   expect(await chooseRegion({ ...props, arrayList: regions }, tappedNames)).toEqual(region)
 })
 
-test('the first picker requests the regions again if that failed; later pickers use the stored regions', async () => {
+test('requests the regions again when reopened after a failure; later pickers use the stored regions', async () => {
   const pickerNumber = ref(0)
   const onChange = vi.fn()
   const page = await showWidget({
