@@ -6,7 +6,10 @@ import { joinNonEmpty, nonEmptyTexts } from './entryTexts'
 
 type NamedEntry = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 
-/** Name of an entry, a product or a track. `otherNames` follow the main one in lighter type, each after a "/". */
+/**
+ * Names of an entry, a product or a track: the main one is the `title`. `otherNames` follow in lighter type, each after a
+ * "/".
+ */
 export interface EntryTitle {
   title: string
   otherNames: string[]

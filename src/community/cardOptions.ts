@@ -12,7 +12,10 @@ export interface CardOptions {
   hasMenu?: boolean
   /** Videos have a play button on top, and starting one pauses the previous one. */
   pausesOtherVideos?: boolean
-  /** A tap on a closed poll opens the moment (default), shows a toast, sends the vote anyway, or does nothing. */
+  /**
+   * A tap on a closed poll opens the moment (default), shows a toast, sends the vote anyway (the server then refuses it with
+   * a message), or does nothing.
+   */
   closedPollTap?: 'openMoment' | 'showMessage' | 'vote' | 'ignore'
   /** Hides the deadline of open polls. */
   hidesPollDeadline?: boolean
@@ -49,7 +52,7 @@ export interface CardOptions {
 }
 
 /** Common options of several moment lists, such as the feed of a topic. */
-export const subjectFeedOptions: Omit<CardOptions, 'linkedSubjects'> = {
+export const compactCardOptions: Omit<CardOptions, 'linkedSubjects'> = {
   pausesOtherVideos: true,
   closedPollTap: 'showMessage',
   capsCounts: true,
