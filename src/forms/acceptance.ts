@@ -6,6 +6,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { BehaviorCode } from '@/types/behavior'
 import { behavior_is, behavior_save } from '@/types/endpoints'
 
+/** The same fields for both agreements, so a permanent acceptance of one also counts for the other. */
 const acceptanceFields = () => ({ ...BehaviorCode.acceptAgreement, bindId: signedInUserId() ?? '' })
 
 /**
@@ -13,7 +14,7 @@ const acceptanceFields = () => ({ ...BehaviorCode.acceptAgreement, bindId: signe
  * displays it.
  */
 export function useAcceptance(
-  /** `isAgreeXz` for the trading rules (交易须知), `isAgreeDg` for the purchase request agreement (代购协议). */
+  /** `isAgreeXz` for the trading rules (交易须知), `isAgreeDg` for the agreement on purchases on behalf (代购协议). */
   storageKey: 'isAgreeXz' | 'isAgreeDg',
   agreementHtml: () => string,
   promptText?: string,
@@ -23,7 +24,7 @@ export function useAcceptance(
 
   /**
    * Returns whether the agreement is accepted. If not, opens it, and the user has to submit the form again after
-   * accepting. If the request for an earlier acceptance fails, shows an error message and returns false.
+   * accepting. If the server can't be asked for an earlier acceptance, shows an error message and returns false.
    */
   async function ensureAccepted(): Promise<boolean> {
     if (isAccepted.value || getStorage(storageKey)) return true

@@ -14,7 +14,10 @@ export function keepDigits(event: Event, maxDigits: number): string {
   return digits
 }
 
-/** Like `keepDigits`, for numbers that may have decimals. A pasted "1,280克" becomes "1280". */
+/**
+ * Removes everything but digits and the first decimal point from an input field, and returns the rest. A pasted
+ * "1,280克" becomes "1280".
+ */
 export function keepDecimal(event: Event): string {
   const input = event.target as HTMLInputElement
   const [integerPart = '', ...decimals] = input.value.replace(/[^\d.]/g, '').split('.')

@@ -21,7 +21,8 @@ export const DIVIDER_HTML = placeholderHtml(document.createElement('hr'))
 
 /**
  * Replaces a placeholder picture with the element that it represents. Pasted pictures may contain anything in
- * `data-kept`, so only the elements of `UNSUPPORTED_SELECTOR` are restored, without their text.
+ * `data-kept`, so only the elements of `UNSUPPORTED_SELECTOR` are restored, and of their content only the sources of a
+ * video.
  */
 function restoreElement(picture: HTMLElement) {
   const original = parseHtml(picture.dataset.kept!).content.firstElementChild

@@ -89,7 +89,7 @@ export type FormPicture = ReturnType<typeof usePicture>
 
 interface PictureItem {
   readonly key: number
-  /** Object URL of the chosen file, which needs no download, or the URL of a stored picture. */
+  /** Object URL of the chosen file, which needs no download. For stored pictures, their URL on the server. */
   readonly thumbnailUrl: string
   /** URL on the server; undefined during the upload. */
   url?: string

@@ -39,8 +39,8 @@ let previousConversion: Promise<unknown> = Promise.resolve()
  * too much for a cheap phone to handle nine in parallel.
  */
 export function preparePhoto(file: File, maxSideLength?: number): Promise<File | undefined> {
-  const isSmallEnough = !maxSideLength || file.size <= SMALL_FILE_BYTES
-  if (KEPT_FORMATS.includes(file.type) && isSmallEnough) return Promise.resolve(file)
+  const mustScaleDown = Boolean(maxSideLength) && file.size > SMALL_FILE_BYTES
+  if (KEPT_FORMATS.includes(file.type) && !mustScaleDown) return Promise.resolve(file)
   const conversion = previousConversion.then(() => convertToJpeg(file, maxSideLength ?? MAX_SIDE_LENGTH_PX))
   previousConversion = conversion
   return conversion

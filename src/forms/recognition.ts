@@ -1,6 +1,6 @@
 /**
- * Text recognition for photos of documents. Unrecognised texts are undefined, as are all texts if the request fails. The
- * user then types them.
+ * Text recognition for photos of documents. Unrecognised texts are undefined, as are all texts if the request fails.
+ * The user then types them.
  */
 import { call } from '@/kit/http'
 import { recognise_bank_card, recognise_id_card, recognise_licence } from '@/types/endpoints'
@@ -8,7 +8,10 @@ import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
 
 type Words = NonNullable<RecognisedIdCard['words_result']>
 
-/** Recognises one side (`idCardDide`) of an identity card. Returns a function that looks up a text by its printed field name. */
+/**
+ * Recognises one side (`idCardDide`) of an identity card. Returns a function that looks up a text by its printed field
+ * name.
+ */
 export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
   const response = await call('GET', recognise_id_card, { imgUrl, idCardDide })
   const words: Words = (response.ok && response.data?.words_result) || {}
@@ -17,7 +20,7 @@ export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture[
 
 /**
  * Formats a date as YYYY-MM-DD. On documents, dates are printed as eight digits or like 2021年5月3日. Returns `noExpiry`
- * for documents without an expiry date, and undefined for a text that isn't a date.
+ * for "长期", which means that the document doesn't expire, and undefined for a text that isn't a date.
  */
 export function parseDocumentDate(text: string | undefined, noExpiry: string) {
   if (text === '长期') return noExpiry

@@ -11,7 +11,7 @@ export interface WheelOption {
 
 /**
  * Returns the position of a value on its wheel. If that entry is disabled, returns the next selectable one or, if there
- * is none, the last. If the wheel doesn't contain the value, starts at the first entry.
+ * is none, the last selectable one. If the wheel doesn't contain the value, starts at the first entry.
  */
 function findSelectablePosition(wheel: WheelOption[], value?: Id): number {
   const wantedPosition = Math.max(

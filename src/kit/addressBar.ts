@@ -1,6 +1,7 @@
 /**
- * Keeps the browser history in line with the page stack: one entry for each opened page and each overlay. Without this
- * the back button would leave the app, a reload would lose the current page, and pages could not be linked to.
+ * Keeps the browser history in line with the page stack: one entry for each opened page and each layer (kit/layers).
+ * Without this the back button would leave the app, a reload would lose the current page, and pages could not be linked
+ * to.
  */
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
@@ -11,7 +12,7 @@ import { SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 
 /** State stored with each history entry. The entry of a link opened from outside the app has none. */
 interface Entry extends Pick<Page, 'isFromLink'> {
-  /** Number of pages and overlays open above the tab, at most `MAX_DEPTH`. */
+  /** Number of pages and layers open above the tab, at most `MAX_DEPTH`. */
   depth: number
   /** Link to the page below, for back navigation after a reload. Stored only where a reload is likely. */
   linkBelow?: string
@@ -31,7 +32,7 @@ let lastWrittenDepth = -1
 
 /** Browsers drop the oldest entries when there are more than 50. Pages above this depth therefore share one entry. */
 const MAX_DEPTH = 40
-/** Number of pages and overlays open above the tab. */
+/** Number of pages and layers open above the tab. */
 const stackDepth = computed(() => pagesAboveTab.length + layerCount.value)
 /** Depth that the current history entry should have. */
 const requiredDepth = computed(() => Math.min(stackDepth.value, MAX_DEPTH))
@@ -75,8 +76,8 @@ function reloadApp() {
 }
 
 /**
- * Handles the browser's back button: closes the top overlay or, without one, the active page. Never closes more than
- * one, although iPhones go back two entries if the last one was created more than ten seconds after the last tap.
+ * Handles the browser's back button: closes the top layer or, without one, the active page. Never closes more than one,
+ * although iPhones go back two entries if the last one was created more than ten seconds after the last tap.
  */
 function closeOneAfterBackPress() {
   if (currentDepth < requiredDepth.value && !closeLayer()) goBack()
@@ -140,6 +141,6 @@ export function syncBrowserHistory() {
     onNavigated()
   })
   openCurrentUrl()
-  // `post` waits until the whole change is applied: an overlay often closes in the same step in which a page opens.
+  // `post` waits until the whole change is applied: a layer often closes in the same step in which a page opens.
   watch([stackDepth, activePage, isRestarting], syncDepth, { immediate: true, flush: 'post' })
 }

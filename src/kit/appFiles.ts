@@ -8,7 +8,10 @@ const TIMEOUT_MS = 15_000
 /** URLs with a wrong response, which the browser may have cached. The next request bypasses the cache. */
 const urlsToReload = new Set<string>()
 
-/** Fetches a file as text. Rejects for another content type: Wi-Fi login pages respond with HTML to any request. */
+/**
+ * Fetches a file as text. Rejects if the server returns an error or another content type: Wi-Fi login pages respond
+ * with HTML to any request.
+ */
 export async function fetchText(url: string, type: 'javascript' | 'css' | 'html', init?: RequestInit) {
   const abortController = new AbortController()
   const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
@@ -40,6 +43,7 @@ async function applyStyles(url: string) {
   styleElement.textContent = await fetchText(url, 'css')
 }
 
+/** Whether `index.html` itself contains a tag that loads the file. */
 const isLoadedByIndex = (url: string) =>
   document.head.querySelector(`script[src="${url}"], link[rel="stylesheet"][href="${url}"]`) !== null
 

@@ -1,7 +1,10 @@
 import type { Outcome } from './http'
 import { rowsIn, type PageForm, type Rows } from './pager'
 
-/** Loads a list page by page until it finds a row. For rows without an endpoint of their own. */
+/**
+ * Loads a list page by page until it finds a row; `data` is undefined if the list doesn't contain it. For rows without
+ * an endpoint of their own.
+ */
 export async function findRow<Row>(
   limit: number,
   loadPageRows: (fields: PageForm) => Promise<Outcome<Rows<Row>>>,

@@ -96,7 +96,7 @@ describe('a response', () => {
     ],
     ['an HTML page', new Response('<html>'), { ok: false, reason: 'no-response' }, undefined],
   ])(
-    'with %s resolves the request as listed, and shows the error message, if any',
+    'with %s resolves to the expected outcome, and its error message, if any, is shown',
     async (_, response, outcome, message) => {
       const { network } = connect()
       network.responses[library_list] = response

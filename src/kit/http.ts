@@ -20,7 +20,7 @@ export type Outcome<Data> =
       ok: false
       /** `no-response`: the result is unknown, as the server may have carried out the request. */
       reason: 'refused' | 'signed-out' | 'no-response'
-      /** The user has already seen a message about the failure. */
+      /** With `no-response`: the server has returned an error with a message, which the user has already seen. */
       isMessageShown?: boolean
     }
 export type Failure = Extract<Outcome<never>, { ok: false }>
@@ -225,8 +225,8 @@ export async function callOrNotify<Data, RequestFields extends object = UntypedF
 }
 
 /**
- * Uploads a file. If there is no response, repeats the upload once when the app is visible, as phones cut the
- * connections of apps in the background. A duplicate file on the server does no harm.
+ * Uploads a file. After a missing response or a server error, repeats the upload once when the app is visible, as
+ * phones cut the connections of apps in the background. A duplicate file on the server does no harm.
  */
 export async function upload<Data>(path: Endpoint<Data>, file: File): Promise<Outcome<Data>> {
   const token = await getAccessToken()

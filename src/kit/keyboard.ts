@@ -10,7 +10,7 @@ export function keepFocusedFieldVisible() {
 
 /**
  * For phones where the on-screen keyboard covers part of the window instead of shrinking it: returns the heights of the
- * visible and of the covered part in pixels. Both are 0 until the keyboard first opens.
+ * visible and of the covered part in pixels. Both are 0 until the visual viewport first changes.
  */
 export function useVisibleWindow() {
   const visibleWindow = reactive({ height: 0, coveredHeight: 0 })

@@ -5,8 +5,8 @@ import { phone } from './phone/services'
 import { clearStorage, setStorage } from './storage'
 
 /**
- * Numbers by which the messaging platform reports that the user has opened the app from a video channel. Products can't
- * be shared to a chat then.
+ * Numbers by which WeChat reports that the user has opened the app from a video channel. Products can't be shared to a
+ * chat then.
  */
 const VIDEO_SCENES = [1195, 1193, 1191, 1184, 1177, 1176, 1175, 1201, 1216, 10001]
 

@@ -1,6 +1,6 @@
 /**
- * Polyfills for older browsers, down to Chrome 79. The build transpiles only syntax, so functions newer than ES2020 must be added
- * here before the app can use them.
+ * Polyfills for older browsers, down to Chrome 79. The build transpiles only syntax, so functions newer than ES2020
+ * must be added here before the app can use them.
  */
 function addIfMissing(owner: object, name: string, value: (this: never, ...args: never[]) => unknown) {
   if (!(name in owner)) Object.defineProperty(owner, name, { value, writable: true, configurable: true })

@@ -2,8 +2,8 @@ import { ref } from 'vue'
 import { dialogs } from './dialogs'
 
 /**
- * Wraps an action so that further calls are ignored while it is running, e.g. when the user taps "submit" again on a slow
- * connection. The button shows this state with `:aria-busy="submit.isRunning()"`.
+ * Wraps an action so that further calls are ignored while it is running, e.g. when the user taps "submit" again on a
+ * slow connection. The button shows this state with `:aria-busy="submit.isRunning()"`.
  */
 export function oneAtATime<Args extends unknown[]>(action: (...args: Args) => Promise<void>) {
   const isRunning = ref(false)

@@ -24,7 +24,7 @@ test('ignores the response of an earlier request after that of a later one; a fa
   expect(resource).toMatchObject({ data: 'new', loadState: undefined })
 })
 
-test('after each failed or empty response, `failureReason` is why there is no data', async () => {
+test('`failureReason` distinguishes missing, empty and refused responses', async () => {
   const outcomes: Outcome<string>[] = [
     noResponse,
     { ok: true, data: undefined },

@@ -37,8 +37,9 @@ const INPUT_SELECTOR = 'input:not([type=search]):not([type=range]), textarea, [r
 const hasUserInput = (page?: Page) => Boolean(page?.isForm ?? page?.scrollContainer?.querySelector(INPUT_SELECTOR))
 
 /**
- * For half a second after a page or overlay has opened or closed, ignores taps at the position of the previous tap. Does
- * the same after a tap has removed an element, e.g. a row, and the next one has moved to its position.
+ * For half a second after a page or layer (kit/layers) has opened or closed, ignores taps at the position of the
+ * previous tap. Does the same after a tap has removed an element, e.g. a row, and the next one has moved to its
+ * position.
  *
  * Repeated taps on "返回" are not ignored, unless the next one would close a form and discard the user's input.
  */
@@ -63,6 +64,7 @@ export function ignoreSecondTaps() {
     if (!isOnBackButton(previousEvent) || !isOnBackButton(event)) return false
     // If the page is the same, the previous tap has led back to the first step of its form, or cancelled an upload.
     const couldDiscardInput = previousPage === activePage.value || hasUserInput(activePage.value)
+    // With a layer open, the tap closes the layer instead of the page.
     return hasLayer() || !couldDiscardInput
   }
   function isSecondTap(event: MouseEvent): boolean {

@@ -32,7 +32,7 @@ export const publicSettings = {
   vendorProgramId: buildEnv.VITE_VENDOR_PROGRAM_ID ?? 'gh_standin00002',
   contactMail: buildEnv.VITE_CONTACT_MAIL ?? 'hello@varnolo.example',
   website: buildEnv.VITE_WEBSITE ?? 'https://www.varnolo.example',
-  /** Server of the messaging platform's default avatar, by which the app recognises users without their own picture. */
+  /** Server of WeChat's default avatar, by which the app recognises users without their own picture. */
   defaultAvatarHost: buildEnv.VITE_DEFAULT_AVATAR_HOST ?? 'avatars.platform.example',
 } as const
 

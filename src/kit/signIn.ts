@@ -20,7 +20,8 @@ export const suppressSignInPage = () => void (activePage.value && pagesWithoutRe
 
 /**
  * Opens the sign-in page on top of the active page, unless that page has already opened it and the user hasn't tapped
- * since. `suffix` is appended to its URL, e.g. query parameters.
+ * since. `suffix` is appended to its URL, e.g. query parameters. Returns undefined if the sign-in page is already
+ * active, and otherwise false.
  */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = activePage.value

@@ -59,7 +59,7 @@ interface DeviceData {
   defaultMerchant: Merchant
   /** Id of the user who has shared the link that opened the app. */
   pidCode: string
-  /** Number by which the messaging platform reports where the app was opened. */
+  /** Number by which WeChat reports where the app was opened. */
   scene: number
   /** Whether `scene` is a video channel. */
   isVideoScene: boolean

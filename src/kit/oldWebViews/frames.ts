@@ -2,7 +2,7 @@
  * Makes `history.go` skip the entries that a removed iframe has added to the browser history: browsers before Chrome 88
  * reload the whole app when they go back over these.
  */
-export function skipClosedIframes() {
+export function skipIframeHistoryEntries() {
   /** The iframe loaded last, also after its removal. */
   let iframe: HTMLIFrameElement | undefined
   /** Length of the history before the iframe added entries. */

@@ -1,6 +1,6 @@
 /** Workarounds for browsers before Chrome 88 and Safari 15. Other browsers don't load this file. */
-import { skipClosedIframes } from './frames'
+import { skipIframeHistoryEntries } from './frames'
 import { emulateFlexGap } from './layout'
 
 emulateFlexGap()
-skipClosedIframes()
+skipIframeHistoryEntries()

@@ -9,7 +9,7 @@ import { browserMessaging } from './browserMessaging'
 import { checkRelease, onUpdateReady } from './browserRelease'
 import { scanCode } from './codeScanner'
 import { choosePlace } from './placePicker'
-import type { MapService, PaymentSheet, PhoneServices, Position, WeChatIdentity } from './shell'
+import type { MapService, SignedPayment, PhoneServices, Position, WeChatIdentity } from './shell'
 
 /** Parameters such as `?platform=ios`, to simulate another phone. */
 const launchParameters = new URLSearchParams(location.search)
@@ -117,11 +117,11 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
 }
 
 /** Shows a simulated payment sheet, and informs the stand-in server whether the user has paid. */
-async function payInSheet(sheet: PaymentSheet) {
+async function payInSheet(payment: SignedPayment) {
   const hasPaid = await showConfirm({ title: '微信支付', content: '这是模拟的支付窗口', confirmText: '支付' })
   const response = await fetch('/partner/payment-sheet', {
     method: 'POST',
-    body: new URLSearchParams({ package: sheet.package ?? '', paid: String(hasPaid) }),
+    body: new URLSearchParams({ package: payment.package ?? '', paid: String(hasPaid) }),
   }).catch(() => undefined)
   // Without a response, the payment may have succeeded.
   return hasPaid && response?.ok !== false

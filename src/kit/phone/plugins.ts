@@ -5,7 +5,7 @@ interface Plugin {
   load: () => Promise<{ default: Component }>
 }
 
-/** Stand-ins for pages that the messaging platform or the phone provides, by the path with which the app opens them. */
+/** Stand-ins for pages that WeChat or the phone provides, by the path with which the app opens them. */
 export const plugins: Record<string, Plugin | undefined> = {
   'plugin-private://live-player-plugin/room': { title: '直播', load: () => import('./LivePlayer.vue') },
   'plugin-private://place-picker/index': { title: '选择地点', load: () => import('./PlacePicker.vue') },

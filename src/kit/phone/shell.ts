@@ -11,19 +11,19 @@ export interface WeChatIdentity {
   unionid: string
 }
 
-/** Session of the messaging platform's own sign-in. */
+/** Session of the user's WeChat account, available only in a mini program. */
 export interface SessionKeys {
   session_key: string
   openid: string
   unionid?: string
 }
-/** Data that the messaging platform has encrypted for the server. */
+/** Data that WeChat has encrypted for the server. */
 export interface EncryptedData {
   encryptedData: string
   iv: string
 }
 
-/** Page of a mini program. `id` is the account of the program, `type` its release type. */
+/** Page of a mini program. `id` is the account of the program, `type` the version to open: 0 is the released one. */
 interface ProgramPage {
   id: string
   type: number
@@ -36,17 +36,17 @@ interface ChatCard {
   program: ProgramPage
 }
 
-/** Functions available only if the app runs as a mini program inside the messaging platform. */
+/** Functions available only if the app runs as a mini program inside WeChat. */
 interface MiniProgram {
   fetchSession: () => Promise<SessionKeys>
-  /** Requests the user's profile. Rejects with the platform's message if the user declines. */
-  requestProfile: (purpose: string) => Promise<EncryptedData | undefined>
+  /** Requests the user's profile. Rejects with WeChat's message if the user declines. */
+  requestProfile: (purpose: string) => Promise<EncryptedData>
   /** Requests the user's phone number. Resolves to undefined if the user declines. */
   requestPhoneNumber: () => Promise<EncryptedData | undefined>
 }
 
-/** Payment parameters that the server has signed for the payment provider. */
-export interface PaymentSheet {
+/** Parameters of a WeChat payment, signed by the server. */
+export interface SignedPayment {
   timeStamp?: string
   nonceStr?: string
   package?: string
@@ -110,7 +110,7 @@ export interface ChatMessage {
   payload: { text?: string; url?: string; imageInfoArray?: { url: string }[] }
 }
 
-/** Connection of one user to the messaging service. Its methods reject if they fail. */
+/** Connection of a user to the messaging service, for chats with doctors. Its methods reject if they fail. */
 export interface MessagingClient {
   logout: () => Promise<void>
   /** `repeatLogin` is true if the user was already logged in. */
@@ -119,7 +119,7 @@ export interface MessagingClient {
   onReady: (ready: () => void) => void
   /** Registers a callback for new messages, in chronological order. */
   onMessages: (receive: (messages: ChatMessage[]) => void) => void
-  /** Sends several texts in one message. Only the first is visible to the recipient. */
+  /** Sends a message. The first text is its content, the second the id of the consultation. */
   send: (to: string, texts: string[]) => Promise<ChatMessage>
   /** Returns the newest messages of a conversation in chronological order. */
   messages: (conversationID: string, count: number) => Promise<ChatMessage[]>
@@ -128,20 +128,26 @@ export interface MessagingClient {
 
 export interface PhoneServices {
   platform: () => 'android' | 'ios' | 'other'
-  /** Number by which the messaging platform reports where the user has opened the app, e.g. in a chat or a video. */
+  /** Number by which WeChat reports where the user has opened the app, e.g. in a chat or a video. */
   launchScene: () => number
   /** Push id of the device. Never resolves on phones without push notifications. */
   pushClientId: () => Promise<string>
   /** Registers a callback for when a new version of the app is ready. `restart` starts the new version. */
   onUpdateReady: (offerUpdate: (restart: () => void) => void | Promise<void>) => void
-  /** Called when the home page opens. The shell can then check whether there is a new version of itself. */
+  /** Called when the home page opens. The shell can then check whether there is a new version of the shell itself. */
   checkUpgrade: () => void
-  /** Called when a file of the app can't be loaded: a new release may have replaced it on the server. */
+  /**
+   * Called when a file of the app can't be loaded: checks whether a new release has replaced it on the server. If so,
+   * the callback of `onUpdateReady` runs.
+   */
   checkRelease: () => void
 
   /** Explains the purpose (`PermissionPurpose`) and requests the permission. Resolves to true if it is granted. */
   checkPermission: (name: string, purpose: number) => Promise<boolean>
-  /** 1: granted; 0: denied this time; any other value: permanently denied. */
+  /**
+   * Requests a permission without explaining the purpose. Resolves to 1 if it is granted, to 0 if it is denied this
+   * time, and to any other value if it is permanently denied.
+   */
   requestPermission: (name: string) => Promise<number>
   openPermissionSettings: () => void
   areNotificationsOn: () => Promise<boolean>
@@ -166,8 +172,8 @@ export interface PhoneServices {
   /** Uploads a video to the cloud service. Resolves to its id there, or to undefined if the upload fails. */
   uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
   /**
-   * Saves a picture to the album. Resolves to whether that has succeeded, or to undefined if the phone has already shown
-   * the result. Absent if the phone can't save pictures.
+   * Saves a picture to the album. Resolves to whether that has succeeded, or to undefined if the phone has already
+   * shown the result. Absent if the phone can't save pictures.
    */
   savePicture?: (url: string) => Promise<boolean | undefined>
   dial: (number: string) => void
@@ -184,13 +190,13 @@ export interface PhoneServices {
   hasWeChat: () => boolean
   /** Resolves to undefined if the user cancels or the sign-in fails. */
   signInWithWeChat: () => Promise<WeChatIdentity | undefined>
-  /** Undefined unless the shell runs inside the messaging platform. */
+  /** Undefined unless the app runs as a mini program inside WeChat. */
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
-  /** Returns the user's id at the payment provider. In a mini program, the session contains it instead. */
+  /** Returns the user's WeChat `openId`, which payments require. In a mini program, the session contains it instead. */
   fetchPayerId: () => Promise<string>
   /** Opens the payment sheet. Resolves to true if the user has paid. */
-  payInSheet: (sheet: PaymentSheet) => Promise<boolean>
+  payInSheet: (payment: SignedPayment) => Promise<boolean>
   /** Asks the user to allow service messages. Also resolves if the user declines. */
   subscribeMessages: (templateIds: string[]) => Promise<void>
 }
