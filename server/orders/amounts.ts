@@ -25,8 +25,8 @@ const REMOTE_SURCHARGE_CENTS = 800
 const APPRAISAL_POSTAGE_CENTS = 1500
 
 /**
- * Shipping cost of one supplier's parcel: the highest among its products. Parcels worth at least `Free_Shipping` are
- * free.
+ * Shipping cost of one supplier's parcel: the highest among its products, plus a surcharge for remote regions. Parcels
+ * worth at least `Free_Shipping` are free.
  */
 function parcelPostage(lines: PricedLine[], address: string): number {
   if (totalPrice(lines) >= toCents(serverConfig.Free_Shipping)) return 0
@@ -61,7 +61,10 @@ export function shippingCosts(lines: PricedLine[], address: string, appraisalTyp
 const APPRAISAL_FEE_CENTS = { defects: 1000, authenticity: 2000 }
 const PROMOTIONAL_FEE_FACTOR = 0.5
 
-/** Returns the fee for each check of an appraisal, less what coupons waive, and the fees during a promotion. */
+/**
+ * Returns the fee for each check of an appraisal. Fees waived by `coupons` are 0. `promotional` contains the reduced fees
+ * during a promotion.
+ */
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponDefinition[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waivedFees = rules.map((rule) => (rule === AUTHENTICITY_FEE_RULE ? 'authenticity' : 'defects'))

@@ -80,7 +80,7 @@ async function buyWithCoupon(
 }
 const fetchOrder = (id: number) => callServer('GET', order_detail, { id })
 
-/** Requests a refund for one item of the first line of each parcel, all in one submission. */
+/** Requests a refund for one item of the first line of each given parcel, all in one submission. */
 async function requestRefunds(orderId: number, parcelIds: Id[]) {
   const { deliverList = [] } = await fetchOrder(orderId)
   const jsonStr = JSON.stringify(
@@ -176,7 +176,7 @@ test('buyer and seller see the same items and refunds of an order that is split,
   expect(await fetchNetEarnings()).toBe(0)
 })
 
-test('store staff can hand over an order only after its refund request has ended, without the refunded item', async () => {
+test('store staff can hand over an order only after its refund request has ended; the refunded item stays in stock', async () => {
   const merchantId = await runAs(
     STORE_STAFF_PHONE,
     async () => (await callServer('GET', user_centre)).listMerchant![0]!.id,

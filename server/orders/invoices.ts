@@ -25,6 +25,7 @@ function filterInvoices(request: ApiRequest): Invoice[] {
 
 export function invoiceRoutes({ get }: Endpoints) {
   get(invoice_list, (request) => ({ list: request.paginate(filterInvoices(request)) }))
+  // Despite its name, this endpoint returns the user's completed orders.
   get(myLibrary_order, (request) => {
     const completedOrders = request.world.orders
       .of(request.requireUser().id)

@@ -43,7 +43,7 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
 
 /** Fields that the responses for orders and for sold parcels have in common. */
 function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
-  const { postage, appraisalPostage, discount, points, defectsFee, authenticityFee } = amounts
+  const { postage, appraisalPostage, discount, points, defectCheckFee, authenticityCheckFee } = amounts
   const appraisalFee = (fee: number, typeWithoutFee: number) =>
     appraisalType && appraisalType !== typeWithoutFee ? toYuan(fee) : null
   return {
@@ -54,8 +54,8 @@ function commonFields({ orderType, createDate, payTime, pickupCode, appraisalTyp
     expressFee: toYuan(postage + appraisalPostage),
     discountMoney: orderType === OrderType.points ? points : toYuan(discount),
     isAppraisal: appraisalType as Order['isAppraisal'],
-    defectsAndVersionsMoney: appraisalFee(defectsFee, AppraisalType.authenticity),
-    authenticityMoney: appraisalFee(authenticityFee, AppraisalType.defects),
+    defectsAndVersionsMoney: appraisalFee(defectCheckFee, AppraisalType.authenticity),
+    authenticityMoney: appraisalFee(authenticityCheckFee, AppraisalType.defects),
   }
 }
 
@@ -101,7 +101,7 @@ function deliverTime(parcels: Parcel[]): string | undefined {
     : undefined
 }
 
-/** Courier and progress of the delivery; empty until something has been shipped. */
+/** Courier and progress of the delivery; empty for pickup, and until something has been shipped. */
 function deliveryFields(order: Row<ShopOrder>) {
   const { mode, state } = order
   const parcels = relevantParcels(order)
@@ -146,7 +146,7 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
         : undefined,
     count: total(lines.map(({ quantity }) => quantity)),
     money: toYuan(amounts.goodsTotal),
-    appraisalFee: toYuan(amounts.defectsFee + amounts.authenticityFee),
+    appraisalFee: toYuan(amounts.defectCheckFee + amounts.authenticityCheckFee),
     appraisalPostMoney: toYuan(amounts.appraisalPostage),
     balancePayMoney: toYuan(amounts.wallet),
     offlinePaymentMoney: toYuan(amounts.offline),

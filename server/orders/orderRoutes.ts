@@ -59,7 +59,7 @@ function getOwnParcel(request: ApiRequest) {
 /** `type` sent to track goods that a buyer returns, instead of a parcel to the buyer. */
 const RETURNED_GOODS = 1
 
-/** Returns the tracking details of a parcel to the buyer, the seller or the staff of the store. */
+/** Returns the tracking details of a parcel or of returned goods. Buyers, sellers and store staff can request them. */
 function trackParcel(request: ApiRequest) {
   if (request.number('type') === RETURNED_GOODS) return trackReturn(request)
   const { order, parcel } = getVisibleParcel(request)
@@ -72,7 +72,7 @@ function getVisibleParcel(request: ApiRequest) {
   return { order: orderForUser, parcel }
 }
 
-/** Tracks a parcel on its way to the appraisal centre. Once it has been shipped to the buyer, tracks it on that way. */
+/** Tracks an appraised parcel: to the appraisal centre at first, and to the buyer once it has been shipped to them. */
 function trackAppraisal(request: ApiRequest) {
   const { order, parcel } = getVisibleParcel(request)
   const { express, expressNo } = parcel.appraisalShipment ?? {}
@@ -88,11 +88,11 @@ function trackReturn(request: ApiRequest) {
   return { orderId: order.id, ...refund.courier, mobile: HOTLINE, messages: returnTrackingUpdates(refund) }
 }
 
-/** Whether the parcel is still meant for the buyer. Refusing the appraisal result leads to a refund instead. */
+/** Whether the buyer can still get the parcel: it has goods left, and no open after-sales request covers it. */
 const isMeantForBuyer = (order: ShopOrder, { id }: Parcel) =>
   !isBlockedByRefund(order.refunds, id) && remainingParcels(order).some((it) => it.id === id)
 
-/** Returns the id of a parcel whose appraisal result the buyer hasn't accepted or refused yet. */
+/** Returns the parcel id in the request. Throws unless the buyer still has to accept or refuse the appraisal result. */
 function reportedParcelId(request: ApiRequest): number {
   const { order, parcel } = getOwnParcel(request)
   if (parcel.appraisalState !== 'reported' || !isMeantForBuyer(order, parcel)) throw new ApiError('该鉴定结果已处理')
@@ -154,6 +154,7 @@ export function orderRoutes({ get, post }: Endpoints) {
     const appraisedParcels = orders.flatMap((order) =>
       order.parcels
         .filter((it) => it.appraisalState && it.state === ShipmentState.notShipped && isMeantForBuyer(order, it))
+        // Sellers find the parcels that they haven't sent yet in their list of parcels to ship.
         .filter(({ appraisalShipment }) => appraisalShipment || !isSeller)
         .map((parcel) => toSoldParcelResponse(request, order, parcel)),
     )

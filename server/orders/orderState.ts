@@ -34,8 +34,8 @@ type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refun
 export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state) && refundableItems(order).length > 0
 
 /**
- * Derives the order's state: that of a request for the whole order, otherwise `blockingState`, otherwise that of the
- * least advanced parcel.
+ * Derives the order's state. The first of these determines it: an after-sales request for the whole order,
+ * `blockingState`, the refund of all goods, the least advanced parcel.
  */
 export function stateOf(order: StateFields): OrderOrRefundState {
   const { blockingState, mode, refunds } = order

@@ -8,7 +8,7 @@ import type { World } from '../world'
 import { canBeAppraised } from './amounts'
 import { refundToBalances } from './balances'
 import { scheduleStep } from './scheduleStep'
-import { partId, type ShopOrder } from './orders'
+import { createPartId, type ShopOrder } from './orders'
 import { checkState } from './orderState'
 import type { Parcel } from './parcels'
 import { markReadyForPickup, startAutomaticShipping } from './parcelSteps'
@@ -38,7 +38,7 @@ function createParcels({ id, lines, appraisalType }: Row<ShopOrder>): Parcel[] {
   return suppliers.map((supplierId, index) => {
     const supplierLines = lines.filter(({ goods }) => goods.supplierId === supplierId)
     return {
-      id: partId(id, index),
+      id: createPartId(id, index),
       supplierId,
       items: supplierLines.map(({ id: lineId, quantity }) => ({ lineId, quantity })),
       state: ShipmentState.notShipped,
@@ -55,7 +55,7 @@ export function recordPayment(world: World, id: number, time = new Date()) {
   if (!blockingState) startFulfilment(world, id)
 }
 
-/** Orders with prescription medicine wait for the prescription, and team orders until the team is complete. */
+/** Returns `toPrescribe` for prescription medicine, and `toShip` for team orders, which wait for the team. */
 function blockingStateAfterPayment(world: World, order: ShopOrder): OrderState | undefined {
   if (order.lines.some(({ goods }) => goods.isOtc === OtcFlag.prescription)) return toPrescribe
   return isTeamOrder(world, order) ? toShip : undefined
@@ -64,7 +64,7 @@ function blockingStateAfterPayment(world: World, order: ShopOrder): OrderState |
 const isTeamOrder = ({ activityRecords, activities }: World, { activityRecordId }: ShopOrder) =>
   activities.find(activityRecords.find(activityRecordId)?.activityId)?.type === ActivityType.team
 
-/** Starts the fulfilment of a paid team order once the team is complete. */
+/** Starts the fulfilment of a paid team order. Call it when the team is complete. */
 export function releaseOrder(world: World, id: number) {
   world.orders.change(id, { blockingState: undefined })
   startFulfilment(world, id)

@@ -1,7 +1,7 @@
 import type { Id } from '../../src/types/account'
 import { ApiError } from '../apiError'
 import { type Row, Table } from '../table'
-import { type OrderedLine, partId, IDS_PER_ORDER, type ShopOrder } from './orders'
+import { type OrderedLine, createPartId, IDS_PER_ORDER, type ShopOrder } from './orders'
 import { stateOf } from './orderState'
 import type { Parcel } from './parcels'
 import type { Refund } from './refunds'
@@ -13,7 +13,7 @@ type StoredFields = Omit<ShopOrder, 'state'>
 export class Orders extends Table<ShopOrder> {
   constructor() {
     super('该订单不存在')
-    // Order numbers have eight digits. The page of links contains the numbers of some sample orders.
+    // Order numbers have eight digits. Keep this value: the page of links contains the numbers of some sample orders.
     this.lastId = 20_001_800
   }
 
@@ -44,7 +44,7 @@ export class Orders extends Table<ShopOrder> {
 
   place({ lines, ...fields }: NewOrder): Row<ShopOrder> {
     const id = this.lastId + 1
-    const numberedLines = lines.map((line, index) => ({ ...line, id: partId(id, index) }))
+    const numberedLines = lines.map((line, index) => ({ ...line, id: createPartId(id, index) }))
     return this.save(id, { ...fields, lines: numberedLines, parcels: [], refunds: [] })
   }
   change(id: number, fields: Partial<StoredFields>): Row<ShopOrder> {

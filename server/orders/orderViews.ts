@@ -42,11 +42,11 @@ function supplierShare(order: ShopOrder, supplierId: number, amount: number, wei
   return cumulativeShare(index + 1) - cumulativeShare(index)
 }
 
-type Fee = 'postage' | 'appraisalPostage' | 'defectsFee' | 'authenticityFee'
-const totalFees = ({ postage, appraisalPostage, defectsFee, authenticityFee }: Pick<Amounts, Fee>) =>
-  postage + appraisalPostage + defectsFee + authenticityFee
+type Fee = 'postage' | 'appraisalPostage' | 'defectCheckFee' | 'authenticityCheckFee'
+const totalFees = ({ postage, appraisalPostage, defectCheckFee, authenticityCheckFee }: Pick<Amounts, Fee>) =>
+  postage + appraisalPostage + defectCheckFee + authenticityCheckFee
 
-/** Returns a supplier's part of the shipping costs and the appraisal fees, which are split by number of records. */
+/** Returns the shipping costs of a supplier's parcel, and their share of the appraisal fees by number of records. */
 function feesOf(order: ShopOrder, supplierId: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, appraisalType } = order
   const weightByRecords: Weight = (id) => total(linesOf(order, id).map((it) => (canBeAppraised(it) ? it.quantity : 0)))
@@ -55,8 +55,8 @@ function feesOf(order: ShopOrder, supplierId: number): Pick<Amounts, Fee> {
     ...(isShipped
       ? shippingCosts(linesOf(order, supplierId), address, appraisalType)
       : { postage: 0, appraisalPostage: 0 }),
-    defectsFee: supplierShare(order, supplierId, amounts.defectsFee, weightByRecords),
-    authenticityFee: supplierShare(order, supplierId, amounts.authenticityFee, weightByRecords),
+    defectCheckFee: supplierShare(order, supplierId, amounts.defectCheckFee, weightByRecords),
+    authenticityCheckFee: supplierShare(order, supplierId, amounts.authenticityCheckFee, weightByRecords),
   }
 }
 
@@ -79,8 +79,8 @@ function refundsOf(order: ShopOrder, supplierId: number): Refund[] {
 }
 
 /**
- * Calculates a supplier's part of the payment. Refunded goods count at their full price; the coupon is split between
- * the goods that the buyer keeps.
+ * Calculates a supplier's part of the payment. Refunded goods count with the amount of their refund, and the coupon is
+ * split between the goods that the buyer keeps. `due` also includes what the buyer paid from balances.
  */
 function amountsOf(order: ShopOrder, supplierId: number): Amounts {
   const { amounts, refunds, payTime } = order

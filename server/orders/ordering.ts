@@ -98,8 +98,11 @@ function calculateAmounts(
     mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, appraisalType)
   const recordCount = total(lines.filter(canBeAppraised).map(({ quantity }) => quantity))
   const fees = appraisalFees(recordCount, appraisalType, isFeePromotionActive() ? [] : coupons)
-  const { defects: defectsFee, authenticity: authenticityFee } = isFeePromotionActive() ? fees.promotional : fees
-  const totalBeforeDiscount = goodsTotal + shipping.postage + shipping.appraisalPostage + defectsFee + authenticityFee
+  const { defects: defectCheckFee, authenticity: authenticityCheckFee } = isFeePromotionActive()
+    ? fees.promotional
+    : fees
+  const totalBeforeDiscount =
+    goodsTotal + shipping.postage + shipping.appraisalPostage + defectCheckFee + authenticityCheckFee
 
   // At most one coupon reduces the price. The others waive fees.
   const coupon = coupons.find((it) => !waivesFees(it))
@@ -116,8 +119,8 @@ function calculateAmounts(
   return {
     goodsTotal,
     ...shipping,
-    defectsFee,
-    authenticityFee,
+    defectCheckFee,
+    authenticityCheckFee,
     discount,
     wallet,
     offline,

@@ -31,8 +31,8 @@ export interface Amounts {
   goodsTotal: number
   postage: number
   appraisalPostage: number
-  defectsFee: number
-  authenticityFee: number
+  defectCheckFee: number
+  authenticityCheckFee: number
   discount: number
   /** Paid from the wallet. */
   wallet: number
@@ -53,7 +53,7 @@ export interface ShopOrder {
   /** Derived by `Orders` on every change, never set directly. */
   state: OrderOrRefundState
   /**
-   * State in which no parcel can be shipped: unpaid, cancelled, waiting for a prescription, or `toShip` while the
+   * State in which no parcel can be shipped: unpaid, cancelled, without a valid prescription, or `toShip` while the
    * buying team is incomplete.
    */
   blockingState?: OrderState
@@ -108,4 +108,4 @@ export interface ShopOrder {
  * parcel of order 7 has the id 701.
  */
 export const IDS_PER_ORDER = 100
-export const partId = (orderId: number, index: number) => orderId * IDS_PER_ORDER + index + 1
+export const createPartId = (orderId: number, index: number) => orderId * IDS_PER_ORDER + index + 1

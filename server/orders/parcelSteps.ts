@@ -14,7 +14,7 @@ import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { canBeAppraised } from './amounts'
 import { scheduleStep } from './scheduleStep'
-import { lineOf, partId, type ShopOrder } from './orders'
+import { lineOf, createPartId, type ShopOrder } from './orders'
 import { checkState, stateError } from './orderState'
 import type { Carrier, Parcel, ParcelItem } from './parcels'
 import { isSimulated } from './simulated'
@@ -30,7 +30,6 @@ const DAY_SECONDS = 86_400
 const TRACKING_INTERVAL_MINUTES = 0.2
 
 const { toShip, toPickUp, shipped, received } = OrderState
-const { notShipped, onItsWay, signedFor, completed } = ShipmentState
 
 /**
  * Ships the parcel to the buyer or the appraisal centre, unless the supplier or the store's staff can do it in the app.
@@ -48,7 +47,9 @@ export function startAutomaticShipping(
 /** Ships the parcel to the buyer after a few seconds, unless it was refunded or shipped in the meantime. */
 function shipSoon(world: World, orderId: number, parcelId: number) {
   const isStillUnshipped = () =>
-    remainingParcels(world.orders.get(orderId)).some(({ id, state }) => id === parcelId && state === notShipped)
+    remainingParcels(world.orders.get(orderId)).some(
+      ({ id, state }) => id === parcelId && state === ShipmentState.notShipped,
+    )
   scheduleStep(world, orderId, toShip, () => isStillUnshipped() && shipParcel(world, parcelId), { parcelId })
 }
 
@@ -57,6 +58,7 @@ function shipSoon(world: World, orderId: number, parcelId: number) {
  * any open request of the order counts.
  */
 function checkNotBlocked(order: ShopOrder, parcelId?: number) {
+  // As a blocking state, `toShip` means that the buying team is incomplete.
   if (order.blockingState === toShip) throw new ApiError('该订单还未成团，暂不能发货')
   if (order.blockingState) throw stateError(order, '发货')
   if (isBlockedByRefund(order.refunds, parcelId)) throw new ApiError('该订单有售后申请待处理，请先处理售后')
@@ -68,7 +70,7 @@ function getUnshippedParcel(world: World, parcelId: number) {
   checkNotBlocked(order, parcelId)
   const remaining = remainingParcels(order).find((it) => it.id === parcelId)
   if (!remaining) throw new ApiError('该包裹的商品已退款，无需发货')
-  if (parcel.state !== notShipped) throw new ApiError('该包裹已发货，请勿重复操作')
+  if (parcel.state !== ShipmentState.notShipped) throw new ApiError('该包裹已发货，请勿重复操作')
   return { order, parcel: remaining }
 }
 
@@ -125,7 +127,7 @@ interface Shipping {
 
 /**
  * Ships the parcel to the buyer, without its refunded items. Some days after the last parcel has been shipped, the
- * order counts as received.
+ * order is completed automatically.
  */
 export function shipParcel(
   world: World,
@@ -135,7 +137,7 @@ export function shipParcel(
   const { order, parcel } = getUnshippedParcel(world, parcelId)
   if (parcel.appraisalState && parcel.appraisalState !== 'accepted') throw new ApiError('该包裹需先寄往鉴定中心')
   deductStock(world, order, parcel)
-  const fields = { state: onItsWay, shippedAt: time, trackingIntervalMinutes, carrier }
+  const fields = { state: ShipmentState.onItsWay, shippedAt: time, trackingIntervalMinutes, carrier }
   const { id, state } = world.orders.changeParcel(parcelId, fields)
   const days = Number(serverConfig.after_shipment_order_completion_time)
   if (state === shipped)
@@ -160,10 +162,10 @@ export function splitParcel(world: World, parcelId: number, movedItems: ParcelIt
     .parcel.items.map((it) => ({ ...it, quantity: it.quantity - movedQuantity(it) }))
     .filter(({ quantity }) => quantity > 0)
   const newParcel = {
-    id: partId(order.id, order.parcels.length),
+    id: createPartId(order.id, order.parcels.length),
     supplierId: parcel.supplierId,
     items: movedItems.filter(({ quantity }) => quantity > 0),
-    state: notShipped,
+    state: ShipmentState.notShipped,
   }
   const parcels = order.parcels.flatMap((it) =>
     it.id === parcelId ? [{ ...it, items: remainingItems }, newParcel] : [it],
@@ -176,7 +178,8 @@ export function markReadyForPickup(world: World, id: number) {
   const order = world.orders.get(id)
   const { parcels, merchantId, shopId } = order
   checkNotBlocked(order)
-  world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: onItsWay })) })
+  // For pickup, `onItsWay` means that the goods are ready at the store.
+  world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: ShipmentState.onItsWay })) })
   if (isSimulated(world, { merchantId, shopId })) scheduleStep(world, id, toPickUp, () => handOverAtStore(world, id))
 }
 /** Hands the goods over to the buyer at the store. */
@@ -188,7 +191,7 @@ export function handOverAtStore(world: World, id: number, time = new Date()) {
   for (const parcel of remaining) deductStock(world, order, parcel)
   const remainingIds = remaining.map((it) => it.id)
   const parcels = order.parcels.map((it) =>
-    remainingIds.includes(it.id) ? { ...it, state: signedFor, shippedAt: time } : it,
+    remainingIds.includes(it.id) ? { ...it, state: ShipmentState.signedFor, shippedAt: time } : it,
   )
   world.orders.change(id, { parcels })
 }
@@ -197,13 +200,14 @@ export function handOverAtStore(world: World, id: number, time = new Date()) {
 export function receiveOrder(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '确认收货', shipped, received)
-  for (const parcel of remainingParcels(order)) if (parcel.state !== completed) receiveParcel(world, parcel.id, time)
+  for (const parcel of remainingParcels(order))
+    if (parcel.state !== ShipmentState.completed) receiveParcel(world, parcel.id, time)
 }
 /** Confirms the receipt of one parcel. The last one completes the order. */
 export function receiveParcel(world: World, parcelId: number, time = new Date()) {
   const { parcel } = world.orders.getParcel(parcelId)
-  if (!parcel.shippedAt || parcel.state === completed) throw new ApiError('该包裹当前不能确认收货')
-  const order = world.orders.changeParcel(parcelId, { state: completed })
+  if (!parcel.shippedAt || parcel.state === ShipmentState.completed) throw new ApiError('该包裹当前不能确认收货')
+  const order = world.orders.changeParcel(parcelId, { state: ShipmentState.completed })
   if (order.state === OrderState.completed) recordSales(world, order, time)
   settleEarnings(world, order.id, time)
   settlePoints(world, order.id, time)

@@ -1,4 +1,4 @@
-/** How many items of an order line are in a parcel or a request. */
+/** How many items of an order line are in a parcel or an after-sales request. */
 export interface ParcelItem {
   lineId: number
   quantity: number
@@ -25,7 +25,7 @@ export interface Parcel {
   shippedAt?: Date
   /** Minutes between the tracking updates of the simulated courier. */
   trackingIntervalMinutes?: number
-  /** Absent if the server shipped the parcel automatically. */
+  /** Absent unless a seller or the store's staff shipped the parcel. */
   carrier?: Carrier
   /**
    * Absent if the parcel isn't appraised. With `reported`, the parcel is at the appraisal centre until the buyer

@@ -12,8 +12,8 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 
 /**
- * Returns the amount that the signed-in user wants to pay. Its id is in the first of the request's `fields` that isn't
- * empty.
+ * Returns the debt that the signed-in user wants to pay. The first of the request's `fields` that isn't empty contains
+ * the debt's id.
  */
 function requestedDebt(request: ApiRequest, ...fields: string[]) {
   const id = fields.map((field) => request.text(field)).find(Boolean) ?? ''
@@ -24,13 +24,13 @@ type Debt = ReturnType<typeof requestedDebt>
 /** Values of `type` in a `PayResponse`. */
 const [PAYMENT_REQUIRED, PAID_FROM_BALANCES] = [1, 2]
 
-/** Makes the app open the cashier, a web page. */
+/** Response that makes the app open the cashier, a web page. */
 const cashierResponse = (ticket: string): PayResponse => ({
   type: PAYMENT_REQUIRED,
   channel: CASHIER_CHANNEL,
   payUrl: `/partner/cashier?${new URLSearchParams({ merchant: 'Varnolo', ticket, lang: 'zh-CN' })}`,
 })
-/** Makes the app open the phone's payment sheet. */
+/** Response that makes the app open the phone's payment sheet. */
 const paymentSheetResponse = (ticket: string): PayResponse => ({
   type: PAYMENT_REQUIRED,
   timeStamp: String(Math.floor(Date.now() / 1000)),
@@ -65,7 +65,7 @@ export function paymentRoutes({ post }: Endpoints) {
       : pay(request, debt, cashierResponse)
   })
   post(order_pay_v2, (request) => pay(request, requestedDebt(request, 'id'), paymentSheetResponse))
-  // Small recharges use the payment sheet and larger ones the cashier, so that both can be tested.
+  // Amounts up to 100 yuan use the payment sheet and larger ones the cashier, so that both can be tested.
   post(member_pay, (request) => {
     const debt = requestedDebt(request, 'id')
     return pay(request, debt, debt.amount > 100_00 ? cashierResponse : paymentSheetResponse)

@@ -48,6 +48,7 @@ export function toRefundResponse(order: Row<ShopOrder>, refund: Refund): OrderRe
     refundFalseRes: refusalReason,
     ...timeFields(refund),
     ...courier,
+    // The app tracks returned goods by the id of the after-sales request.
     deliverId: courier && refund.id,
     listRefundProduct: itemsByLine(refund).map((it) => {
       const { goods, values, price } = lineOf(order, it)

@@ -8,7 +8,7 @@ import { settlePoints } from '../wallet/earnedPoints'
 import type { World } from '../world'
 import { refundToBalances } from './balances'
 import { STEP_DELAY_SECONDS } from './scheduleStep'
-import { lineOf, totalPayment, partId, type ShopOrder } from './orders'
+import { lineOf, totalPayment, createPartId, type ShopOrder } from './orders'
 import type { ParcelItem } from './parcels'
 import { isSimulated } from './simulated'
 import { goodsRefunds, hasEnded, isBlockedByRefund, type Refund, refundState, openOrPaidRefunds } from './refunds'
@@ -46,8 +46,8 @@ function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boole
 }
 
 /**
- * Creates one after-sales request per parcel and splits the refund for all items between them. If there are several,
- * each is decided separately, so `addFees` adds shipping and fees to the last one that is open.
+ * Creates one after-sales request per parcel and splits the refund for all items between them. Several requests don't
+ * include shipping and fees at first, because each can be refused. `addFees` adds them to the last open one.
  */
 export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, items: Refund['items']) {
   const order = world.orders.get(orderId)
@@ -72,7 +72,7 @@ export function requestRefund(world: World, orderId: number, request: NewRefund,
     ...request,
     items,
     ...(money === undefined ? refundAmount(order, items, parcelId === undefined) : { money, fees }),
-    id: partId(orderId, order.refunds.length),
+    id: createPartId(orderId, order.refunds.length),
     steps: [{ state: RefundState.requested, time }],
   }
   world.orders.change(orderId, { refunds: [...order.refunds, refund] })
@@ -113,7 +113,7 @@ function addFees({ orders }: World, orderId: number) {
   if (amount.fees > last.fees) orders.changeRefund(last.id, amount)
 }
 
-/** Returns money and points to the buyer, and the goods to the stock. The last refund also returns the coupons. */
+/** Returns money and points to the buyer, and the goods to the stock. A full refund also returns the coupons. */
 function payOutRefund(world: World, { id, type, items, money }: Refund, time: Date) {
   const { order } = world.orders.getRefund(id)
   refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, items }), time })
@@ -141,7 +141,8 @@ const nextStates: Partial<Record<RefundState, RefundState>> = {
   [paying]: refunded,
 }
 /**
- * Returns the state of an after-sales request after the seller's approval: goods have to be returned before the refund.
+ * Returns the state of an after-sales request after the seller's approval. Goods have to be returned before the refund.
+ * `approved` is skipped if the buyer has already chosen a return without a courier, as there is nothing left to enter.
  */
 export function stateAfterApproval({
   type,
@@ -151,7 +152,7 @@ export function stateAfterApproval({
   return method === RefundMethod.byCourier ? approved : goodsOnTheirWay
 }
 
-/** Returns the next step of the seller; undefined if the request has ended or is waiting for the buyer. */
+/** Returns the next step that isn't up to the buyer; undefined if the request has ended or is waiting for the buyer. */
 function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: string } | undefined {
   const { reason, photos } = refund
   const state = refundState(refund)
@@ -161,7 +162,10 @@ function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: s
   return { state: stateAfterApproval(refund) }
 }
 
-/** Whether the server takes the next step: for the platform, the payment provider, or sellers without an account. */
+/**
+ * Whether the server takes the next step: for the platform, the payment provider, or sellers and stores without an
+ * account.
+ */
 function isHandledByServer(world: World, order: ShopOrder, refund: Refund) {
   if (refund.isHandledByPlatform || refundState(refund) === paying) return true
   const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
@@ -192,7 +196,7 @@ export function cancelRefund(world: World, id: number) {
   advanceRefund(world, id, cancelled)
 }
 
-/** Saves how the buyer returns approved goods. For a courier, `addReturnShipment` follows when they have been sent. */
+/** Saves how the buyer returns approved goods. If by courier, `addReturnShipment` follows when the goods are sent. */
 export function chooseReturnMethod(world: World, id: number, method: RefundMethod) {
   const { refund } = world.orders.getRefund(id)
   if (refundState(refund) !== approved || refund.method) throw new ApiError('当前不能选择退货方式')

@@ -3,7 +3,7 @@ import type { Context, Hono } from 'hono'
 import type { World } from '../world'
 import { addBuyerMessage } from './consultationSteps'
 
-/** Number of messages in the first response. */
+/** Maximum number of messages in the first response. Later responses contain all newer messages. */
 const PAGE_SIZE = 15
 /** Samples per second of the voice message. */
 const SAMPLE_RATE = 8000

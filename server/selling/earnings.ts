@@ -38,8 +38,8 @@ export interface SellerEarning {
 /** For an appraisal, the seller pays the same fees as the buyer. */
 const feesOf = ({ amounts }: ShopOrder): SellerEarning['fees'] => ({
   serviceCharge: Math.round(amounts.goodsTotal * SERVICE_CHARGE_RATE),
-  authenticityMoney: amounts.authenticityFee,
-  defectsAndVersionsMoney: amounts.defectsFee,
+  authenticityMoney: amounts.authenticityCheckFee,
+  defectsAndVersionsMoney: amounts.defectCheckFee,
   appraisalPostMoney: amounts.appraisalPostage,
   postMoney: amounts.postage,
 })

@@ -8,15 +8,15 @@ import { rejectionReason, REVIEW_SECONDS } from '../catalogue/contributions'
 import { dictionaries } from '../catalogue/dictionaries'
 import type { Goods } from '../shop/products'
 import { categories } from '../shop/categories'
-import { conditionTerms } from '../shop/grades'
+import { describeCondition } from '../shop/grades'
 import { timeText } from '../time'
 import type { World } from '../world'
 
 const { waiting, accepted, refused } = ExamineState
 
 /**
- * Returns the position of a grade in its dictionary, or -1 if there is no such grade. `record_score` are grades of discs,
- * `loose_score` of sleeves.
+ * Returns the position of a grade in its dictionary, or -1 if there is no such grade. `record_score` are grades of
+ * discs, `loose_score` of sleeves.
  */
 const gradeIndex = (kind: 'record_score' | 'loose_score', id: unknown) =>
   dictionaries[kind].findIndex((it) => it.id === Number(id))
@@ -29,7 +29,7 @@ function conditionOf(draft: ListingDraft) {
     gradeIndex('loose_score', draft.coatRating),
   ]
   if (discGrade < 0 || sleeveGrade < 0) throw new ApiError('请选择新旧度')
-  return conditionTerms(discGrade, sleeveGrade)
+  return describeCondition(discGrade, sleeveGrade)
 }
 
 const isWholeNumber = (value: unknown) => /^\d+$/.test(String(value ?? ''))

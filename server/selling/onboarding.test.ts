@@ -13,7 +13,7 @@ import type { SettleApplication } from '../../src/types/onboarding'
 
 const [SELLER_PHONE, OTHER_SELLER_PHONE] = ['13800000002', '13800000007']
 
-test("a seller can neither read nor change another seller's application, nor read their bank card", async () => {
+test("a seller has no access to another seller's application or picture of a bank card", async () => {
   connect()
   signInUser(SELLER_PHONE)
   const { id: supplierId } = await callServer('GET', supplier_get)

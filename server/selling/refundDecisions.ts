@@ -36,7 +36,7 @@ export function reviewReturnedGoods(world: World, id: number, { isPassed, refusa
   advanceRefund(world, id, isPassed ? goodsReceived : refused, { refusalReason })
 }
 
-/** Approves or refuses the payment. The payment provider then makes it. */
+/** Approves or refuses the payment. The payment provider makes approved payments. */
 export function reviewPayment(world: World, id: number, { isPassed, refusalReason }: Decision) {
   const refund = getRefundIn(world, id, toPay)
   if (refund.isHandledByPlatform) throw new ApiError('该订单由平台直接退款')

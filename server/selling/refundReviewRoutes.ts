@@ -101,6 +101,7 @@ function toStoreRefundDetail({ order, refund }: RefundWithOrder): StoreRefundDet
     refundFalseRes: refusalReason,
     ...(isHandledByPlatform && PLATFORM_REFUND),
     express: courier,
+    // The app tracks returned goods by the id of the after-sales request.
     deliverId: courier && refund.id,
   }
 }

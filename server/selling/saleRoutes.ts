@@ -32,7 +32,7 @@ function filterSales(request: ApiRequest) {
     )
 }
 
-/** Returns the seller's parcels of the order in `orderId`. Without one, filters all their parcels by state and type. */
+/** Returns the seller's parcels of one order or, without `orderId`, of all orders, filtered by state and type. */
 function filterParcels(request: ApiRequest): SellerParcel[] {
   const parcels = parcelsShippedBySeller(request.world, request.requireUser())
   const [orderId, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]

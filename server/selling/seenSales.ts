@@ -3,8 +3,8 @@ import { AuditNoticeType } from '../../src/types/userCentre'
 export const saleNoticeTypes: number[] = Object.values(AuditNoticeType)
 
 /**
- * Stores when each seller last viewed their orders to ship, in transit and in after-sales. These three lists are the
- * `types`, with the values of `AuditNoticeType`.
+ * Stores when each seller last viewed each list of their orders: to ship, in transit and in after-sales.
+ * `AuditNoticeType` has one value for each list.
  */
 export class SeenSales {
   private readonly seenAt = new Map<string, Date>()

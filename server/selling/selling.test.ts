@@ -122,7 +122,7 @@ test('a seller can approve, receive and refund a return only in this order, and 
   expect(await fetchState()).toBe(RefundState.refunded)
 })
 
-test('a seller can use one coupon per order, and then earns the waived fee in addition', async () => {
+test('a seller can use one coupon per order, which adds the waived fee to the earnings', async () => {
   const fetchUnsettledEarnings = async () =>
     (await callServer('GET', seller_earningsList, { status: EarningsStatus.unsettled, limit: 50 })).list!
   const unsettledEarnings = await fetchUnsettledEarnings()

@@ -68,10 +68,11 @@ function readCarrier(request: ApiRequest<OrderShipping>): Carrier {
 const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carrier) =>
   appraisalState === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
-/** Ships an order or its parcel in `deliverId`, or marks pickup goods as ready or as picked up. Returns 1. */
+/** Ships an order or its parcel in `deliverId`, or marks pickup goods as ready or as handed over. Returns 1. */
 function confirmOrder(request: ApiRequest<OrderShipping>): number {
   const order = getStoreOrder(request)
   const { world } = request
+  // In this request, `pickup` means that the goods are handed over, not that they are ready.
   if (request.number('mode') === DeliveryMode.pickup) {
     handOverAtStore(world, order.id)
     return 1
@@ -80,6 +81,7 @@ function confirmOrder(request: ApiRequest<OrderShipping>): number {
   if (order.mode === DeliveryMode.pickup) markReadyForPickup(world, order.id)
   else {
     const parcelId = request.number('deliverId')
+    // Includes the parcels of blocked orders, so that `sendParcel` throws with the reason.
     const isSelected = (parcel: Parcel) =>
       parcelId ? parcel.id === parcelId : order.blockingState || isAwaitingShipment({ order, parcel })
     const parcels = remainingParcels(order).filter(isSelected)

@@ -20,7 +20,7 @@ export interface PurchaseLine {
   isDirect?: boolean
 }
 
-/** Stores the lines of all carts and immediate purchases. Placing an order removes its lines. */
+/** Stores the lines of all carts and of purchases that bypass them. Placing an order removes its lines. */
 export class Carts extends Table<PurchaseLine> {
   constructor() {
     super('商品已下单或已从购物车移除，请重新选择')

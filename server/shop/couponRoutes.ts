@@ -16,8 +16,8 @@ import { type CouponDefinition, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
 
 /**
- * Returns the highest amount that an order of these lines can reach: with both appraisals, and with shipping to the
- * buyer's default address. Coupons that require a higher amount are shown as unusable.
+ * Returns the highest amount that an order of these lines can reach: with both appraisal checks, and with shipping to
+ * the buyer's default address. Coupons that require a higher amount are shown as unusable.
  */
 function highestOrderTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []

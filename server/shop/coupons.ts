@@ -8,7 +8,10 @@ import type { Goods } from './products'
 export interface CouponDefinition extends Omit<Coupon, 'isUse' | 'userCount'> {
   /** Number of times that each user can claim the coupon, or `UNLIMITED`. */
   userReceive: number
-  /** What the coupon applies to; `purchaseFee` is the service fee of a purchase on behalf. Defaults to all goods. */
+  /**
+   * What the coupon applies to; all goods by default. `others` is merchandise, `purchaseFee` the service fee of a
+   * purchase on behalf.
+   */
   restriction?: 'records' | 'others' | 'purchaseFee'
 }
 

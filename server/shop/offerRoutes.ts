@@ -46,6 +46,7 @@ function toOfferResponse({ accounts, products }: World, offer: Row<Offer>, side:
 function listOffers(request: ApiRequest<OfferFilter>) {
   const side = request.number('isMyBid') === OfferSide.seller ? OfferSide.seller : OfferSide.buyer
   const state = request.text('isAgree')
+  // Despite its name, `isDeleted` selects the offers whose price an order has used.
   const isUsed = request.number('isDeleted') === 1
   const matchingOffers = request.world.offers
     .of(request.requireUser().id, side)

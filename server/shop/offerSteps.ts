@@ -61,7 +61,7 @@ export function makeBuyerOffer(
   )
 }
 
-/** Responds to an offer with another price. */
+/** Replaces an offer with one at another price: as a response to it, or as the buyer's next attempt after a refusal. */
 export function makeCounterOffer(
   world: World,
   offerId: number,

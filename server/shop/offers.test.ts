@@ -43,7 +43,7 @@ afterEach(() => vi.useRealTimers())
 
 /** Makes an offer or, with `previousOfferId`, a counter-offer. */
 function sendOffer(productId: number, price: string, previousOfferId?: Id) {
-  // Wrong values, which the server must ignore when the seller answers or the price is checked.
+  // Wrong values that the server must ignore.
   const ignoredFields = { sourcePrice: 1, type: buyer }
   const skuId = productId * 10
   return call('POST', bargaining_send, { productId, skuId, price, pid: previousOfferId, ...ignoredFields })
@@ -117,7 +117,7 @@ test('buyer and seller make offers in turn; the agreed price applies to one orde
   expect(await unseenCounts(noticeTypes)).toEqual([1, 0])
 })
 
-test('simulated sellers refuse an offer, accept it or make a counter-offer half-way', async () => {
+test('simulated sellers refuse low offers, accept high ones, and otherwise make a counter-offer half-way', async () => {
   const offerAndWait = async (price: string, previousOfferId?: Id) => {
     await sendOffer(SIMULATED_SELLERS_RECORD, price, previousOfferId)
     vi.setSystemTime(Date.now() + 7000)

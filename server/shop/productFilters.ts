@@ -20,8 +20,8 @@ export function byCategory(request: ApiRequest): Filter {
 }
 
 export function bySearch(request: ApiRequest): Filter {
-  const words = (request.text('searchTitle') || request.text('title')).trim().toLowerCase()
-  if (!words) return () => true
+  const searchText = (request.text('searchTitle') || request.text('title')).trim().toLowerCase()
+  if (!searchText) return () => true
   const { records } = request.world.catalogue
   return ({ title, recordLibraryId = 0 }) => {
     const record = records.get(recordLibraryId)
@@ -33,7 +33,7 @@ export function bySearch(request: ApiRequest): Filter {
       record?.fieldMap.englishName,
       ...artists.flatMap((it) => [it.starName, it.artist_english_name, it.artist_chinese_name]),
     ]
-    return names.some((it) => it?.toLowerCase().includes(words))
+    return names.some((it) => it?.toLowerCase().includes(searchText))
   }
 }
 

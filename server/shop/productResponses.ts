@@ -7,6 +7,7 @@ import {
   type Sku,
   type Specification,
 } from '../../src/types/shop'
+import { ShelfState } from '../../src/types/consignment'
 import { soldQuantity } from '../activities/activities'
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
@@ -130,7 +131,7 @@ export function toProductDetailResponse(request: ApiRequest, goods: Row<Goods>):
     productToLibrary: { ...goods.terms, star: relatedArtists(request, goods) },
     images: goods.images,
     detail: goods.detail,
-    state: goods.isOnSale ? 1 : 2,
+    state: goods.isOnSale ? ShelfState.onSale : ShelfState.notOnSale,
     count: user ? total(world.carts.of(user.id, cartTypeOf(goods)).map(({ quantity }) => quantity)) : 0,
     isCollect: world.marks.has(COLLECTED_PRODUCT, goods.id, user?.id),
     skuId: sku.id,
@@ -152,7 +153,7 @@ function propertiesOf({ specificationGroups }: Goods, { values }: StockedSku): s
     : NO_SPECIFICATIONS
 }
 
-/** With `actId`, the id of a promotion, SKUs that are part of it have its price and remaining stock. */
+/** SKUs that are part of the promotion `actId` have its price and remaining stock. */
 export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: number): Sku[] {
   const { activities, orders } = request.world
   const activitiesOfProduct = actId

@@ -84,8 +84,8 @@ export function createPurchaseOrder(
   const otherAmounts = {
     postage: 0,
     appraisalPostage: 0,
-    defectsFee: 0,
-    authenticityFee: 0,
+    defectCheckFee: 0,
+    authenticityCheckFee: 0,
     wallet: 0,
     offline: 0,
     points: 0,

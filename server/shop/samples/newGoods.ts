@@ -7,7 +7,7 @@ import type { Samples } from '../../world'
 import type { Goods, StockedSku } from '../products'
 import { subcategoryId } from '../categories'
 import { formatOf, createProduct } from './goods'
-import { conditionTerms } from '../grades'
+import { describeCondition } from '../grades'
 import { MERCHANDISE_SUPPLIER_ID, RECORD_SUPPLIER_ID } from '../suppliers'
 
 const { pickup, mail, sameCity } = DeliveryMode
@@ -250,7 +250,7 @@ export function newGoods({ catalogue }: Samples): Row<Goods>[] {
       recordLibraryId: version.id,
       soldCount: 12 + index * 7,
       terms: {
-        ...conditionTerms(0, 0),
+        ...describeCondition(0, 0),
         isPostage: sample.price > 200 ? 1 : 0,
         expressCompany: ShippingOption.express,
         postMoney: 12,

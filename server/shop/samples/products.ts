@@ -7,7 +7,7 @@ import type { Samples } from '../../world'
 import { COLLECTED_PRODUCT, type Goods, Products } from '../products'
 import { subcategoryId } from '../categories'
 import { formatOf, createProduct } from './goods'
-import { conditionTerms } from '../grades'
+import { describeCondition } from '../grades'
 import { newGoods } from './newGoods'
 import { pointsGoods } from './pointsGoods'
 
@@ -57,7 +57,7 @@ function copies({ catalogue, salePrices }: Samples, sellers: number[]): Row<Good
           deliverWay: [mail],
           isTimely: 2,
           terms: {
-            ...conditionTerms(wear, Math.min(4, wear + dice.integer(0, 1))),
+            ...describeCondition(wear, Math.min(4, wear + dice.integer(0, 1))),
             expressCompany: ShippingOption.ordinary,
             postMoney: dice.pick([8, 10, 12]),
             isSellerFreight: 1,
