@@ -84,23 +84,24 @@ test('a rejected album shows the reason and can be resubmitted; only albums that
 })
 
 test('a proposed change is applied only when it is approved, and blocks other changes until then', async () => {
-  const before = await fetchEntry(1)
+  const id = 1
+  const before = await fetchEntry(id)
   const change = (title: string) =>
-    save(title, { chineseName: '新译名' }, { id: 1, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
+    save(title, { chineseName: '新译名' }, { id, star: before.star, isAnonymous: 1, isUpdateAnonymous: 1 })
   await change('退回')
   waitForReview()
-  expect(await callServer('GET', library_list, OWN_PROPOSALS)).toMatchObject([{ id: 1, state: refused }])
-  expect(await fetchEntry(1)).toMatchObject({ state: accepted, title: before.title })
+  expect(await callServer('GET', library_list, OWN_PROPOSALS)).toMatchObject([{ id, state: refused }])
+  expect(await fetchEntry(id)).toMatchObject({ state: accepted, title: before.title })
 
   await change('新名字')
-  expect(await fetchEntry(1)).toMatchObject({ state: waiting, title: before.title })
+  expect(await fetchEntry(id)).toMatchObject({ state: waiting, title: before.title })
   expect(await titles({ search: before.title })).toContain(before.title)
   signInUser(READER)
   await expect(change('别的名字')).rejects.toThrow('refused')
   expect(toast.value?.message).toBe('该唱片正在审核中，无法提交修改')
 
   waitForReview()
-  expect(await fetchEntry(1)).toEqual({
+  expect(await fetchEntry(id)).toEqual({
     ...before,
     title: '新名字',
     pic: expect.any(String),
@@ -113,12 +114,13 @@ test('a proposed change is applied only when it is approved, and blocks other ch
 })
 
 test("withdrawing a proposed change removes it from the author's list and never applies it", async () => {
-  await save('撤回的名字', {}, { id: 2 })
-  await callServer('POST', recordLibrary_conceal, { id: 2 })
+  const id = 2
+  await save('撤回的名字', {}, { id })
+  await callServer('POST', recordLibrary_conceal, { id })
   expect(await titles(OWN_PROPOSALS)).toEqual([])
-  expect((await fetchEntry(2)).state).toBe(accepted)
+  expect((await fetchEntry(id)).state).toBe(accepted)
   waitForReview()
-  expect((await fetchEntry(2)).title).not.toBe('撤回的名字')
+  expect((await fetchEntry(id)).title).not.toBe('撤回的名字')
 })
 
 test('the user who adds an artist finds the new entry at once, other users after its approval', async () => {

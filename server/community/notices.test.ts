@@ -86,18 +86,19 @@ test("counts notes under the user's articles and products as new until the user 
 })
 
 test('a submitted catalogue change creates a notice, which is replaced by the result of the review', async () => {
+  const [artistId, otherArtistId] = [501, 502]
   const [pendingType, acceptedType] = editNoticeTypesByEntry.artist
   const types = [pendingType, acceptedType]
   const fetchNoticeTypes = async () =>
     (await callServer('GET', fabulous_auditPage, firstPage)).list!.map(({ type }) => type)
   const fetchUnreadNoticeCounts = async () =>
     (await callServer('GET', fabulous_auditCount, { types: types.join(',') })).map(({ seeCount }) => seeCount)
-  const { starName, pic } = await callServer('GET', singer_info, { id: 501 })
+  const { starName, pic } = await callServer('GET', singer_info, { id: artistId })
   const change = (id: number) => callServer('POST', singer_save, { id, starName, pic, imgUrl: pic, brief: '<p>新</p>' })
-  await change(501)
-  await change(502)
+  await change(artistId)
+  await change(otherArtistId)
   expect(await fetchNoticeTypes()).toEqual([pendingType, pendingType])
-  await callServer('POST', star_conceal, { id: 502 })
+  await callServer('POST', star_conceal, { id: otherArtistId })
   expect(await fetchUnreadNoticeCounts()).toEqual([1, 0])
   const reviewMs = 10_000
   vi.setSystemTime(Date.now() + reviewMs)

@@ -18,6 +18,7 @@ export function programCodeRoutes({ get }: Endpoints) {
     (request) =>
       `/pictures/code/${request.text('page')}/${encodeScene(request.requireUser().id, request.text('scene'))}.svg`,
   )
+  // In the request, `scene` is the whole parameter; in the response, only the data for the page.
   get(code_params, (request) => {
     const [, userId, scene] = /^(\d+):(.*)$/s.exec(Buffer.from(request.text('scene'), 'base64url').toString()) ?? []
     if (!userId || scene === undefined) throw new ApiError('小程序码已失效')
