@@ -50,7 +50,7 @@ const profileFields = [
   'params',
 ] as const
 
-/** Endpoints for signing in and out, the profile, and binding a phone number to an account without one. */
+/** Endpoints for signing in and out, binding a phone number, editing the profile, and deleting the account. */
 export function accountRoutes({ get, post }: Endpoints) {
   const sendCode = (request: ApiRequest) => {
     request.world.accounts.sendCode(readMobile(request))
@@ -81,9 +81,9 @@ export function accountRoutes({ get, post }: Endpoints) {
     const user = request.requireUser()
     user.avatar = request.text('avatar') || user.avatar
     user.nickName = request.text('nickName') || user.nickName
-    const submitted = profileFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
+    const submittedFields = profileFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
     const { profiles } = request.world
-    profiles.set(user.id, { ...profiles.get(user.id), ...Object.fromEntries(submitted) })
+    profiles.set(user.id, { ...profiles.get(user.id), ...Object.fromEntries(submittedFields) })
     return null
   })
   post(logout, (request) => {

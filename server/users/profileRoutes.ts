@@ -30,8 +30,8 @@ const parseShelfEntryId = (id: number) => ({ versionId: Math.floor(id / 10), typ
 const hiddenMark = (type: number) => `hidden ${type}`
 
 /** Versions that a user has or wants, most recently marked first. */
-export const shelfOf = ({ marks, catalogue }: World, owner: number, type: number) =>
-  marks.markedBy(String(type), owner).flatMap((id) => catalogue.records.get(id) ?? [])
+export const shelfOf = ({ marks, catalogue }: World, ownerId: number, type: number) =>
+  marks.markedBy(String(type), ownerId).flatMap((id) => catalogue.records.get(id) ?? [])
 
 /** Endpoints for user profiles, their shelves, and what users hide from others. */
 export function profileRoutes({ get, post }: Endpoints) {
@@ -76,19 +76,20 @@ export function profileRoutes({ get, post }: Endpoints) {
   })
   get(library_have_list, (request) => {
     const type = request.number('type')
-    const owner = request.number('userId') || request.requireUser().id
-    if (isSectionHidden(request, owner, type === ShelfKind.have ? 'showOrHideHave' : 'showOrHideWant')) return []
+    const ownerId = request.number('userId') || request.requireUser().id
+    if (isSectionHidden(request, ownerId, type === ShelfKind.have ? 'showOrHideHave' : 'showOrHideWant')) return []
     const isVisible = ({ id }: { id: number }) =>
-      owner === request.user?.id || !request.world.marks.has(hiddenMark(type), id, owner)
-    const shelf = shelfOf(request.world, owner, type).filter(isVisible)
+      ownerId === request.user?.id || !request.world.marks.has(hiddenMark(type), id, ownerId)
+    const shelf = shelfOf(request.world, ownerId, type).filter(isVisible)
     return request.paginate(filterShelf(request, shelf)).map((version) => ({
       ...toEntryResponse(request, version),
       ...request.world.salePrices.priceRange(version.id),
       score: request.world.ratings.average(RatingBindType.version, version.id),
       fabulousId: shelfEntryId(version.id, type),
-      fIsOthersSo: request.world.marks.has(hiddenMark(type), version.id, owner) ? 0 : 1,
+      fIsOthersSo: request.world.marks.has(hiddenMark(type), version.id, ownerId) ? 0 : 1,
     }))
   })
+  // Shows a version on the user's shelf to others, or hides it from them.
   post(fabulous_update, (request) => {
     const { marks } = request.world
     const { id: userId } = request.requireUser()

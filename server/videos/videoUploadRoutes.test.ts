@@ -27,6 +27,10 @@ test('joins uploaded parts sent in any order, rejects expired credentials, and s
   const { playUrl } = await callServer('GET', vod_play_info, { videoId })
   expect(playUrl).toMatch(/\.mp4$/)
   expect(await (await server.request(playUrl!)).text()).toBe('hello world')
-  const rest = await server.request(playUrl!, { headers: { range: 'bytes=6-' } })
-  expect([rest.status, rest.headers.get('content-range'), await rest.text()]).toEqual([206, 'bytes 6-10/11', 'world'])
+  const rangeResponse = await server.request(playUrl!, { headers: { range: 'bytes=6-' } })
+  expect([rangeResponse.status, rangeResponse.headers.get('content-range'), await rangeResponse.text()]).toEqual([
+    206,
+    'bytes 6-10/11',
+    'world',
+  ])
 })

@@ -89,12 +89,12 @@ const movementsOf = (ledger: Ledger, userId: number, orderId: number, type: Earn
 export function settleEarnings(world: World, orderId: number, time = new Date()) {
   const { ledger } = world
   const order = world.orders.get(orderId)
-  const remaining = remainingParcels(order)
-  const isReceived = remaining.every(({ state }) => state === ShipmentState.completed)
+  const keptParcels = remainingParcels(order)
+  const isReceived = keptParcels.every(({ state }) => state === ShipmentState.completed)
   if (!isReceived) return
   for (const { type, userId } of earnersOf(world, order)) {
     const bookedAmount = total(movementsOf(ledger, userId, orderId, type).map(({ change }) => change))
-    const difference = earningFromParcels(order, type, remaining) - bookedAmount
+    const difference = earningFromParcels(order, type, keptParcels) - bookedAmount
     const kind = movementKind(type)
     const title = difference < 0 ? `订单退款，收回${movementTitles[kind]}` : movementTitles[kind]
     // Earnings that have already been withdrawn can't be deducted.
@@ -135,11 +135,11 @@ export function earningsSummary(world: World, userId: number) {
   const earningMovements = movements.filter(({ kind }) => kind === 'reward' || kind === 'shopFee')
   const totalEarned = total(earningMovements.map(({ change }) => change))
   const available = world.ledger.balance('earnings', userId)
-  const paidOut = world.withdrawals.of(userId).filter(({ state }) => state === WithdrawState.paid)
+  const paidWithdrawals = world.withdrawals.of(userId).filter(({ state }) => state === WithdrawState.paid)
   return {
     total: totalEarned,
     available,
-    withdrawn: total(paidOut.map(({ amount }) => amount)),
+    withdrawn: total(paidWithdrawals.map(({ amount }) => amount)),
     waiting: totalAmount(earningsOf(world, userId).filter(({ state }) => state === CommissionState.waiting)),
   }
 }

@@ -192,12 +192,12 @@ export function distributionRoutes({ get, post }: Endpoints) {
   }))
   get(sales_summary, (request) => {
     const orders = ownCommissions(request).map(({ order }) => order)
-    const paid = total(orders.map(totalPayment))
-    const refunded = total(orders.map(refundedAmount))
+    const totalPaid = total(orders.map(totalPayment))
+    const totalRefunded = total(orders.map(refundedAmount))
     return {
-      totalMoney: formatCents(paid),
-      refundMoney: formatCents(refunded),
-      actualMoney: formatCents(paid - refunded),
+      totalMoney: formatCents(totalPaid),
+      refundMoney: formatCents(totalRefunded),
+      actualMoney: formatCents(totalPaid - totalRefunded),
     }
   })
   get(sales_list, (request) => {

@@ -34,15 +34,15 @@ test('a buyer earns one point per yuan for a completed order, 100 more for the f
       ({ state, orderType, refunds }) =>
         state === OrderState.shipped && orderType === OrderType.ordinary && !refunds.length,
     )!
-  const before = world.ledger.balance('points', buyer)
+  const balanceBefore = world.ledger.balance('points', buyer)
   receiveOrder(world, id)
-  expect(world.ledger.balance('points', buyer)).toBe(before + paidYuan(id))
+  expect(world.ledger.balance('points', buyer)).toBe(balanceBefore + paidYuan(id))
   const refund = requestRefund(world, id, { type: RefundType.goods })
   advanceRefund(world, refund.id, RefundState.refunded)
   expect(newestMovementsFirst()[0]).toMatchObject({
     source: PointsSource.orderReturned,
     change: -paidYuan(id),
-    balance: before,
+    balance: balanceBefore,
   })
 })
 

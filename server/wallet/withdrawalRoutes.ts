@@ -83,12 +83,12 @@ function saveBankAccount(request: ApiRequest<NewSettlementAccount>) {
   if (!requiredFields.every((name) => request.text(name))) throw new ApiError('银行卡信息不完整')
   const submittedFields = accountFields.flatMap((name) => (request.text(name) ? [[name, request.text(name)]] : []))
   const fields = Object.fromEntries(submittedFields) as SettlementFields
-  const setReviewState = (channel: SettlementChannel) => {
+  const saveAccount = (channel: SettlementChannel) => {
     const account = { ...fields, channelList: [channel] }
     settlementAccounts.set(userId, account)
     return account
   }
-  const accountInReview = setReviewState({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
+  const accountInReview = saveAccount({ state: RealNameState.inReview, settlementState: CardBindState.inReview })
   const reviewResult = fields.cardNo?.endsWith(REFUSED_CARD_ENDING)
     ? {
         state: RealNameState.refused,
@@ -98,7 +98,7 @@ function saveBankAccount(request: ApiRequest<NewSettlementAccount>) {
     : { state: RealNameState.confirmed, settlementState: CardBindState.bound }
   scheduler.later(REVIEW_SECONDS, () => {
     // The user may have submitted another account in the meantime.
-    if (settlementAccounts.get(userId) === accountInReview) setReviewState(reviewResult)
+    if (settlementAccounts.get(userId) === accountInReview) saveAccount(reviewResult)
   })
   return null
 }

@@ -39,8 +39,8 @@ export async function updateReminder(
     () =>
       isSetting ? call('POST', activity_remind, { activityId: id }) : call('POST', activity_remind_cancel, { id }),
     async () => {
-      const reloaded = await reload()
-      return reloaded && Boolean(reloaded.remindId) === isSetting
+      const reloadedActivity = await reload()
+      return reloadedActivity && Boolean(reloadedActivity.remindId) === isSetting
     },
   )
   pendingActivityIds.delete(id)

@@ -13,6 +13,7 @@ import { updateReminder } from './reminders'
 type ListFilter = Omit<ActivityListQuery, 'page' | 'limit' | 'type' | 'merchantId'>
 
 interface Options {
+  /** Store in the link that opened the list; defaults to the user's current store. */
   merchantId?: Id
   /** Day or sort order selected by the user. */
   filter?: Ref<ListFilter>

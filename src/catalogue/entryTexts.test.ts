@@ -59,7 +59,7 @@ test.each([
   expect(versionInfoText({ fieldMap })).toBe(expected)
 })
 
-test('a version in search results starts with its name and shows its colours as stored', () => {
+test('the text of a version in the record picker starts with its name and shows its colours as stored', () => {
   const fieldMap = { Issue_date: '2001-02', Issuing_country: JSON.stringify(pop), record_color: '红/Red' }
   expect(versionInfoTexts({ name: '首版', fieldMap })).toBe('首版 - 2001/02 - 流行 - 红/Red')
 })

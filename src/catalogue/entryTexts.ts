@@ -81,7 +81,7 @@ export const versionInfoText = withCallback((version: VersionEntry) => {
   return version.fieldMap && [...mainFacts, ...otherFacts].join(' - ')
 })
 
-/** Shorter text for search results, starting with the version's own name. */
+/** Shorter text for the record picker, starting with the version's own name. */
 export const versionInfoTexts = withCallback(({ name = '', fieldMap }: VersionEntry) => {
   if (!fieldMap) return undefined
   const parts = [
