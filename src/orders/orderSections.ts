@@ -16,7 +16,7 @@ export interface Tab {
   name: string
   /** Links to the page select the tab by this code. */
   state?: number
-  load: (form: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
+  load: (pageFields: PageForm, filter: Filter, showLoading: boolean) => Promise<Outcome<OrderCard[]>>
 }
 export interface OrderSection {
   name: string

@@ -36,6 +36,7 @@ export const returnMethodOf = ({ refundMethod }: RefundStatus) => Number(refundM
 /** Returns the results of all rows that apply to an after-sales request, in table order. */
 export function matchingResults<Result>(refund: RefundStatus, table: RefundCase<Result>[]): Result[] {
   const [requestType, state, returnMethod] = [refund.refundType, refundStateOf(refund), returnMethodOf(refund)]
+  // `ANY` defaults to the value of the request, so that it always matches.
   const matches = ([requestTypes = [requestType], states, returnMethods = [returnMethod]]: RefundCase<Result>) =>
     requestTypes.includes(requestType) && states.includes(state) && returnMethods.includes(returnMethod)
   return table.filter(matches).map(([, , , result]) => result)

@@ -10,8 +10,8 @@ test('after a dropped response, resubmitting with another name shows the first a
   const page = await openAppWith(connection, 'auth/auth/index', { type: CertificationType.artist })
   const inputs = () => page.app.findAll<HTMLInputElement>('.page:not(.covered) fieldset input')
   const nameInput = () => inputs()[0]!
-  const [name, mobile, mail, agencyPhone] = ['沈小满', '13911110007', 'a@b.cn', '13911110008']
-  for (const [index, text] of [name, mobile, mail, agencyPhone].entries()) await inputs()[index]!.setValue(text)
+  const [name, mobile, mail, brokerPhone] = ['沈小满', '13911110007', 'a@b.cn', '13911110008']
+  for (const [index, text] of [name, mobile, mail, brokerPhone].entries()) await inputs()[index]!.setValue(text)
   await page.press(/身份证明/)
   const submit = async () => {
     await page.app.find('.page:not(.covered) form').trigger('submit')

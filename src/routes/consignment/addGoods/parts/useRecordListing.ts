@@ -48,7 +48,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const categoryList = ref<Id[][]>([])
   const cateName = ref('')
   const categoryId = ref<Id>()
-  /** Condition of the sleeve and of the record itself: the id of the grade, or an empty array. */
+  /** Condition of the sleeve and of the record itself. Each array contains the id of the selected grade, if any. */
   const grades = reactive({ sleeve: [] as number[], disc: [] as number[] })
   const appraisal = reactive(appraisalOf({}))
 
