@@ -4,7 +4,7 @@ import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack } from '@/kit/pages'
 import { news_calendar, news_list } from '@/types/endpoints'
 
-test('a tap on a day shows its releases, with tabs for the whole week; without releases, it offers to publish one', async () => {
+test('a tap on a day shows its releases, with tabs for the whole week; if there are none, the user can publish an article', async () => {
   const server = connect()
   signInUser()
   server.network.responses[news_calendar] = [

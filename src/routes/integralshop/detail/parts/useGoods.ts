@@ -47,7 +47,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   })
 
   let isQueryComplete = false
-  /** Also stores the sharer of the link or program code as the user's referrer. */
+  /** Adds the contents of the program code to `query`, and stores the sharer as the user's referrer. */
   async function completeQuery() {
     if (isQueryComplete) return
     const code = await captureReferrer(linkQuery, { keepsPreviousReferrer: true })
