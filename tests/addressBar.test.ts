@@ -6,7 +6,7 @@ const openPhone = usePhone()
 const readTitle = (phone: Page) => activePage(phone).locator('.nav h1').innerText()
 const readHash = (phone: Page) => phone.evaluate(() => location.hash)
 
-test('the back button, reloading and links to pages work as on any website', async () => {
+test('going back, reloading a page and opening a link to it work as on any website', async () => {
   const phone = await openPhone('#/library/detail/index?id=1')
   await expect.poll(() => readTitle(phone)).toBe('唱片详情')
   await activePage(phone).getByRole('link', { name: /林雾/ }).first().click()

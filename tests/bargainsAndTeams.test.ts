@@ -12,7 +12,7 @@ const MEMBER = '13800000001'
 
 const readQuery = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
 
-/** Submits the order and pays: with the balance if it is sufficient, otherwise the rest at the cashier. */
+/** Submits the order and pays with the balance, and if that isn't sufficient, the rest at the cashier. */
 async function submitAndPay(phone: Page) {
   await submitOrder(phone)
   const confirmBalanceButton = phone.getByRole('button', { name: '确定' })

@@ -5,7 +5,7 @@ import { activePage, usePhone } from './support/browser'
 const openPhone = usePhone()
 const waitForHeading = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
-test('the cashier works after a reload and waits for a delayed payment; opened by a link, it first asks the user', async () => {
+test('the cashier works after a reload and waits for a delayed payment; a link to it loads the payment page on tap only', async () => {
   const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
   await activePage(phone).getByRole('button', { name: '立即付款' }).first().click()
   await waitForHeading(phone, '收银台')
@@ -40,6 +40,7 @@ test('the cashier works after a reload and waits for a delayed payment; opened b
 
 test('pages never show payment results, amounts or titles that come only from a link', async () => {
   const phone = await openPhone('', '13800000001')
+  // Links with an invented payment result, or with 0.01 as an invented amount or title.
   for (const [link, expectedText] of [
     ['product/pay/pay?isSuccess=true', '支付结果请在订单中查看'],
     ['product/pay/pay?id=1001&money=0.01', '支付结果请在订单中查看'],

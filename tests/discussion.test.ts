@@ -68,7 +68,7 @@ test('after voting, liking and commenting on a post, the user finds its card upd
 test.each([
   ['a feed', '#/pages/interactive/index', 'article'],
   ['a discussion', '#/office/detail/detail?contentId=1', '.thread'],
-])('shows a script in a text, a name or a title as plain text in %s', async (_, link, selector) => {
+])('%s shows scripts in texts, names and titles as plain text', async (_, link, selector) => {
   const script = '<img src="x" onerror="window.harmed = true"><script>window.harmed = true</script>'
   const phone = await openPhone()
   for (const path of ['moments/info', 'moments/list', 'dialogue/list', 'fabulous/list'])

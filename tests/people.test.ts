@@ -49,5 +49,6 @@ test('a reader finds a post by its topic, follows its author, and no longer sees
   await reader.goto('/#/pages/interactive/index')
   await tapTab(reader, '已关注')
   await activePage(reader).locator('article').first().getByText(postText).waitFor()
+  // The script in the post has never run.
   for (const phone of [writer, reader]) expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })

@@ -13,7 +13,7 @@ const createPicture = (colour: string) => ({
 })
 
 test.each(['jpeg', 'webp'])(
-  "stores a %s photo without its location data, and serves it so that it can't run scripts",
+  "an uploaded %s photo is stored without its location data, and served so that it can't run scripts",
   async (format) => {
     const phone = await openPhone('#/office/news/news', '13900000042')
     const mimeType = `image/${format}`
@@ -29,6 +29,7 @@ test.each(['jpeg', 'webp'])(
     const { data } = (await (await uploadResponse).json()) as { data: { src: string } }
     const storedFile = await phone.request.get(new URL(data.src, phone.url()).href)
     const body = (await storedFile.body()).toString('latin1')
+    // The app converts photos to JPEG, which removes the location.
     const isJpeg = body.startsWith('\xff\xd8')
     expect(isJpeg).toBe(true)
     expect(body).not.toContain('Exif')

@@ -7,8 +7,8 @@ const openPhone = usePhone()
 const BUYER = '13800000001'
 
 test('a purchase on behalf costs what the buyer has agreed to, and is ordered once despite a dropped response', async () => {
-  const hasAcceptedAgreement = { isAgreeDg: true }
-  const phone = await openPhone('#/library/applyPurchase/index', BUYER, hasAcceptedAgreement)
+  // `isAgreeDg`: the buyer has already accepted the agreement on such purchases.
+  const phone = await openPhone('#/library/applyPurchase/index', BUYER, { isAgreeDg: true })
   await activePage(phone).getByRole('link', { name: '从唱片库导入' }).click()
   await activePage(phone).getByText('橘子汽水').first().click()
   await tap(phone, '确认选择')
