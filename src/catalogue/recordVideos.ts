@@ -33,6 +33,7 @@ interface VideoQuery {
   /** One of `ContentReviewState`; defaults to `accepted`. Other videos are returned only to their authors. */
   state?: Id
   recordLibraryId?: Id
+  /** Id of the author. */
   uid?: Id
   search?: string
   /** 2: only videos that the user has collected. */

@@ -92,7 +92,7 @@ export async function loadComments(momentsId: Id, pageFields: PageForm): Promise
     : response
 }
 
-/** Loads a comment with all its replies and the moment it belongs to. */
+/** Loads a comment with all its replies. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
   const changeCount = getChangeCount()
   const response = await call('GET', comment_info, { id })
