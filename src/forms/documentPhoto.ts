@@ -44,7 +44,10 @@ export function useDocumentPhoto<Field extends string = never>(
     unrecognisedFields.value = emptyFields
     return emptyFields
   }
-  /** Clears what belongs to the replaced photo, if there was one. */
+  /**
+   * Clears the fields that were filled from the replaced photo. Clears `documentFields` in any case, except for the first
+   * photo: the user may have typed them from the same document.
+   */
   function clearRecognisedValues(isFirstPhoto: boolean) {
     if (!isFirstPhoto) for (const field of documentFieldNames) form[field] = ''
     unrecognisedFields.value = []

@@ -69,7 +69,7 @@ export async function importWhenCached<Code>(runImport: () => Promise<Code>, fil
 }
 
 let reportLoadFailure = () => {}
-/** Sets the callback for `withReleaseCheck`. */
+/** Sets the function that `withReleaseCheck` calls when code can't be loaded. */
 export const onLoadFailure = (callback: typeof reportLoadFailure) => void (reportLoadFailure = callback)
 
 /**

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { Outcome } from './http'
 import { combineRequests } from './combineRequests'
 
-test("reports only the main request as refused; a retry doesn't repeat successful requests", async () => {
+test('a refused secondary request counts as a missing response, and a retry repeats only the failed requests', async () => {
   const sentRequests: string[] = []
   const refusedRequests = new Set(['order', 'coupons'])
   const createRequest = (name: string) => async (): Promise<Outcome<string>> => {

@@ -1,6 +1,6 @@
 /**
- * Confirmation dialogs, alerts and action sheets. Each belongs to the page that was active when it opened, and is
- * cancelled when that page closes.
+ * Confirmation dialogs, alerts, action sheets and the picture viewer. Each dialog or sheet belongs to the page that was
+ * active when it opened, and is cancelled when that page closes.
  */
 import { shallowReactive, watch } from 'vue'
 import { withReleaseCheck } from './appFiles'
