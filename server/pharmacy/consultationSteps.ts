@@ -18,7 +18,7 @@ const toTextMessage = (text: string): Pick<ChatMessage, 'type' | 'payload'> => (
 })
 
 /**
- * Starts a consultation with a simulated doctor, who sends some messages and then approves or refuses the prescription.
+ * Starts a consultation with a simulated doctor, who sends some messages and then issues or refuses the prescription.
  */
 export function startConsultation(
   world: World,

@@ -9,7 +9,7 @@ import type { Row } from '../table'
 import type { World } from '../world'
 import type { Listing } from './listings'
 
-/** Returns the id of a grade by its short explanation. `record_score` are grades of discs, `loose_score` of sleeves. */
+/** Returns the id of a grade by its `remark`, such as 近乎全新. `record_score` is for discs, `loose_score` for sleeves. */
 const gradeId = (kind: 'record_score' | 'loose_score', remark?: string) =>
   dictionaries[kind].find((it) => it.remark === remark)?.id
 

@@ -70,7 +70,7 @@ function byAttributes(request: ApiRequest): Filter {
 
 type Comparator = (a: Goods, b: Goods) => number
 const price = ({ skus }: Goods) => skus[0]!.price
-/** Sort orders by the value of `sort` in the request. `stock` means the number of units sold. */
+/** Sort orders by the value of `sort` in the request. `stock` means the number of units sold, `lt` ascending order. */
 const comparators: Record<string, Comparator> = {
   stock: (a, b) => b.soldCount - a.soldCount,
   ltStock: (a, b) => a.soldCount - b.soldCount,
