@@ -76,7 +76,7 @@ test.each([
     await rendered()
     expect([readText().includes('7.5分'), texts()]).toEqual([true, ['晚写的', '早写的']])
     await rows()[1]!.find('[aria-label="点赞"]').trigger('click')
-    // Two taps on the sort button of the same name: the most liked rating first.
+    // This 点赞 is the sort button. The second tap puts the most liked rating first.
     await press('点赞')
     await press('点赞')
     expect(texts()).toEqual(['早写的', '晚写的'])

@@ -21,7 +21,7 @@ const language = { type: 'languages', value: dictItem('recording_languages', '�
 
 test('requires two criteria, then opens the record list filtered by them', async () => {
   const page = await openApp('library/sorts/index')
-  expect(page.readText(), 'offers only specific languages').not.toContain('其他语言')
+  expect(page.readText(), 'offers no catch-all item for other languages').not.toContain('其他语言')
   await tapAll(page, '爵士/Jazz', '完成')
   expect(toast.value?.message).toBe('需选择其中两个类型才可搜索')
   expect(page.requestsTo(library_list)).toEqual([])

@@ -23,7 +23,7 @@ async function openPlayer({ loadedVideoCount, tappedIndex, nextResponse }: Opene
   swiperVideoPlay(list.slice(0, loadedVideoCount), tappedIndex, 10, LIST_FILTER)
   const player = { ...server, ...(await openAppWith(server, PLAYER, activePage.value!.query)) }
   const videoCount = () => player.app.findAll('.slides > i').length
-  /** Pages that the player has requested. The first request is the one above. */
+  /** Pages that the player has requested, without the request that `callServer` sends above. */
   const requestedPages = () =>
     player
       .requestsTo(material_library)

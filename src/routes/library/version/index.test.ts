@@ -10,7 +10,7 @@ const PAGE = 'library/version/index'
 const SOLD_VERSION_ID = 102
 const UNSOLD_VERSION_ID = 103
 
-test('"我拥有" and "我想要" require signing in, and toggle together with their counts', async () => {
+test('"我拥有" and "我想要" require signing in; each tap toggles the button and updates its count', async () => {
   const page = await openApp(PAGE, { id: SOLD_VERSION_ID })
   const ownerCount = () => Number(page.readText().match(/(\d+)人已拥有/)![1])
   const wantCount = () => Number(page.readText().match(/(\d+)人想要/)![1])
@@ -54,6 +54,7 @@ test('"我拥有" and "我想要" stay selected if the server has saved them but
   server.network.isDown = true
   await press('我拥有')
   server.network.isDown = false
+  // The first tap has failed, so the second one checks the server's state before sending.
   await press('我拥有')
   expect(await call('GET', library_info, { id: SOLD_VERSION_ID })).toMatchObject({ data: { isHave: 1, isWant: 1 } })
 })

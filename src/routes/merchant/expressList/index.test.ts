@@ -43,7 +43,7 @@ test('a parcel is split only once if the user taps twice, or again after a dropp
   connection.network.isDown = false
   await submitButton(1).trigger('click')
   await page.rendered()
-  // The last tap has sent no further request.
+  // The first split, the test's own request and the failed one. The last tap has sent none.
   expect(countSplitRequests()).toBe(3)
   expect(quantities()).toEqual(['×1', '×1', '×2 ×1'])
 })

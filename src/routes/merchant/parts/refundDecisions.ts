@@ -11,8 +11,8 @@ export function returnMethodName({ refundMethod }: Pick<StoreRefundDetail, 'refu
 }
 
 /**
- * Whether the operator has already refunded the buyer because the goods failed the appraisal. The seller or store then
- * only decides on the returned goods. `appraisalResult` is described in `StoreRefundDetail`.
+ * Whether the operator has already refunded the buyer because the goods failed the appraisal: `appraisalResult` is 0, or
+ * both fields are 2. The seller or store then only decides on the returned goods.
  */
 export const isRefundedByOperator = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)
@@ -23,6 +23,7 @@ export type DecisionStep = 'request' | 'goods' | 'payment'
 const { requested, goodsReceived, goodsOnTheirWay, toPay } = RefundState
 const decisionSteps: Record<number, DecisionStep> = {
   [requested]: 'request',
+  // The goods are back, but the after-sales request hasn't been approved yet.
   [goodsReceived]: 'request',
   [goodsOnTheirWay]: 'goods',
   [toPay]: 'payment',

@@ -16,7 +16,7 @@ const totalAmount = (count: number | undefined, amount: Amount) => [
   { label: `共${count ?? 0}件 总计`, text: `￥${formatMoney(amount)}` },
 ]
 
-/** Row for the order lists of store staff, which don't show the appraisals of an order. */
+/** Returns the card of an order for the lists of store staff, which don't show appraisals. */
 export function toStoreOrderCard(order: Order, merchantId?: Id): OrderCard {
   return {
     ...orderCard(order),

@@ -40,6 +40,7 @@ export interface PlayerQuery {
  */
 function readStoredVideos({ option, index = option }: PlayerQuery) {
   const nearbyVideos = getStorage('dataList') || []
+  // Index in `List` of the first video after those in `dataList`.
   const followingIndex = Number(index) - Number(option) + nearbyVideos.length
   return nearbyVideos.length > 0 ? [...nearbyVideos, ...(getStorage('List') || []).slice(followingIndex)] : []
 }
