@@ -64,7 +64,7 @@ test.each([
   ['the same review', [], '评分成功'],
   ['a changed review', ['1星'], '上一次提交的内容已送达，本次未提交'],
 ])(
-  "after a dropped response, doesn't send %s again if the server has saved it, and says so",
+  "after a dropped response, doesn't submit %s if the server has saved the first one, and says so",
   async (_, changedStars, expectedToast) => {
     const { connection, press } = await openForm()
     await press('4星', SELLER_SECTION)

@@ -8,7 +8,7 @@ test.each([
   ['申请成为合伙人协议', { title: '隐私政策', isGroup: 'true', isYinsi: 'true' }, config_get],
   ['隐私政策', { title: '隐私政策已经废止', isYinsi: 'true' }, params_value],
 ])(
-  'the page of the agreement %s ignores other titles in the link, and can be reloaded after a network failure',
+  'titles the agreement %s correctly, whatever title the link contains, and loads its text on a retry',
   async (title, query, path) => {
     const connection = connect()
     const html = `<p>${title}的正文</p>`

@@ -102,7 +102,7 @@ test('submits a return request once despite repeated taps and dropped responses,
   await page.press('提交申请')
   expect(toast.value?.message).toBe('售后申请提交成功')
   await page.press('提交申请')
-  // The one that failed and the one whose response was dropped.
+  // The failed request, and the one whose response was dropped.
   expect(connection.requestsTo(refund_save)).toHaveLength(2)
   vi.advanceTimersByTime(2000)
   vi.useRealTimers()

@@ -74,7 +74,7 @@ test('shows a phone number bound on another page after returning to the form', a
   updateUser({ mobile: '' })
   const page = await openProfile()
   expect(page.readText()).toContain('立即获取')
-  // Opens the binding page directly, so that only `onShow` can update the form, not its own callback.
+  // Opens the binding page directly, so that only `onShow` can update the form, not the callback of 立即获取.
   openPage('topic/bind/index')
   await page.rendered()
   updateUser({ mobile: '13900000009' })

@@ -10,6 +10,7 @@ beforeEach(() => {
   connection.network.responses[member_levels] = levels
 })
 
+// `level` is the id of a level: 12 is 金.
 test.each([
   ['an active membership', { level: 12, levelGrade: 2, expireTime: '2999-01-01 00:00:00' }, ['金', '黑']],
   ['an expired membership', { level: 12, levelGrade: 2, expireTime: '2020-01-01 00:00:00' }, ['银', '金', '黑']],

@@ -34,6 +34,7 @@ const PAGE_SIZE = 10
 /** Returns the offer state whose unread notices give the tab a red dot. 全部 and 议价记录 never have one. */
 const noticeStateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
+/** Actions that this side can take on the offer. The server sends `isConsent` and `isBargaining` for the viewer. */
 export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
   canRespond: isAgree === pending && isConsent === 1,
   canCounter: isAgree === pending && isBargaining !== 0,
@@ -44,7 +45,7 @@ export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingN
 export function useOffers() {
   const side = ref<OfferSide>(OfferSide.buyer)
   const tabIndex = ref(0)
-  /** The offer that the user answers in the bottom sheet; undefined while the sheet is closed. */
+  /** Offer for which the bottom sheet is open; undefined while the sheet is closed. */
   const bargainItem = shallowRef<OfferSubject>()
 
   const fetchOffers = (pageFields: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
@@ -79,15 +80,17 @@ export function useOffers() {
     void noticeCounts[OfferSide.buyer].load()
     void noticeCounts[OfferSide.seller].load()
   }
+  /** Switches between the offers made as a buyer and those on the user's own products. */
   function switchTabs(offerSide: OfferSide) {
     side.value = offerSide
     void reload()
   }
+  /** Selects a tab of `tabList`, and marks its notices as read. */
   async function switchTab(index: number) {
     tabIndex.value = index
     void pager.reloadWith(currentFilter.value)
     const offerSide = side.value
-    // Opening 全部 or 议价记录 also marks the notices about refused offers as read.
+    // 全部 and 议价记录 have no notices of their own. They mark those about refused offers as read.
     const noticeType = offerNoticeTypes[offerSide][noticeStateOf(tabList[index]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
     if (ok) void noticeCounts[offerSide].load()
@@ -125,7 +128,7 @@ export function useOffers() {
   const requestDeletion = ({ id }: PriceOffer) =>
     call('DELETE', endpointWithId(bargaining_delete, id), {}, { showLoading: true })
 
-  /** Opens the sheet for a new offer on the same product. */
+  /** Opens the sheet in which the user enters a new price. */
   function sendBargain(offer: PriceOffer) {
     bargainItem.value = {
       id: offer.productId,

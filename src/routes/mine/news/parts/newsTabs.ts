@@ -53,6 +53,7 @@ export function useUnreadCounts() {
   }
   function countOf({ kind }: NewsFilter): number {
     if (kind === 'edits') return auditCount.data ?? 0
+    // `msgCount` has keys such as `3_13`, with the number of the section.
     const count = typeof kind === 'number' ? msgCount.data?.[`3_${kind}`] : wzspCount.data?.[kind]
     return Number(count ?? 0)
   }

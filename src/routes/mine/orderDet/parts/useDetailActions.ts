@@ -13,7 +13,7 @@ import { openCustomerService } from '@/utils/customerService'
 export function useDetailActions(order: Resource<Order>) {
   const { leave } = usePage()
   const { form: orderList, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
-  /** Whether the sheet is open that refers the buyer to customer service if after-sales requests aren't possible. */
+  /** Whether the sheet for orders without after-sales requests is open. It refers the buyer to customer service. */
   const popShow = ref(false)
 
   const payment = useOrderPayment(

@@ -24,7 +24,7 @@ export function useLeaveAccount() {
     isRestarting.value = true
   })
 
-  /** True if a request got no response. If the account was deleted, the next attempt fails as `signed-out`. */
+  /** Whether an earlier deletion request got no response. If it was successful, the next one fails as `signed-out`. */
   let mayBeDeleted = false
   const deleteAccount = oneAtATime(async () => {
     const content =

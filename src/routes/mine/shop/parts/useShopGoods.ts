@@ -18,6 +18,7 @@ const PRODUCTS_PER_SECTION = 3
 const TODAY = 1
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
+/** Also true if the response lacks the start time. */
 const startsByToday = ({ startTime, nowTime }: ActivityProduct) => !(startTime?.slice(0, 10) > nowTime?.slice(0, 10))
 
 /** Products of a small shop: one short list for each kind of activity, and one for products without an activity. */

@@ -6,7 +6,7 @@ import { member_levels, member_plans, member_status } from '@/types/endpoints'
 import type { MemberLevel, MemberPlan } from '@/types/userCentre'
 import { hasExpired } from '@/users/membership'
 
-/** Plans of each level, by `MemberLevel.level`, so that a late response can't appear under another level. */
+/** Plans by the grade of their level (`MemberLevel.level`), so that a late response can't appear under another level. */
 function usePlans() {
   const byGrade = shallowReactive(new Map<number, MemberPlan[]>())
   const failedGrades = shallowReactive(new Set<number>())
@@ -26,6 +26,7 @@ export function useLevels() {
   const levels = useResource(() => call('GET', member_levels), [])
   const plans = usePlans()
   const isExpired = computed(() => hasExpired(status.data ?? {}))
+  /** `status.level` is the id of a level, not its grade. */
   const isCurrentLevel = ({ id }: MemberLevel) =>
     !isExpired.value && Boolean(status.data?.level) && String(id) === String(status.data?.level)
 

@@ -52,6 +52,7 @@ export function useRefundRequest(id: string, isrefund: string) {
   const allMoney = computed(() =>
     order.data ? refundInCents(order.data, canSelectItems.value ? selection.selectedLines : undefined) : 0,
   )
+  /** Points refunded for the selected items or, without a selection, for the whole order. */
   const refundPoints = computed(() => {
     const hasSelection = canSelectItems.value && selection.selectedLines.length > 0
     return order.data ? refundedPoints(hasSelection ? selection.selectedLines : selectAllLines(order.data)) : 0

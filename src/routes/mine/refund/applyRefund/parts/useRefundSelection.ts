@@ -11,7 +11,7 @@ export function useRefundSelection(order: () => Order | undefined) {
     const currentOrder = order()
     return currentOrder ? refundableLines(currentOrder) : []
   })
-  /** If only one line can be refunded, it is selected by default. */
+  /** Whether the line is selected. If only one line can be refunded, it is selected by default. */
   const isActive = ({ key }: RefundableLine) => selectionByKey.get(key) ?? lines.value.length === 1
   const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantityByKey.get(key) ?? 1)
   const isAll = computed(() => lines.value.every(isActive))

@@ -21,6 +21,7 @@ function nextActionOf(refund: OrderRefund) {
   const query = { id: refund.id, isrefund: refund.refundType }
   if (returnMethodOf(refund) === RefundMethod.byCourier)
     return { label: '填写物流信息', to: 'mine/refund/express/express', query }
+  // After an appraisal, the buyer can't select a return method.
   if (returnMethodOf(refund) !== METHOD_NOT_CHOSEN || refund.isAppraisal) return undefined
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
@@ -34,7 +35,7 @@ export function useRefundDetail(id: string, isrefund?: string) {
   const refundResource = useResource(() => call('GET', refund_detail, { id }))
   const reasons = useResource(() => call('GET', refund_reasons))
   const returnAddresses = useResource(() => call('GET', return_address, { returnId: id }), [])
-  /** While the response is loading, the row of the list that has opened the page. */
+  /** The after-sales request. While it is loading, the row of the list from which the page was opened. */
   const refund = computed(() => {
     const previewRow =
       refundResource.loadState === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined
