@@ -64,6 +64,7 @@ test('the back key declines the privacy notice and closes the page', async () =>
 
 test('a user without a mobile number has to bind one if the configuration requires it', async () => {
   const page = await openAuthorize(undefined, '{"user_bind_mobile":"1"}')
+  // Tokens with the prefix `chat-` belong to users who have signed in with WeChat.
   setStorage('AUTH_TOKEN', 'chat-union-7')
   setStorage('userInfo', { id: 7, token: 'chat-union-7' })
   await page.press('授权登录')
@@ -75,7 +76,7 @@ test('a user without a mobile number has to bind one if the configuration requir
   expect(getStorage('userInfo')).toMatchObject({ mobile: MOBILE })
 })
 
-test('in a mini program, signs in with the account and mobile number of the platform', async () => {
+test('in a mini program, signs in with the WeChat account and its mobile number', async () => {
   const referrerId = '9'
   const commonFields = { sessionKey: 'key', iv: 'iv', parentId: referrerId }
   phone.miniProgram = {

@@ -46,7 +46,7 @@ async function openCart(responses: Record<string, unknown> = {}) {
   return cart
 }
 
-test('selecting an item of another supplier replaces the selection, which remains after the checkout and on reopening', async () => {
+test('selecting an item of another seller replaces the selection; leaving and reopening the cart keeps it', async () => {
   const cart = await openCart()
   await cart.toggleItem('潮汐邮局')
   await cart.toggleItem('T恤')

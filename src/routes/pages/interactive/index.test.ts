@@ -70,7 +70,7 @@ test('shows cached posts until the server responds, then replaces them', async (
   expect(app.findAll('.page:not(.covered) article')).toHaveLength(3)
 })
 
-test('the feed reloads on return to the tab; when scrolled down, only if the user has posted something', async () => {
+test('the feed reloads on return to the tab, except when scrolled down; a new post opens the tab that contains it', async () => {
   const { app, rendered, requestsTo } = await openApp(ROUTE)
   const postLinks = () => app.findAll('article').map((it) => it.find('a[href*="office/detail"]').attributes('href'))
   const returnAndCountRequests = async () => {

@@ -86,7 +86,7 @@ test('a page opened with a program code keeps its prices when the user selects a
   expect(showsPricesOfNewStore).toBe(false)
 })
 
-test('without `isChoose`, a selected store becomes the current store, and the page below reloads', async () => {
+test('without `isChoose`, the list marks the selected store as the current one, and the page below reloads', async () => {
   const { press, readText } = await openStores()
   expect(openerFields.freshen).toBe(true)
   await press('外滩唱片行')

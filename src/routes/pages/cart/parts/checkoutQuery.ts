@@ -9,7 +9,10 @@ const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 const splitBySameCityDelivery = (lines: CartLine[]) =>
   [lines.filter(hasSameCityDelivery), lines.filter((it) => !hasSameCityDelivery(it))] as const
 
-/** All items of an order must come from one store. Items with same-city delivery may come from a second store. */
+/**
+ * Returns whether the items come from too many stores for one order. An order can contain items with same-city delivery
+ * from one store, and other items from one store.
+ */
 export const hasSeveralStores = (lines: CartLine[]) =>
   splitBySameCityDelivery(lines).some(
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,

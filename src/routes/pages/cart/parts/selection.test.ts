@@ -24,26 +24,26 @@ const line = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
   ...fields,
 })
 
-const supplier1Lines = [
+const seller1Lines = [
   line(1),
   line(2, { deliverWay: '[2]' }),
   line(3, { deliverWay: '[1]' }),
   line(4, { activityType: ActivityType.flashSale, activityState: 1 }),
 ]
-const supplier2Lines = [
+const seller2Lines = [
   line(5, { supplierId: 2, activityType: ActivityType.newCustomer }),
   line(6, { supplierId: 2 }),
   line(7, { supplierId: 2, activityType: ActivityType.newCustomer }),
 ]
 /** Items 8 to 10 are sold out, no longer sold, and from an activity that has ended. */
-const supplier3Lines = [
+const seller3Lines = [
   line(8, { supplierId: 3, store: 0, isInvalid: true }),
   line(9, { supplierId: 3, isInvalid: true }),
   line(10, { supplierId: 3, activityType: ActivityType.flashSale, activityState: 0 }),
   line(11, { supplierId: 3, deliverWay: undefined }),
   line(12, { supplierId: 3 }),
 ]
-const cart = [...supplier1Lines, ...supplier2Lines, ...supplier3Lines]
+const cart = [...seller1Lines, ...seller2Lines, ...seller3Lines]
 const linesById = (ids: number[]) => ids.map((id) => cart.find((it) => it.id === id)!)
 const idsAndRefusal = ({ lines, refusal }: SelectionResult) => [lines.map((it) => it.id), refusal]
 
@@ -63,23 +63,23 @@ test.each<
   ['refuses an item without a delivery method common to all', [1, 2], 'line', [3], [1, 2], CANNOT_COMBINE],
   ['selects nothing in a group if one of its items is refused', [], 'group', [1, 3, 2], [], CANNOT_COMBINE],
   ['refuses to combine other items with one that has no delivery method', [11], 'line', [12], [11], CANNOT_COMBINE],
-  ['replaces the selection with an item of another supplier', [1, 2], 'line', [6], [6]],
-  ['clears the selection even if the items of another supplier are refused', [1], 'group', [5, 6], [], CANNOT_COMBINE],
+  ['replaces the selection with an item of another seller', [1, 2], 'line', [6], [6]],
+  ['clears the selection even if the items of another seller are refused', [1], 'group', [5, 6], [], CANNOT_COMBINE],
   ['refuses a sold-out item', [1], 'line', [8], [1], '商品8商品已售罄'],
   ['refuses an item that is no longer sold', [1], 'line', [9], [1], '商品9商品已下架或失效'],
   ['refuses an item whose activity has ended', [1], 'line', [10], [1], '商品10活动已结束'],
-  ['refuses to select all items of several suppliers', [1], 'all', [1, 2, 5], [1], '门店与门店之间不能一起下单'],
+  ['refuses to select all items of several sellers', [1], 'all', [1, 2, 5], [1], '门店与门店之间不能一起下单'],
   ['refuses to select all items if the first one is sold out', [], 'all', [8, 1], [], '商品8商品已售罄'],
   [
-    'refuses to mix activity and ordinary items if the cart has one supplier',
+    'refuses to mix activity and ordinary items if the cart has one seller',
     [1],
     'line',
     [4],
     [1],
     CANNOT_COMBINE,
-    supplier1Lines,
+    seller1Lines,
   ],
-  ['mixes activity and ordinary items one by one if the cart has several suppliers', [1], 'line', [4], [1, 4]],
+  ['mixes activity and ordinary items one by one if the cart has several sellers', [1], 'line', [4], [1, 4]],
   ['refuses a group that mixes activity and ordinary items', [], 'group', [5, 6, 7], [], CANNOT_COMBINE],
 ])('selecting items to buy: %s', (_, selectedIds, target, tappedIds, expectedIds, refusal, cartLines = cart) => {
   const result = selectToBuy({ target, lines: linesById(tappedIds) }, linesById(selectedIds), groupLines(cartLines))
@@ -88,10 +88,10 @@ test.each<
 
 test.each<[title: string, selectedIds: number[], target: Tap['target'], tappedIds: number[], expectedIds: number[]]>([
   ["adds a group whose items can't be bought together", [1], 'group', [1, 2, 3, 4], [1, 2, 3, 4]],
-  ['replaces the selection with an item of another supplier', [1], 'line', [8], [8]],
-  ['adds a group of unavailable items of another supplier', [1], 'group', [8, 9], [1, 8, 9]],
-  ['adds all items of several suppliers', [1], 'all', [1, 5, 8], [1, 5, 8]],
-  ['adds an item if its supplier is already selected', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
+  ['replaces the selection with an item of another seller', [1], 'line', [8], [8]],
+  ['adds a group of unavailable items of another seller', [1], 'group', [8, 9], [1, 8, 9]],
+  ['adds all items of several sellers', [1], 'all', [1, 5, 8], [1, 5, 8]],
+  ['adds an item if other items of its seller are already selected', [1, 5, 8], 'line', [9], [1, 5, 8, 9]],
 ])('selecting items to delete: %s', (_, selectedIds, target, tappedIds, expectedIds) => {
   const result = selectToRemove({ target, lines: linesById(tappedIds) }, linesById(selectedIds))
   expect(idsAndRefusal(result)).toEqual([expectedIds, undefined])

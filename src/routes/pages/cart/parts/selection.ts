@@ -1,12 +1,12 @@
 /**
- * Rules for selecting cart items (`CartLine`). Items to buy must come from one supplier and share a delivery method; for removal,
- * the rules are less strict.
+ * Rules for selecting cart items (`CartLine`). Items to buy must come from one seller and share a delivery method. The
+ * rules for items to remove are less strict.
  */
 import { unavailableMessages } from '@/shop/cart/unavailableMessages'
 import { deliveryModes } from '@/shop/productTexts'
 import type { CartLine } from '@/types/cart'
 
-/** Cart items of one supplier. */
+/** Cart items of one seller. */
 interface CartGroup {
   name?: string
   lines: CartLine[]
@@ -24,17 +24,16 @@ export interface SelectionResult {
   refusal?: string
 }
 
-const supplierIdOf = ({ supplierId }: CartLine) => String(supplierId ?? '')
+const sellerIdOf = ({ supplierId }: CartLine) => String(supplierId ?? '')
 const activityTypeOf = ({ activityType }: CartLine) => activityType || 0
 
-/** Groups the items by supplier, in the order of the response. */
+/** Groups the items by seller, in the order of the response. */
 export function groupLines(lines: CartLine[]): CartGroup[] {
   const groups = new Map<string, CartGroup>()
   for (const line of lines) {
-    const group = groups.get(supplierIdOf(line))
+    const group = groups.get(sellerIdOf(line))
     if (group) group.lines.push(line)
-    else
-      groups.set(supplierIdOf(line), { name: line.supplierName || line.shopName || line.merchantName, lines: [line] })
+    else groups.set(sellerIdOf(line), { name: line.supplierName || line.shopName || line.merchantName, lines: [line] })
   }
   return [...groups.values()]
 }
@@ -46,8 +45,8 @@ function getTheSame(lines: CartLine[]): number[] {
 }
 
 /**
- * Selects items to buy, one after the other; the first unsuitable item rejects the whole tap. Items of another supplier
- * replace the previous selection, even if they are then rejected.
+ * Selects items to buy, in addition to the previous selection if that is from the same seller. If one of the items is
+ * unsuitable, none of them is selected.
  */
 export function selectToBuy({ target, lines }: Tap, previousLines: CartLine[], groups: CartGroup[]): SelectionResult {
   let previous = previousLines
@@ -57,11 +56,13 @@ export function selectToBuy({ target, lines }: Tap, previousLines: CartLine[], g
       unavailableMessages(line)?.selectMessage ??
       (target === 'all' && groups.length > 1 ? '门店与门店之间不能一起下单' : undefined)
     if (refusal) return { lines: previous, refusal }
-    if (previous.some((it) => supplierIdOf(it) !== supplierIdOf(line))) previous = []
+    // The selection of another seller's items stays cleared, even if the tap is rejected below.
+    if (previous.some((it) => sellerIdOf(it) !== sellerIdOf(line))) previous = []
     if (previous.includes(line)) continue
 
     const others = [...previous, ...added]
-    // If the cart has several suppliers, only the items selected by this tap must belong to the same activity.
+    // The items must have the same activity type. In a cart with several sellers, this isn't checked for the items that
+    // were selected before.
     const reference = (groups.length > 1 ? undefined : previous[0]) ?? lines[0]!
     const hasSharedMethod = others.length === 0 || getTheSame([...others, line]).length > 0
     if (!hasSharedMethod || activityTypeOf(line) !== activityTypeOf(reference))
@@ -72,13 +73,13 @@ export function selectToBuy({ target, lines }: Tap, previousLines: CartLine[], g
 }
 
 /**
- * Selects items to remove. Items of another supplier replace the previous selection, except with "全选" and for groups
- * of only invalid items.
+ * Selects items to remove. Items of another seller replace the previous selection, except after a tap on "全选" or on a
+ * group that contains only invalid items.
  */
 export function selectToRemove({ target, lines }: Tap, previousLines: CartLine[]): SelectionResult {
-  const selectedSuppliers = new Set(previousLines.map(supplierIdOf))
+  const selectedSellerIds = new Set(previousLines.map(sellerIdOf))
   const replacesSelection = lines.some(
-    (it) => !selectedSuppliers.has(supplierIdOf(it)) && !(target === 'group' && it.isInvalid),
+    (it) => !selectedSellerIds.has(sellerIdOf(it)) && !(target === 'group' && it.isInvalid),
   )
   const previous = target !== 'all' && replacesSelection ? [] : previousLines
   return { lines: [...new Set([...previous, ...lines])] }

@@ -31,6 +31,7 @@ export function useCartSelection(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
       : selectToBuy(tap, selectedLines.value, pageList.value)
   }
 
+  /** Selects the tapped items, or deselects them if all of them are selected. */
   function checkProduct(tap: Tap) {
     const { lines: newSelection, refusal } = selectionAfter(tap)
     saveSelection(newSelection)

@@ -15,8 +15,9 @@ const TAB_LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '
 /** Without a value, the filter has no effect. */
 const ANY_LANGUAGE: CatalogueFilter = { type: 'languages' }
 
-/** Values of `languageIndex` if no language is selected: the tab "全部/All", and no tab, as there are other filters. */
+/** `languageIndex` of the tab "全部/All". */
 const ALL_LANGUAGES = -1
+/** `languageIndex` if no tab is selected: there are filters, but none for a language with a tab. */
 const NO_LANGUAGE_TAB = -2
 
 /** Recommended records on the home tab. The filters are shared with the list behind "更多", which can change them. */

@@ -18,7 +18,7 @@ export interface HotBlock {
   title: string
   /** Route of the full list. */
   fullListRoute: string
-  /** Undefined until the first response. */
+  /** Undefined until the first successful response. */
   rows?: HotRow[]
   isFailed: boolean
 }

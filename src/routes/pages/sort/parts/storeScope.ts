@@ -2,8 +2,8 @@ import { getStorage } from '@/kit/storage'
 import { storeIds, storeLinkQuery } from '@/utils/storeIds'
 
 /**
- * Store parameters for the requests and links of the category page, if stores have their own prices. The default store
- * uses the shop's prices, so only `categoriesStoreId` contains its ID.
+ * Store parameters for the requests and links of the category page; empty unless stores have their own prices.
+ * The default store uses the shop's prices, so only `categoriesStoreId` contains its ID.
  */
 export function storeScope(hasOwnPrices: boolean) {
   const store = (hasOwnPrices && getStorage('MERCHANT')) || undefined

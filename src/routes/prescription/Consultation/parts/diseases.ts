@@ -35,7 +35,7 @@ export function diseasesFor(mode: number, commonDiseases: DiseaseChip[], drugs: 
 
 const FORBIDDEN_IN_DRUG_NAMES = /[ `~!#$^&*()={}':;,[\].<>/?@|《》！￥…（）—【】‘；：”“。，、？]/
 
-/** Returns the reason why a drug can't be prescribed. */
+/** Returns the reason why a drug can't be prescribed; undefined if it can. */
 export function drugProblemOf({ drugName = '', number = 0, unit, spec }: OrderDrug): string | undefined {
   if (number < 1) return `${drugName}药品信息不完整，暂不支持开方`
   if (!drugName) return '药品信息不完整，暂不支持开方'
