@@ -112,7 +112,7 @@ test('wanted posts have no pending tab, and can be edited or deleted', async () 
   expect(await openMenu()).toEqual(['修改', '删除'])
 })
 
-test('a pending video can only be deleted; a published one can be played and edited', async () => {
+test('a pending video can only be deleted; a published one can also be edited and played', async () => {
   const { press, openMenu, answerDialog, readText, requestsTo } = await openSignedIn('myPost/videoList/index')
   expect(await openMenu()).toEqual(['删除'])
   await answerDialog(0)

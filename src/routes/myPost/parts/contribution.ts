@@ -57,7 +57,7 @@ export function useContribution<Draft extends { pic: string }>(
 
   const isLastChangedByUser = (entry?: SavedEntry) => String(entry?.updator) === String(signedInUserId())
 
-  /** Restores the choice of anonymity when a form loads the entry to edit. */
+  /** For forms that have loaded the entry to edit. Restores the user's choice of anonymity. */
   function restore(entry: SavedEntry) {
     loadedEntry = entry
     anonymity.author = entry.isAnonymous ?? 0

@@ -34,7 +34,7 @@ export interface SaveKind<Draft extends { pic: string }> {
 
 const firstPage = { page: 1, limit: 10 }
 
-/** `pid` is 0 for albums and -1 for versions. `successQuery` is the success page's parameter for either of them. */
+/** `pid` is 0 for albums and -1 for versions. The success page distinguishes them by `successQuery`. */
 const recordSaveKind = (name: string, pid: 0 | -1, successQuery: Query): SaveKind<RecordDraft> => ({
   saveEndpoint: library_save,
   infoEndpoint: library_info,

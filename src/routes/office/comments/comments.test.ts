@@ -60,7 +60,7 @@ test.each([
   expect([sourceLink.text(), sourceLink.attributes('href')]).toEqual([name, link])
 })
 
-test("a comment liked on the post's page is shown as liked after going back, and can be unliked there", async () => {
+test("a comment liked on the post's page is also shown as liked on its own page, where it can be unliked", async () => {
   const { press, app, rendered } = await openComment()
   const isLiked = () => app.find('.page:not(.covered) .thread .like').attributes('aria-pressed')
   await press('查看原动态')

@@ -162,6 +162,7 @@ test('all replies to a comment can be expanded, including a newly written one, w
       .findAll('li')
       .map((it) => it.text())
   await press('查看全部21条回复')
+  // 20 replies, and the button for the remaining ones.
   expect(replies()).toHaveLength(21)
   await press('回复')
   await write('我的还在路上')

@@ -221,12 +221,13 @@ test('if the server rejects a picture, the post is submitted without it only whe
   expect(sentPosts()).toHaveLength(1)
 })
 
-test('submits a post only once its video can be played', async () => {
+test("doesn't submit a post before its video can be played", async () => {
   const { network, press, readText, wait, addVideo, sentPosts, requestsTo } = await openComposer()
   vi.spyOn(phone, 'uploadVideo').mockResolvedValue('v1')
   network.responses[vod_play_info] = {}
   await addVideo()
   void press('发布')
+  // The app checks every 5 seconds whether the video can be played.
   await wait(9)
   expect([requestsTo(vod_play_info).length, readText().includes('视频上传中'), sentPosts()]).toEqual([1, true, []])
   network.responses[vod_play_info] = { playUrl: '/v1.mp4' }

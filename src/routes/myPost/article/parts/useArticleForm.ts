@@ -139,6 +139,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     if (form.type === NewsKind.wanted) {
       const { cateName, categoryId } = params.value
       const productCategory = JSON.stringify({ cateName, categoryId })
+      // Wanted posts are published without a review.
       return { state: ContentReviewState.accepted, purchaseType: form.purchaseType, productCategory, idealPrice }
     }
     return rankingJson ? { params: rankingJson } : { releaseTime }

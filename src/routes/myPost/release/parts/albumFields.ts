@@ -27,7 +27,6 @@ export interface AlbumDictionaries {
 }
 export const createAlbumDictionaryLoader = () =>
   combineRequests<AlbumDictionaries>({
-    // 0 loads all levels of a dictionary instead of only the first one.
     record_years: createDictionaryLoader('record_years', ALL_LEVELS),
     record_category: createDictionaryLoader('record_category', ALL_LEVELS),
     recording_languages: createDictionaryLoader('recording_languages'),

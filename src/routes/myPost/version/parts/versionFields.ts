@@ -23,7 +23,6 @@ export interface VersionDictionaries {
 }
 export const createVersionDictionaryLoader = () =>
   combineRequests<VersionDictionaries>({
-    // 0 loads all levels of a dictionary instead of only the first one.
     officially_issued: createDictionaryLoader('officially_issued', ALL_LEVELS),
     nationality: createDictionaryLoader('nationality', ALL_LEVELS),
     album_properties: createDictionaryLoader('album_properties', ALL_LEVELS),

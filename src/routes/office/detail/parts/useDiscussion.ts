@@ -12,7 +12,10 @@ import type { MomentComment } from '@/types/moments'
 
 const PAGE_SIZE = 10
 
-/** Loads a moment with its comments. Reloads both when the signed-in user changes. `onLoaded` is called each time. */
+/**
+ * Loads a moment with its comments. Reloads both when the signed-in user changes. Calls `onLoaded` whenever the moment
+ * has loaded.
+ */
 export function useDiscussion(id: Id, onLoaded: () => void) {
   const moment = useResource(() => loadMoment(id))
   let momentRequest: Promise<boolean> | undefined
@@ -35,7 +38,7 @@ export function useDiscussion(id: Id, onLoaded: () => void) {
     comments.pageList.value = [comment, ...otherComments]
   }
 
-  const isViewer = (user?: Id) => viewerId.value !== undefined && String(user) === String(viewerId.value)
+  const isViewer = (userId?: Id) => viewerId.value !== undefined && String(userId) === String(viewerId.value)
   /** Users may delete their own texts and replies to them, and any text under their own moment. */
   const canDelete = ({ userId, toUserId }: MomentComment) => [moment.data?.userId, userId, toUserId].some(isViewer)
 

@@ -3,7 +3,7 @@ import type { ArtistForm, RecordForm } from '@/types/catalogueForms'
 import type { MomentDraft } from '@/types/moments'
 import type { PostForm } from '@/types/postForm'
 
-/** The form fields that picker pages set. */
+/** Form fields set by picker pages. `recordObj` is the selected record or version; `recordVersionObj` isn't sent. */
 export type PostFields = PostForm & ArtistForm & Pick<RecordForm, 'recordObj' | 'recordVersionObj'>
 
 /** All fields exist from the start, because `useFormBelow` recognizes the form by them. */

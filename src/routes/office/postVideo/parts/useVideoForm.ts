@@ -42,6 +42,7 @@ export function useVideoForm(recordLibraryId?: string, code?: string) {
 
   const record = useResource(() => call('GET', library_info, { id: recordLibraryId }))
   const storedVideo = useResource(() => call('GET', material_library_detail, { code: code ?? '' }))
+  /** Cover of the video. For a new one, the picture of the record. */
   const pic = computed(() => storedVideo.data?.pic || record.data?.pic)
   const stopWatching = watch(
     () => storedVideo.data,
