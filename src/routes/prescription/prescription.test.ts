@@ -53,8 +53,8 @@ test("adding a second patient after a dropped response doesn't overwrite the fir
   }
   await add('沈小满', 'all')
   await add('沈大满')
-  const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
-  expect(people.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
+  const patients = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
+  expect(patients.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
 })
 
 test('after a dropped response, resubmitting the questionnaire opens the chat without asking the questions again', async () => {
@@ -152,10 +152,11 @@ test('keeps the patient selected by the user when the app returns to the foregro
   const page = await openAppWith(connection, 'prescription/Consultation/index', {
     orderId: await findOrderId(OrderState.toPrescribe),
   })
-  const people = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
-  Object.assign(activePage.value!.exposed as unknown as DrugUserFields, { drugUsers: people[1], choice: true })
+  const patients = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
+  // Selects the second patient, as the list of patients does.
+  Object.assign(activePage.value!.exposed as unknown as DrugUserFields, { drugUsers: patients[1], choice: true })
   await returnToApp(connection)
   await page.rendered()
-  expect(page.readText()).toContain(people[1]!.name)
-  expect(page.readText()).not.toContain(people[0]!.name)
+  expect(page.readText()).toContain(patients[1]!.name)
+  expect(page.readText()).not.toContain(patients[0]!.name)
 })

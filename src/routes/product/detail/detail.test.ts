@@ -81,7 +81,7 @@ test.each([
   expect(page.readText().includes('重试')).toBe(storeIds.length === 0)
 })
 
-test('going back from the address book updates the address without reloading the product', async () => {
+test('going back from the address book only updates the address; going back from the about page reloads the product', async () => {
   const page = await openProduct({ id: SHIRT })
   const requestCount = () => page.requestsTo(product_detail).length
   const before = requestCount()
@@ -122,7 +122,7 @@ test.each([
   ['to a chat contains the current store', ShareChannel.chat, {}, '3'],
   ['to the timeline contains no store', ShareChannel.timeline, {}, undefined],
   [
-    'from a page with a store to the timeline contains the current store',
+    'to the timeline from a page opened with a store contains the current store',
     ShareChannel.timeline,
     { merchantId: 2 },
     '3',
@@ -158,7 +158,7 @@ test("adds the product to the user's small shop", async () => {
   expect(page.readText()).toContain('去小店')
 })
 
-test('the favourite button requires signing in, and a second tap removes the product from the favourites', async () => {
+test('the favourite button requires signing in, and each tap toggles it', async () => {
   const page = await openApp(PAGE, { id: SHIRT })
   const isFavourite = () =>
     page.app

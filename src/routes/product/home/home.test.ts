@@ -13,6 +13,7 @@ import {
   user_sellerMsg,
 } from '@/types/endpoints'
 import { ShelfKind } from '@/types/userHome'
+import { GoodsType } from './parts/goodsTypes'
 
 /** `SELLER` hides the value of their records, and `COLLECTOR` hides which records they have and want. */
 const [SELLER, COLLECTOR, OTHER_SELLER] = [301, 302, 303]
@@ -77,15 +78,16 @@ test("doesn't request the records of a user who hides them", async () => {
 
 test('each tab and category requests its own products', async () => {
   const { press } = await openShop()
+  const [records, merchandise] = [String(GoodsType.records), String(GoodsType.merchandise)]
   const lastRequestFields = () => {
     const { isSell, searchType, categoryId } = server.requestsTo(supplier_product_list).at(-1)!.fields
     return { isSell, searchType, categoryId }
   }
-  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: '4', categoryId: undefined })
+  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: records, categoryId: undefined })
   await press('CD唱片')
-  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: '4', categoryId: '2' })
+  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: records, categoryId: '2' })
   await press('出售周边')
-  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: '5', categoryId: undefined })
+  expect(lastRequestFields()).toEqual({ isSell: '0', searchType: merchandise, categoryId: undefined })
   await press('已售罄商品')
   expect(lastRequestFields()).toEqual({ isSell: '1', searchType: undefined, categoryId: undefined })
 })

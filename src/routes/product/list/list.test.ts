@@ -20,7 +20,7 @@ test.each([
   ],
   ['a record version', { recordLibraryId: '101', isCordLibrary: '1' }, { recordLibraryId: '101', isCordLibrary: '1' }],
   [
-    'a supplier, by search text',
+    'a seller, by search text',
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
     { searchTitle: '邮局', supplier: '3', merchantId: '7' },
   ],

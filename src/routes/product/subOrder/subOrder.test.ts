@@ -310,7 +310,7 @@ test("goods that can't be delivered because the store is too far away are sent b
   expect(orderRequests()).toEqual([expect.objectContaining({ mode: '2', orderType: '1' })])
 })
 
-test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the address', async () => {
+test('goods that can be neither delivered nor mailed are picked up, once the buyer has seen the pickup address', async () => {
   const { submit, orderRequests, readText } = await openCheckout({
     productIds: CITY_OR_PICKUP,
     store: storeWithShortRange,

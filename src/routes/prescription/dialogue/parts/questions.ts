@@ -32,8 +32,8 @@ export interface DetailsField {
 }
 
 /**
- * Returns the questions in order. The answer with which the doctor can prescribe without further details is "yes" if the
- * question has a `refusal`, otherwise "no".
+ * Returns the questions in order. With a `refusal`, only "yes" continues. Otherwise "no" continues directly, and "yes"
+ * first asks for details.
  */
 export function questionsAbout({ diagnosis, txtdrugs }: SubmittedConsultation): Question[] {
   const joinNames = (list: { name?: string; drugName?: string }[]) => list.map((it) => it.name ?? it.drugName).join(',')

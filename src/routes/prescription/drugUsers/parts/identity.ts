@@ -10,7 +10,7 @@ export interface Identity {
   birthday: string
   age: number
 }
-/** Reason why a number is invalid. With `keepsDetails`, the details from the previous number stay visible. */
+/** Reason why a number is invalid. With `keepsDetails`, the form still shows sex and age from the previous number. */
 export interface InvalidNumber {
   problem: string
   keepsDetails?: true
@@ -24,7 +24,7 @@ const MAX_AGE = 89
 const checkDigit = (firstDigits: string) =>
   CHECK_DIGITS[WEIGHTS.reduce((sum, weight, index) => sum + weight * Number(firstDigits[index]), 0) % 11]!
 
-/** Whether the date exists and isn't in the future. */
+/** Whether the date exists and is neither before 1800 nor in the future. */
 function isBirthday(year: number, month: number, day: number, now: Date): boolean {
   const date = new Date(year, month - 1, day)
   return year >= 1800 && date.getMonth() === month - 1 && date.getDate() === day && date <= now

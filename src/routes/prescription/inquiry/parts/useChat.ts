@@ -32,7 +32,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   const text = ref('')
   const queueLength = ref<number>()
   const order = shallowRef<Order>()
-  /** Whether the result was shown to the user. */
+  /** Whether the user has seen the final dialog, with the result or with a connection failure. */
   let isOutcomeShown = false
   let isMounted = true
 
@@ -55,7 +55,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     if (wantsOrder) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')
   }
-  /** Shows the result once: when the doctor has decided about the order, or has ended the consultation. */
+  /** Shows the result, unless the final dialog has already been shown. */
   function showOutcome() {
     if (isMounted && !isOutcomeShown) void offerNextPage(consultationResultText(order.value))
   }
@@ -88,6 +88,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     client.onReady(() => setTimeout(() => void startConversation(), READY_DELAY_MS))
     const { repeatLogin } = await login()
     if (!repeatLogin) return
+    // The account was still logged in: replace that session with a new one.
     await client.logout().catch(() => {})
     await login()
   }

@@ -79,7 +79,7 @@ test.each([
   expect(serviceLabels(terms)).toEqual(texts),
 )
 
-test('isMeCommission determines which commission the user gets', () => {
+test('the user gets `twoCommission` if `isMeCommission` is 1, otherwise `oneCommission`', () => {
   const commissions = [undefined, 1, '1'].map((isMeCommission) =>
     commission({ ...availableProduct, isMeCommission, oneCommission: 5, twoCommission: 9 }),
   )

@@ -15,11 +15,17 @@ export interface ProductQuery {
   isCordLibrary?: string
   /** Category IDs, separated by commas. */
   categoryIds?: string
+  /** Set to list only official releases. */
   isOfficial?: string
+  /** ID of an artist. */
   starId?: string
+  /** ID of a record version. */
   recordLibraryId?: string
+  /** ID of a store. */
   merchantId?: string
+  /** ID of a small shop. */
   shopId?: string
+  /** ID of a seller. */
   supplier?: string
 }
 
@@ -98,8 +104,8 @@ export function useProductFilter(query: ProductQuery) {
     toggleCategory(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
   /**
-   * Called when the sheet closes without applying the selection. The selection is kept for the next time the sheet opens,
-   * except for a grade if the list isn't filtered by that kind of grade.
+   * Called when the sheet closes without applying the selection. The selection is kept for the next time the sheet opens.
+   * Only a grade is reset to "all" if the list isn't filtered by that kind of grade.
    */
   function cancel() {
     const { looseId, recordId } = appliedChoice.value

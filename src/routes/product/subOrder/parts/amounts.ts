@@ -1,4 +1,4 @@
-/** Order totals for display. The server calculates them independently; both use whole cents. */
+/** Order totals in whole cents. The server calculates them independently when the order is placed. */
 import { unitPrice } from '@/shop/goodsLines'
 import type { CartLine } from '@/types/cart'
 import type { ShippingCost } from '@/types/checkout'
@@ -22,7 +22,9 @@ interface Summary {
   money: number
   /** Discount by the coupon; undefined without a coupon, or if the order is below the coupon's minimum amount. */
   discount?: number
+  /** Part of the amount due that the selected balance covers. */
   balancePayment: number
+  /** Rest of the amount due, which the buyer pays after placing the order. */
   payMoney: number
 }
 

@@ -51,6 +51,7 @@ export function buildDraft(checkout: Checkout): Draft {
     pid: orderReferrer(),
     ...appraisalFields(checkout),
     couponIds: [...(coupons.coupon && summary.discount !== undefined ? [coupons.coupon.id] : []), ...feeCouponIds],
+    // For pickup, the server expects the ID of the store here.
     addressId: isPickup ? merchant?.id : address?.id,
   }
 }

@@ -12,7 +12,7 @@ export interface Purchase {
   hasPrescription: boolean
   /** Contains records, the only goods that can be appraised. */
   hasRecords: boolean
-  /** Some goods are shipped by a supplier and can't be picked up. */
+  /** Some goods are shipped by their seller and can't be picked up. */
   hasSupplierGoods: boolean
   /** The freight of some goods is paid on delivery. */
   hasFreightOnDelivery: boolean
@@ -49,7 +49,7 @@ function findOrderModes(lines: DeliveryFields[], orderType: number, isOverseas: 
 export function toPurchase(lines: CartLine[], type: Code, { isActivity = false } = {}): Purchase {
   const orderType = Number(type)
   const hasOverseasGoods = lines.some(isOverseasLine)
-  // Other orders with overseas goods become overseas orders.
+  // These orders keep their type. Others become overseas orders if they contain overseas goods.
   const keepsType = isActivity || orderType === OrderType.mixed || orderType === OrderType.points
   const isOverseas = hasOverseasGoods || orderType === OrderType.overseas
   return {

@@ -8,10 +8,10 @@ import type { Endpoint, UntypedFields } from '@/types/endpoint'
  * `getFields` returns the request fields for the choices, or undefined if nothing is charged. `emptyCharge` replaces a
  * response without data.
  */
-export function useCharge<Answer>(
-  path: Endpoint<Answer>,
+export function useCharge<Charge>(
+  path: Endpoint<Charge>,
   getFields: () => UntypedFields | undefined,
-  emptyCharge?: Answer,
+  emptyCharge?: Charge,
 ) {
   const currentFields = computed(() => JSON.stringify(getFields()))
   const chargeResource = useResource(async () => {
