@@ -209,18 +209,18 @@ test.each([
 test('the totals in the distributor centre match the lists that they link to', async () => {
   const { readText, press, rendered } = await open(DISTRIBUTOR_PHONE, 'promote/team/team')
   const readAmount = (name: string) => RegExp(`￥([\\d.]+)${name}`).exec(readText())![1]!
-  const [waiting, month] = [readAmount('待结算'), readAmount('本月收入')]
+  const [waitingAmount, monthAmount] = [readAmount('待结算'), readAmount('本月收入')]
   // The customers referred by the distributor, and those referred by these customers.
   const customers = await Promise.all([0, 1].map((type) => callServer('GET', partner_list, { type, limit: 100 })))
   const salesAmounts = customers.flatMap(({ list = [] }) => list.map(({ money }) => money))
   expect(formatCents(sumInCents(...salesAmounts))).toBe(readAmount('销售额'))
   await press(/待结算/)
-  expect(readText()).toContain(`总计 ￥${waiting}`)
+  expect(readText()).toContain(`总计 ￥${waitingAmount}`)
   expect(activePage.value?.title).toBe('带结算')
   goBack()
   await rendered()
   await press(/本月收入/)
-  expect(readText()).toContain(`总计 ￥${month}`)
+  expect(readText()).toContain(`总计 ￥${monthAmount}`)
   expect(activePage.value?.title).toBe('本月收入')
 })
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { connect, openAppWith } from '../../../../tests/support/app'
 import { shop_products, supplier_detail } from '@/types/endpoints'
 
-test('shows the supplier with its products and their price ranges', async () => {
+test('shows the seller with its products, their monthly sales and their price ranges', async () => {
   const server = connect()
   server.network.responses[supplier_detail] = { id: 1, name: '南窗唱片行', haveLicenseNo: 2 }
   const goods = { id: 1, title: '唱片刷', salePrice: 10, minSalePrice: 10, maxSalePrice: 10, stock: 1, isPeriphery: 0 }

@@ -8,7 +8,7 @@ export type CommissionListKind = 'sales' | 'deals' | 'settlements'
 const { waiting, settled, cancelled } = CommissionState
 const sharedLabels: Record<number, string> = { [waiting]: '待结算', [settled]: '已结算' }
 
-/** Label for all other states. Settlements have none. */
+/** Returns the label of a commission that is neither waiting nor settled. Only some lists have one. */
 function otherLabel(list: CommissionListKind, isRefunded: boolean): string | undefined {
   if (isRefunded) return '已全额退款'
   return list === 'deals' ? '已取消' : undefined

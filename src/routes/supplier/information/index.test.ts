@@ -5,10 +5,10 @@ import { activePage } from '@/kit/pages'
 import { api_supplierProduct_saveSupplier, supplier_get } from '@/types/endpoints'
 import type { SupplierDraft } from '@/types/onboarding'
 
-const SAMPLE_SELLER = '13800000002'
-const NEW_SELLER = '13900000321'
+const SELLER_PHONE = '13800000002'
+const NEW_USER_PHONE = '13900000321'
 const returnAddress = { contactName: '许晚', contactPhone: '13800136021', address: '小河直街 26 号' }
-const draft: SupplierDraft = { name: '慢转唱片', phone: NEW_SELLER, refund: returnAddress }
+const draft: SupplierDraft = { name: '慢转唱片', phone: NEW_USER_PHONE, refund: returnAddress }
 
 let connection: ReturnType<typeof connect>
 beforeEach(() => void (connection = connect()))
@@ -29,7 +29,7 @@ const failSubmissions = () =>
 const submissions = () => connection.requestsTo(api_supplierProduct_saveSupplier).map(({ fields }) => fields)
 
 test('resubmitting the form of a new seller after a dropped response updates the seller instead of creating another', async () => {
-  const { fillIn, submit } = await openForm(NEW_SELLER)
+  const { fillIn, submit } = await openForm(NEW_USER_PHONE)
   await fillIn(draft.name, draft.phone, ...Object.values(returnAddress))
 
   // The server creates the seller, but the app gets no responses.
@@ -46,7 +46,7 @@ test('resubmitting the form of a new seller after a dropped response updates the
 })
 
 test('a failed submission of unchanged data keeps the form open, although the server already has this data', async () => {
-  const { submit } = await openForm(SAMPLE_SELLER)
+  const { submit } = await openForm(SELLER_PHONE)
   failSubmissions()
   await submit()
   expect(submissions()).toHaveLength(1)
@@ -54,7 +54,7 @@ test('a failed submission of unchanged data keeps the form open, although the se
 })
 
 test('if the user became a seller on another phone, a failed submission keeps the form open, and the next one updates the seller', async () => {
-  const { fillIn, submit } = await openForm(NEW_SELLER)
+  const { fillIn, submit } = await openForm(NEW_USER_PHONE)
   await fillIn('快转唱片', draft.phone, ...Object.values(returnAddress))
   await callServer('POST', api_supplierProduct_saveSupplier, draft)
   failSubmissions()

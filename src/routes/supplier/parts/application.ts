@@ -28,7 +28,7 @@ type Texts = Record<(typeof textFields)[number], string>
 const pickTexts = (settlement: Settlement) =>
   Object.fromEntries(textFields.map((name) => [name, String(settlement[name] ?? '')])) as Texts
 
-/** Coordinates in a new application. */
+/** Coordinates in a new application. The form only asks for the location if a stored application has none. */
 const DEFAULT_POSITION = { lat: '28.22505', lng: '112.92927' }
 
 export const createInitialValues = () => ({

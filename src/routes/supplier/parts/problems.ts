@@ -33,6 +33,7 @@ export const businessProblem = (form: SettleFormValues, photos: ApplicationPhoto
     [isBlank(form.legalCertId), '身份证号不能为空'],
     [!form.legalCertIdExpires, '身份证有效期不能为空'],
     ...(hasLicence(form) ? licenceChecks(form, photos) : []),
+    // Individuals must sign the agreement, too, although their application is sent without it.
     [!photos.agreement.list.length, '开户许可协议不能为空'],
   )
 const licenceChecks = (form: SettleFormValues, photos: ApplicationPhotos): [boolean, string][] => [

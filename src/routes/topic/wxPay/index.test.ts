@@ -16,8 +16,8 @@ beforeEach(() => {
 const advanceTime = (milliseconds: number) => advanceTimeOf(connection, milliseconds)
 /** Buys a membership, and returns the function that opens its payment page. */
 async function createMembershipPayment() {
-  const { id, status } = await callServer('POST', membership_buy, { strategyId: 5 })
-  return () => openAppWith(connection, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType: status })
+  const { id, status: payType } = await callServer('POST', membership_buy, { strategyId: 5 })
+  return () => openAppWith(connection, 'topic/wxPay/index', { orderId: id, payMoney: 198, payType })
 }
 
 test("doesn't ask to pay again while a payment is being confirmed, even after a reload", async () => {

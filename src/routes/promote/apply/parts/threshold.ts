@@ -1,7 +1,7 @@
 import type { DistributionConfig } from '@/types/distribution'
 import { toCents } from '@/utils/money'
 
-/** By `distributionType`. */
+/** Texts of the condition for joining, by `distributionType`. */
 const thresholdTexts: Record<number, { condition: string; unit: string; progress: string }> = {
   1: { condition: '需要订单总金额', unit: '元', progress: '累计完成金额' },
   2: { condition: '需要订单总数量', unit: '单', progress: '累计完成' },

@@ -8,7 +8,7 @@ const customerTypes = [
   { type: own, name: '自购' },
 ]
 
-/** Returns the tabs for the customer types that the programme distinguishes, in the order of `customerTypes`. */
+/** Returns the tab for all customers, and one for each customer type that the programme distinguishes. */
 export function customerTabs({ salesStatisticsMethod, distributionIsSubCommission }: DistributionConfig = {}) {
   const defaultTypes: number[] = Number(distributionIsSubCommission) === 1 ? [direct, own] : [direct, distributor]
   const types = salesStatisticsMethod ? String(salesStatisticsMethod).split(',').map(Number) : defaultTypes

@@ -16,7 +16,7 @@ interface Centre {
   missingFields: string[]
 }
 
-/** Loads the distributor centre. In programmes without an application, opening it makes the user a distributor. */
+/** Loads the distributor centre. If the programme requires no application, this also makes the user a distributor. */
 async function loadCentre(): Promise<Outcome<Centre>> {
   const [profileResponse, configResponse] = await Promise.all([
     call('GET', user_info),

@@ -87,23 +87,23 @@ test.each([
 
 test('replacing the card photo clears the card number, even if it was typed', async () => {
   const { app, press, network } = await openRejectedCard()
-  const [number] = app.findAll<HTMLInputElement>('.page:not(.covered) input')
-  await number!.setValue('6225 9999')
+  const [cardNumberInput] = app.findAll<HTMLInputElement>('.page:not(.covered) input')
+  await cardNumberInput!.setValue('6225 9999')
   network.responses[recognise_bank_card] = {}
   await press('储蓄银行卡正面照')
-  expect(number!.element.value).toBe('')
+  expect(cardNumberInput!.element.value).toBe('')
 })
 
 test("the back button and the device's back key return from the card to the ID step without losing input", async () => {
   const { app, press, readText, rendered } = await openRejectedCard()
-  const number = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
-  await number().setValue('6225 9999')
+  const cardNumberInput = () => app.findAll<HTMLInputElement>('.page:not(.covered) input')[0]!
+  await cardNumberInput().setValue('6225 9999')
   const pressBackKey = closeLayer
   for (const goBack of [pressBackKey, () => press('返回')]) {
     await goBack()
     await rendered()
     expect(readText()).toContain('身份证信息')
     await press('下一步')
-    expect(number().element.value).toBe('6225 9999')
+    expect(cardNumberInput().element.value).toBe('6225 9999')
   }
 })

@@ -19,7 +19,8 @@ export function realNameStatus(account: SettlementAccount): { text?: string; isR
 }
 
 /**
- * Returns whether the bank card is accepted. `explanation` is the server's explanation if it isn't, or not yet.
+ * Returns the state of the bank card: a short `text`, or the server's `explanation` if the card was rejected or is in
+ * review.
  */
 export function cardBindStatus(account: SettlementAccount): {
   text?: string

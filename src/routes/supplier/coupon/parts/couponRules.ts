@@ -7,8 +7,8 @@ import { parseFees } from '../../parts/parseFees'
 const feesWaivedBy = ({ ruleList = [] }: ExemptCoupon) => ruleList.map(waivedFee)
 
 /**
- * Returns the message why a coupon can't be used with the chosen ones, or undefined if it can. At least one of the fees
- * that it waives must apply to the order, and no chosen coupon may waive one of them.
+ * Returns why a coupon can't be added to the chosen ones; undefined if it can. A coupon must waive at least one fee of
+ * the order, and no fee that a chosen coupon already waives.
  */
 export function couponProblem(
   coupon: ExemptCoupon,

@@ -1,5 +1,5 @@
 /**
- * Tabs of the seller's order list, in two groups called "centres": one for orders and their parcels, one for after-sales
+ * The two sections of the seller's order list, each with its tabs: one for orders and their parcels, one for after-sales
  * requests.
  */
 import { call } from '@/kit/http'
