@@ -26,7 +26,7 @@ export interface HotBlock {
 const firstPage = { page: 1, limit: 4 }
 
 /** Returns a function that converts an artist or record to a row. */
-const toTrendingRow =
+const toHotRow =
   (idParameter: 'starId' | 'libraryId', englishNameKey: string) =>
   ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
     id,
@@ -59,13 +59,13 @@ export function useHotLists() {
     {
       title: '热门艺人',
       fullListRoute: 'topics/artist/index',
-      rows: stars.data && (stars.data.list ?? []).map(toTrendingRow('starId', 'artist_english_name')),
+      rows: stars.data && (stars.data.list ?? []).map(toHotRow('starId', 'artist_english_name')),
       isFailed: stars.loadState === 'failed',
     },
     {
       title: '热门唱片',
       fullListRoute: 'topics/recordLibrary/index',
-      rows: records.data && (records.data.list ?? []).map(toTrendingRow('libraryId', 'englishName')),
+      rows: records.data && (records.data.list ?? []).map(toHotRow('libraryId', 'englishName')),
       isFailed: records.loadState === 'failed',
     },
   ])

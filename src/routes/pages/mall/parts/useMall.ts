@@ -16,6 +16,7 @@ function useSection(queryFields: () => UntypedFields) {
 
   async function load({ acceptsEmpty = false } = {}): Promise<Outcome<Product[]>> {
     const requestId = ++lastRequestId
+    // `isExamine` 1: approved products only.
     const response = await call('GET', shop_products, { page: 1, isExamine: 1, sortType: 1, ...queryFields() })
     const loadedProducts = (response.ok && response.data) || []
     if (response.ok && requestId === lastRequestId && (loadedProducts.length > 0 || acceptsEmpty || !products.value))

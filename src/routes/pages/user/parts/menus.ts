@@ -55,9 +55,9 @@ export function counterLinks(tabData: UserTabData): Counter[] {
 export const EARNINGS_ROUTE = 'supplier/settleDetail/settleDetail'
 export function earningsLinks(tabData: UserTabData): Counter[] {
   const { centre, earnings } = tabData
-  const canEarn = !centre.data || centre.data.isSupplier
+  const mayBeSeller = !centre.data || centre.data.isSupplier
   const earningsText = (key: keyof SellerEarnings) =>
-    canEarn ? displayedNumber(tabData, earnings, (it) => (it ? formatMoney(it[key]) : 0)) : 0
+    mayBeSeller ? displayedNumber(tabData, earnings, (it) => (it ? formatMoney(it[key]) : 0)) : 0
   return [
     { name: '预估收益', value: earningsText('total'), to: EARNINGS_ROUTE },
     { name: '待结算', value: earningsText('noSettle'), to: EARNINGS_ROUTE },
