@@ -9,5 +9,5 @@ const feeByRule: Record<string, WaivableFee> = {
   seller_service_charge: 'serviceCharge',
   identify_authenticity: 'authenticityMoney',
 }
-/** Returns the fee that an item of a coupon's `ruleList` waives. Other values all stand for the defects fee. */
+/** Returns the fee that an item of a coupon's `ruleList` waives. Any other value means the defects fee. */
 export const waivedFee = ({ value }: { value: string }): WaivableFee => feeByRule[value] ?? 'defectsAndVersionsMoney'

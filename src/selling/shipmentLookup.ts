@@ -12,9 +12,9 @@ interface Parcel {
 }
 
 /**
- * Options with which `sendForm` checks whether a parcel has been shipped with the tracking number `expressNo`, as a
- * colleague may have shipped it with another one. The store's own courier has no tracking numbers: then any shipped
- * parcel counts.
+ * Options with which `sendForm` checks whether a parcel has been shipped. Compares the tracking number with `expressNo`,
+ * because a colleague may have shipped the parcel with another one. The store's own courier has no tracking numbers:
+ * then any shipped parcel counts.
  */
 export const shipmentLookup = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
   /** Returns the stored tracking number. Without one, returns whether the parcel has been shipped, if that is known. */

@@ -102,6 +102,7 @@ test('submits a form only once if the user opens it again after a dropped respon
   const dateNow = vi.spyOn(Date, 'now').mockImplementation(() => now + 9 * 60_000)
   storedName = '沈小满'
   network.responses[order_create] = NEW_ID
+  // Different content is a new draft.
   expect(await send('沈大满')).toEqual([true, 2])
   expect(await send('沈小满')).toEqual([true, 2])
   // The first draft is known to have arrived: this is a new one.
@@ -162,9 +163,12 @@ test('submits a form even if the first request for the earlier submissions never
   })
 })
 
-test.each([true, false])(
-  "doesn't report a draft as submitted if the server has a different one from another phone; it can be replaced: %s",
-  async (canUpdate) => {
+test.each([
+  ['sends it again to replace the other draft', true],
+  ["informs the user if the other draft can't be replaced", false],
+])(
+  "doesn't report a draft as submitted if the server has a different one from another phone: %s",
+  async (_, canUpdate) => {
     const { network } = connect()
     signInUser()
     let storedText = 'from the other phone'

@@ -4,8 +4,8 @@ import type { Endpoint } from '@/types/endpoint'
 import { sendAndVerify } from './sendAndVerify'
 
 /**
- * Returns whether an item is deleted, from the response to a request for it: the server then refuses the request or
- * returns no data. Undefined if that can't be determined.
+ * Whether the response to a request for an item shows that the item is deleted: the server has refused the request or
+ * returned no data. Undefined if the request failed for another reason.
  */
 export function confirmsDeletion(response: Outcome<unknown>): boolean | undefined {
   if (response.ok) return response.data === undefined
@@ -14,8 +14,8 @@ export function confirmsDeletion(response: Outcome<unknown>): boolean | undefine
 
 /**
  * Sends an action that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it has taken
- * effect. If the server doesn't confirm that, `isDone` loads the actual state. It is therefore also true if the server
- * refuses the action because it was done before.
+ * effect, even if the server refuses it because it was done before. Unless the server confirms the action, `isDone` loads
+ * the actual state.
  */
 export const sendIrreversible = <Data, Fields extends object>(
   path: Endpoint<Data, Fields>,

@@ -12,12 +12,12 @@ import { storeConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
 import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from './skuChoice'
 
-const SHIRT = 51
-/** Activity product on whose page the user is. */
-const ACTIVITY_PRODUCT = 7
+const SHIRT_ID = 51
+/** The activity product on whose page the user is. */
+const ACTIVITY_PRODUCT_ID = 7
 const PURCHASE_ID = '99'
 const shirt: Product = {
-  id: SHIRT,
+  id: SHIRT_ID,
   title: '纪念T恤',
   pic: 'shirt.png',
   salePrice: 168,
@@ -55,11 +55,11 @@ test.each([
 )
 
 test.each([
-  ["the page's price if the SKU belongs to the activity", ACTIVITY_PRODUCT, 168],
+  ["the page's price if the SKU belongs to the activity", ACTIVITY_PRODUCT_ID, 168],
   ["the SKU's own price if it belongs to another activity", 8, 120],
   ["the SKU's own price if it belongs to no activity", undefined, 120],
 ])('on the page of an activity, a SKU has %s', (_, apId, salePrice) =>
-  expect(withSku(shirt, { ...skus[1]!, apId }, ACTIVITY_PRODUCT)).toMatchObject({
+  expect(withSku(shirt, { ...skus[1]!, apId }, ACTIVITY_PRODUCT_ID)).toMatchObject({
     skuId: 12,
     properties: '黑 / 黑',
     salePrice,
@@ -165,7 +165,7 @@ test('a double tap adds an overseas product only once, to the cart of the store 
   await waitUntilClosed()
   expect(events).toContainEqual(['addCartSuccess', { quantity: 2 }])
   const [newLine, ...otherLines] = await callServer('GET', purchase_list)
-  expect(newLine).toMatchObject({ productId: SHIRT, quantity: 2, merchantId: hostStore.id, shopId: smallShop.id })
+  expect(newLine).toMatchObject({ productId: SHIRT_ID, quantity: 2, merchantId: hostStore.id, shopId: smallShop.id })
   expect(requestsTo(purchase_add)[0]!.fields.orderType).toBe(String(OrderType.overseas))
   expect(otherLines).toEqual(previousLines)
 })
@@ -201,7 +201,7 @@ test("a product isn't added a second time while the first request to add it is i
 })
 
 test('a product of an activity can be bought directly once the order reaches the minimum amount', async () => {
-  const activitySku = { ...sku(510, [], 9, 168), apId: ACTIVITY_PRODUCT, actualPrice: 90 }
+  const activitySku = { ...sku(510, [], 9, 168), apId: ACTIVITY_PRODUCT_ID, actualPrice: 90 }
   const { press, requestsTo, readText } = await openChooser(
     {},
     { [product_skus]: [activitySku], [purchase_buy]: PURCHASE_ID },
@@ -213,11 +213,11 @@ test('a product of an activity can be bought directly once the order reaches the
   expect([toast.value?.message, requestsTo(purchase_buy)]).toEqual(['最小下单金额为300元', []])
   await press('增加')
   await press('立即购买')
-  const activityId = String(ACTIVITY_PRODUCT)
+  const activityId = String(ACTIVITY_PRODUCT_ID)
   expect(requestsTo(purchase_buy)[0]!.fields).toEqual({
     skuId: '510',
     quantity: '2',
-    productId: String(SHIRT),
+    productId: String(SHIRT_ID),
     activityId,
   })
   expect(activePage.value).toMatchObject({
@@ -228,8 +228,8 @@ test('a product of an activity can be bought directly once the order reaches the
 
 test("applies an activity's purchase limits only to the SKUs that belong to the activity", async () => {
   const { press, field } = await openChooser(
-    { product: { ...shirt, maxBuy: 1, stock: 1 }, regularProduct: shirt, activityId: ACTIVITY_PRODUCT },
-    { [product_skus]: [{ ...skus[1]!, apId: ACTIVITY_PRODUCT }, skus[2]!], [product_sku_params]: groups },
+    { product: { ...shirt, maxBuy: 1, stock: 1 }, regularProduct: shirt, activityId: ACTIVITY_PRODUCT_ID },
+    { [product_skus]: [{ ...skus[1]!, apId: ACTIVITY_PRODUCT_ID }, skus[2]!], [product_sku_params]: groups },
   )
   await press('增加')
   expect(field().element.value).toBe('1')

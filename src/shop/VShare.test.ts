@@ -6,7 +6,7 @@ import { phone } from '@/kit/phone/services'
 import { setStorage } from '@/kit/storage'
 import { share_record } from '@/types/endpoints'
 import { ShareChannel } from '@/types/payment'
-import { OfferState } from '@/types/shop'
+import { OfferState, PAID_WITH_POINTS } from '@/types/shop'
 import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { sharePosterDesign, type PosterSubject } from './sharePoster'
 
@@ -40,8 +40,12 @@ test.each<[string, PosterSubject, string]>([
     { salePrice: 376, marketPrice: 409, minSalePrice: 409, negotiateState: OfferState.agreed },
     '￥ at 30, 409 at 50',
   ],
-  ['points', { mode: 2, integral: 50, salePrice: 9.9 }, '50 at 30, 积分 at 58, +￥ at 85, 9.9 at 110'],
-  ['many points', { mode: 2, integral: 5000, salePrice: 9 }, '5000 at 30, 积分 at 80, +￥ at 97, 9 at 114'],
+  ['points', { mode: PAID_WITH_POINTS, integral: 50, salePrice: 9.9 }, '50 at 30, 积分 at 58, +￥ at 85, 9.9 at 110'],
+  [
+    'many points',
+    { mode: PAID_WITH_POINTS, integral: 5000, salePrice: 9 },
+    '5000 at 30, 积分 at 80, +￥ at 97, 9 at 114',
+  ],
 ])('the poster shows %s', (_, subject, texts) => {
   expect(priceLine(subject)).toBe(texts)
 })

@@ -10,10 +10,10 @@ export const couponTypeName = ({ couponType }: Pick<Coupon, 'couponType'>) => ty
 
 export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => couponType === CouponType.feeExemption
 
-/** Values for the fees that a coupon waives. */
+/** Codes of the fees that a coupon waives. */
 const rulesOf = ({ ruleList = [] }: Coupon) => ruleList.map(({ value }) => value)
 
-/** Whether both coupons waive the same fee. */
+/** Whether there is a fee that both coupons waive. */
 export const haveSameRule = (one: Coupon, other: Coupon) => rulesOf(one).some((rule) => rulesOf(other).includes(rule))
 
 /** Whether the selected appraisal includes every fee that the coupon waives. Without an appraisal any coupon fits. */

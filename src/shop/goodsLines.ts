@@ -134,7 +134,10 @@ const currentAvailability = ({
   isUnavailable: stock <= 0 || isInvalid,
 })
 
-/** Line of a parcel for which the buyer requests a refund or return. */
+/**
+ * Line of a parcel for which the buyer requests a refund or return. The state `onItsWay` only leaves out the shipping
+ * deadline.
+ */
 export const returnableGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.onItsWay }, order),
   ...currentAvailability(line),

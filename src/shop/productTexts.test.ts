@@ -68,7 +68,7 @@ test('compares prices as amounts, not as strings', () => {
   expect(memberPrices({ salePrice: '100.00', actualPrice: '100', membersPrice: null })).toEqual([])
 })
 
-test('reads delivery methods from JSON text, which may be missing', () => {
+test('reads delivery modes from JSON text, which may be missing', () => {
   const withUnknownMode = '["1","3",9]'
   expect(deliveryModeNames(deliveryModes(withUnknownMode))).toEqual(['自提', '同城配送'])
   expect([

@@ -19,15 +19,15 @@ export interface PosterSubject {
   minSalePrice?: Money
   /** One of `OfferState`. */
   negotiateState?: number
-  /** 2: paid with `integral` points and the price. */
+  /** `PAID_WITH_POINTS`: costs `integral` points in addition to the price. */
   mode?: number
   integral?: number
   share_img?: string
   /** Name of the live room's host. */
   anchor_name?: string
-  /** Start of the live stream: "6月18日". */
+  /** Day of the live stream: "6月18日". */
   month?: string
-  /** "20:00" */
+  /** Start time of the live stream: "20:00". */
   hour?: string
 }
 
@@ -47,7 +47,7 @@ const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
 /** X positions of the left and right edge of the texts beside the program code. */
 const [LEFT, RIGHT] = [30, 242]
 
-/** Texts with `x: 0` directly follow the previous one. */
+/** After up to two digits of points, the other texts have fixed positions. Those with `x: 0` follow the previous one. */
 function pointsPrice({ integral, salePrice }: PosterSubject): TextRun[] {
   const points = String(integral || 0)
   const isShort = points.length <= 2
@@ -100,6 +100,7 @@ export function sharePosterDesign(
   codeUrl: string,
   aType?: Code,
 ): PosterDesign<'background' | 'liveBadge' | 'subjectPicture' | 'code' | 'avatar'> {
+  // Without a type, the poster has no invitation.
   const posterType = aType === undefined ? NaN : Number(aType)
   const isTeam = posterType === ActivityType.team
   const hasLivePicture = Boolean(subject.share_img)

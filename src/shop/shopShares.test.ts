@@ -33,7 +33,13 @@ test.each([
   const { requestsTo, settled } = await openShop(omitsStore)
   expect(activePage.value!.createShareCard!(channel).title).toBe('限时秒杀')
   await settled()
-  const ids = { uid: '7', merchantId: '21', shopId: '22', shareInfoType: '6', bindId: '3_12' }
+  const ids = {
+    uid: '7',
+    merchantId: '21',
+    shopId: '22',
+    shareInfoType: String(ShareInfoType.flashSale),
+    bindId: '3_12',
+  }
   expect(requestsTo(share_record)[0]!.fields).toEqual({
     ...ids,
     type: String(channel),
@@ -47,20 +53,20 @@ test.each([
     'a link shared to a chat',
     { isShare: 'true', userId: '9', merchantId: '21' },
     '&isShare=true&userId=9',
-    { shareType: '1', uid: '9', merchantId: '21' },
+    { shareType: String(ShareChannel.chat), uid: '9', merchantId: '21' },
   ],
   [
     'a link shared to the timeline',
     { isShareTimeline: 'true', userId: '9' },
     '&isShareTimeline=true&userId=9',
-    { shareType: '2', uid: '9' },
+    { shareType: String(ShareChannel.timeline), uid: '9' },
   ],
 ])('reports to the server a visit through %s', async (_, link, sharedQuery, sharer) => {
   const { requestsTo, settled } = await openShop()
   recordVisit(ROUTE, subject, link)
   await settled()
   expect(requestsTo(browse_save)[0]!.fields).toEqual({
-    type: '6',
+    type: String(ShareInfoType.flashSale),
     bindId: '3_12',
     page: `/${ROUTE}?id=12&acid=3${sharedQuery}`,
     ...sharer,
@@ -69,9 +75,9 @@ test.each([
 
 test('a program code opens the page with the right product and store', async () => {
   const { server } = await openShop()
-  const scenes = { ...subject.pageQuery, ...sharedStoreQuery() }
-  const picture = await fetchProgramCode('activity/seckillDetails/seckillDetails', scenes)
-  const codeUrl = (picture.ok && picture.data) || ''
+  const codeFields = { ...subject.pageQuery, ...sharedStoreQuery() }
+  const response = await fetchProgramCode('activity/seckillDetails/seckillDetails', codeFields)
+  const codeUrl = (response.ok && response.data) || ''
   expect(await (await server.request(codeUrl)).text()).toContain('<svg')
   const scene = codeUrl.match(/([\w-]+)\.svg$/)![1]
   const code = await callServer('GET', code_params, { scene })

@@ -86,6 +86,7 @@ test('shows an unconfirmed recharge and warns against a second one, even after a
   expect(connection.requestsTo(recharge_create)).toHaveLength(1)
 
   wallet.app.unmount()
+  // Unconfirmed payments are remembered for ten minutes.
   const nineMinutesLater = Date.now() + 9 * 60_000
   const clock = vi.spyOn(Date, 'now').mockReturnValue(nineMinutesLater)
   const reloadedPage = await openAppWith(connection, WALLET_ROUTE)
@@ -143,7 +144,7 @@ test('activates a card once despite repeated taps, and links to the balance hist
   expect(activePage.value!.route).not.toBe('wallet/rechargeCard/index')
 })
 
-test('shows transactions with their bonus, and requests no second page if the first one is incomplete', async () => {
+test('shows transactions with their bonus, and requests no second page after fewer than ten rows', async () => {
   const purchase = { logType: 3, logTypeName: '购买商品', createDate: '2026-03-16 21:08:44', changeMoney: -5 }
   connection.network.responses[wallet_logs] = [
     { ...purchase, logType: 5, changeMoney: 200, giveMenoy: 15, actuallyMenoy: 215, orderId: 'P12730216' },

@@ -14,8 +14,8 @@ export interface SubjectRow {
 }
 
 /**
- * Returns a function that converts an artist or record to a row. `nameFields` are the fields of `extend` with its names
- * in other languages, which follow the title: "林雾/Lin Wu".
+ * Returns a function that converts an artist or record to a row. `nameFields` are the fields of `extend` with further
+ * names, which are added to the title: "林雾/Lin Wu".
  */
 export const createRowMapper =
   (key: 'starId' | 'libraryId', nameFields: string[]) =>

@@ -10,23 +10,23 @@ import { toCents, isAmount, hasPartialCents } from '@/utils/money'
 export function useRechargeAmount() {
   /** Stays unchanged if a later response fails or contains no offers. */
   const offers = shallowRef<RechargeRule[]>([])
-  const rulesResource = useResource(() => call('GET', recharge_rules), [])
+  const offersResource = useResource(() => call('GET', recharge_rules), [])
   /** Content of the amount field, in yuan. */
   const amount = ref('')
   /** Undefined for a custom amount. */
   const selectedOfferId = ref<Id>()
 
-  function selectOffer(rule: RechargeRule) {
-    selectedOfferId.value = rule.id
-    amount.value = String(rule.rechargeAmount)
+  function selectOffer(offer: RechargeRule) {
+    selectedOfferId.value = offer.id
+    amount.value = String(offer.rechargeAmount)
   }
   /**
    * Reloads the offers. The selected offer stays selected with its current amount; if it is gone, the amount becomes a
    * custom one.
    */
   async function load() {
-    if (!(await rulesResource.load()) || !rulesResource.data?.length) return
-    offers.value = rulesResource.data
+    if (!(await offersResource.load()) || !offersResource.data?.length) return
+    offers.value = offersResource.data
     if (selectedOfferId.value === undefined) return
     const currentOffer = offers.value.find((it) => it.id === selectedOfferId.value)
     if (currentOffer) selectOffer(currentOffer)
@@ -35,7 +35,7 @@ export function useRechargeAmount() {
 
   return {
     offers,
-    rulesResource,
+    offersResource,
     amount,
     selectedOfferId,
     selectOffer,
