@@ -124,7 +124,7 @@ test.each([
   { lastEditor: 'another user', isTicked: 'false' },
   { lastEditor: 'this user', isTicked: 'true' },
 ])(
-  'if $lastEditor has made the last change anonymously, "匿名修改" is preselected: $isTicked',
+  'when $lastEditor has made the last change anonymously, the checkbox "匿名修改" has the state $isTicked',
   async ({ lastEditor, isTicked }) => {
     const connection = connect()
     const userId = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE).id

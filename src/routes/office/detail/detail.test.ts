@@ -176,6 +176,7 @@ test('shortens a very long comment; 查看全文 opens the full text on its own 
   signInUser(SAMPLE_MOBILE, { id })
   await callServer('POST', moments_fabulous_save, { type, momentsId: 1, content: `${'很长'.repeat(20_000)}完` })
   const { press, readText } = await openMoment(1, { connection })
+  // The other comments, such as 请问编号是多少号, are still displayed.
   expect([readText().length < 10_000, readText().includes('请问编号是多少号')]).toEqual([true, true])
   await press('查看全文')
   expect([readText().length > 40_000, readText().includes('查看全文')]).toEqual([true, false])
