@@ -5,7 +5,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login } from '@/types/endpoints'
 import ProductLogin from './ProductLogin.vue'
 
-test("signs in with the user's account on the messaging platform, and sends the id of the stored referrer", async () => {
+test("signs in with the user's WeChat account, and sends the id of the stored referrer", async () => {
   const encryptedProfile = { encryptedData: 'profile', iv: 'iv' }
   phone.miniProgram = {
     fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),

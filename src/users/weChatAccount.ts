@@ -1,5 +1,5 @@
 /**
- * Signing in and binding a phone number with the user's account on the messaging platform. That account is available
+ * Signing in and binding a phone number with the user's WeChat account. That account is available
  * only in the mini program. Elsewhere, the app opens its own page for signing in or binding a number. The callbacks
  * `onSignedIn` and `onBound` are called on success, in the second case when the user comes back from that page.
  */
