@@ -108,6 +108,15 @@ async function openCheckout({
 }
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
 
+/**
+ * Returns the order with the highest number. The order list is sorted by time, and sample orders can be later than the
+ * time that the tests set.
+ */
+async function findPlacedOrder() {
+  const orders = await callServer('GET', order_list, { limit: 100 })
+  return orders.reduce((latest, order) => (Number(order.id) > Number(latest.id) ? order : latest))
+}
+
 async function chooseDeliveryTime({ press }: Checkout) {
   await press(/^送达时间/)
   await press('确定')
@@ -186,8 +195,7 @@ test.each<
   await choose(page)
   const displayedTotal = page.app.find('.total').text()
   await page.submit()
-  const [placed] = await callServer('GET', order_list)
-  expect(Number(placed!.payMoney)).toBe(Number(displayedTotal.slice(1)))
+  expect(Number((await findPlacedOrder()).payMoney)).toBe(Number(displayedTotal.slice(1)))
   expect(page.orderRequests()).toEqual([expect.objectContaining({ ids: page.ids, version: '2' })])
   for (const [name, value] of Object.entries(requestFields))
     expect([name, page.orderRequests()[0]![name]]).toEqual([name, value])
@@ -434,8 +442,7 @@ test.each<[title: string, change: (page: Checkout) => Promise<unknown>, setup?: 
   const displayedTotal = page.app.find('.total').text()
   await page.submit()
   expect(page.orderRequests()).toHaveLength(earlierCount + 1)
-  const [placed] = await callServer('GET', order_list)
-  expect(Number(placed!.payMoney)).toBe(Number(displayedTotal.slice(1)))
+  expect(Number((await findPlacedOrder()).payMoney)).toBe(Number(displayedTotal.slice(1)))
 })
 
 test("doesn't ask whether to pay with the balance until the fee of the selected appraisal has loaded", async () => {
