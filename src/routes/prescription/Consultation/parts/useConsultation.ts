@@ -21,12 +21,13 @@ const MAX_DRUG_USERS = 1000
 /** State of the consultation form, which the hospital needs before a doctor can prescribe the drugs of an order. */
 export function useConsultation(orderId: string) {
   const { leave, whenActive } = usePage()
-  /** The patient. */
+  /** The selected patient. */
   const drugUsers = ref<DrugUser>()
   /** Whether the user has selected the patient. Otherwise it is the first one in the list. */
   const choice = ref(false)
   const diseaseChips = ref<DiseaseChip[]>([])
   const isRevisit = ref(true)
+  /** Photos that prove an earlier visit to a doctor. */
   const vouchers = usePictures(MAX_PICTURES, { successMessage: '上传成功' })
   /** Set when the form has been submitted. */
   const consultation = shallowRef<SubmittedConsultation>()
@@ -60,6 +61,7 @@ export function useConsultation(orderId: string) {
   const consultationData = useResource(fetchConsultationData)
   /** Reason why the drugs can't be prescribed: the problem with the first invalid one. */
   const drugProblem = computed(() => consultationData.data?.orderDrugs.flatMap((drug) => drugProblemOf(drug) ?? [])[0])
+  /** Empty if one of the drugs can't be prescribed. */
   const drugs = computed(() => (drugProblem.value ? [] : (consultationData.data?.orderDrugs ?? [])))
   watch(
     () => consultationData.data,

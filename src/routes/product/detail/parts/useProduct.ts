@@ -14,6 +14,7 @@ import { sharerQuery } from '@/utils/share'
 /** Data of the product page: the product, its seller, coupons and share cards. */
 export function useProduct(linkQuery: GoodsQuery) {
   const { page } = usePage()
+  // `shopId` is the user's own small shop, not the one in the link.
   const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId, shopId: ownSmallShop()?.id }))
   const seller = useResource(() => call('GET', user_sellerMsg, { userId: product.data?.userId }))
   const coupons = useResource(() => call('GET', coupons_of_product, { page: 1, limit: 3, productId: query.id }), [])

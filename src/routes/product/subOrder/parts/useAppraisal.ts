@@ -18,13 +18,12 @@ export function useAppraisal(lines: () => CartLine[]) {
     isAuth.value = false
     selectedTypes.value = []
   }
-  /** Returns false after an error message if no appraisal is possible. */
-  function switchOn(): boolean {
-    if (!isFlagOn('is_open_authentication_service')) return msg('暂未开放')
+  /** Switches the appraisal on or, if none is possible, shows the reason. */
+  function switchOn() {
+    if (!isFlagOn('is_open_authentication_service')) return void msg('暂未开放')
     const combinesPresale = lines().length > 1 && lines().some((it) => it.estimatedDeliveryTime)
-    if (combinesPresale) return msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
+    if (combinesPresale) return void msg('预售商品不支持与鉴定产品同步下单，请单独购买鉴定商品')
     isAuth.value = true
-    return true
   }
   function chooseType(tappedType: AppraisalType) {
     selectedTypes.value = selectedTypes.value.includes(tappedType)

@@ -18,7 +18,7 @@ import { useDelivery } from './useDelivery'
 import { useCharge } from './useCharge'
 
 interface CheckoutQuery {
-  /** IDs of the purchase lines, separated by commas. */
+  /** IDs of the `CartLine`s to order, separated by commas. */
   lineIds: string
   /** One of `OrderType`. */
   orderType: string
