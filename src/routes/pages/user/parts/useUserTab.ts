@@ -20,7 +20,7 @@ import { fetchConfig, config, isWalletOpen } from '@/utils/config'
 /** Types of the notices that are counted for "商品议价", "我的代购" and "我卖出的". */
 const noticeTypes = {
   offers: Object.values(offerNoticeTypes).flat(),
-  /** One for each state of a purchase request: sent, answered, to pay, completed. */
+  /** For purchase requests that are sent, answered or refused, to be paid, and completed. */
   purchases: [21, 22, 23, 24],
   sales: Object.values(AuditNoticeType),
 }
