@@ -31,6 +31,7 @@ export async function sendExclusively<Result>(key: string, send: () => Promise<R
   const isInFlight = requestsInFlight.has(key)
   if (isInFlight || !navigator.onLine) {
     msg(isInFlight ? '正在提交，请稍候' : NETWORK_ERROR)
+    // Not `no-response`, because nothing was sent.
     return { ok: false, reason: 'refused' }
   }
   const pendingResult = sendAndRefresh(send)

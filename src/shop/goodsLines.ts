@@ -117,7 +117,7 @@ export const parcelGoods = (
   appraisalResult: resultIfAvailable(line.appraisalDeliverExtend) ?? resultIfAvailable(line),
 })
 
-/** Line of a parcel whose appraisal result awaits the buyer's decision. Here the line itself contains the result. */
+/** Line of a parcel in the buyer's list of appraisals. Here the line itself contains the result. */
 export const appraisedGoods = (line: ShipmentLine, order: { orderType?: number }): Goods => ({
   ...parcelGoods(line, { state: ShipmentState.notShipped }, order),
   quantity: line.quantity,

@@ -14,7 +14,10 @@ export const useFavourite = (product: Resource<ProductDetail>) =>
     withToggled: (it, isCollect) => ({ ...it, isCollect }),
   })
 
-/** Adds a product or an activity to the user's small shop. `orderType` is the type of its orders. */
+/**
+ * Adds a product or an activity to the user's small shop. Pages offer this only for goods that it doesn't contain yet.
+ * `orderType` is the type of their orders.
+ */
 export const useAddToSmallShop = <Goods extends { id: Id; isJoinShop?: boolean }>(
   goods: Resource<Goods>,
   orderType: OrderType,
