@@ -45,7 +45,7 @@ export function useLevels() {
   return {
     status,
     levels,
-    /** Loading state of both requests: with only one loaded, a card could change under the user's finger. */
+    /** Combined state of both requests. With only one loaded, a card could change under the user's finger. */
     loadState: computed(() => {
       const loadStates = [status.loadState, levels.loadState]
       return loadStates.find((it) => it === 'failed') ?? loadStates.find(Boolean)
