@@ -6,7 +6,7 @@ const DISABLED = 1
 export const pointsRules: PointsRule[] = [
   {
     id: 1,
-    type: PointsRuleType.signIn,
+    type: PointsRuleType.checkIn,
     state: ENABLED,
     giveMode: 2,
     firstGiveIntegral: 20,

@@ -22,7 +22,7 @@ export type Visit = {
   bindId: Id
   /** 2: article, 3: special topic, otherwise one of `ShareInfoType`. */
   type: number
-  /** Route with query. */
+  /** Route with query. Left out for articles and special topics. */
   page?: string
   shareType?: ShareChannel
   /** Id of the user who shared the link. */

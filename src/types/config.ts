@@ -13,7 +13,7 @@ export type ConfigKey =
   | 'Free_Shipping'
   /** Appraisal fees are reduced during a promotion. */
   | 'IS_EXEMPT_FEE'
-  /** The checkout offers delivery only, despite the name. */
+  /** Despite the name, the checkout offers pickup only if there is no other delivery method. */
   | 'is_customer_pick_up'
   | 'is_open_OfflinePayment'
   | 'is_open_wallet'
@@ -29,7 +29,7 @@ export type ConfigKey =
   /** Products and orders can be reviewed. */
   | 'is_open_comments'
   | 'is_open_invoice'
-  /** Order lists show buttons for after-sales requests. */
+  /** The list of points orders shows buttons for after-sales requests. */
   | 'isRefund'
   /** After-sales requests can cover a part of the order. */
   | 'is_open_multiple_refund'
@@ -53,7 +53,7 @@ export type ConfigKey =
   | 'CONFIG_PROJECT_TITLE_BG'
   /** Picture with the title in the home page's header. */
   | 'CONFIG_PROJECT_TITLE_PIC'
-  /** Users can comment on moments and open the music news. */
+  /** Shows the comment buttons of moments, and the link to the music news on the home page. */
   | 'is_show_create_btn'
   | 'open_community_video'
   /** Picture for sharing moments without pictures. */

@@ -5,8 +5,8 @@
 import type { Code, Flag, Id, Money, UserInfo, UserProfile } from './account'
 import type { Specification } from './shop'
 
-/** Status of a user in the programme: value of `isDistriUser`. Rejected applicants return to `nobody`. */
-export const DistributorState = { nobody: 0, inReview: 1, distributor: 2 } as const
+/** Status of a user in the programme: value of `isDistriUser`. Rejected applicants return to `notJoined`. */
+export const DistributorState = { notJoined: 0, inReview: 1, distributor: 2 } as const
 
 /** Settings of the programme, and the progress of the signed-in user towards joining it. */
 export interface DistributionConfig {
@@ -35,7 +35,7 @@ export const ApplicationField = {
   name: 1,
   phone: 2,
   idNumber: 3,
-  recommender: 4,
+  referrer: 4,
   birthday: 5,
   gender: 6,
 } as const
@@ -75,9 +75,9 @@ export interface DistributorInfo {
   balance?: Money
   /** Withdrawn earnings. */
   cumulative?: Money
-  /** Total amount of the customers' orders. */
+  /** Total amount of the orders for which the distributor earns a commission. */
   salesVolume?: Money
-  /** Number of the customers' orders. */
+  /** Number of these orders. */
   orderCount?: number
   /** Earnings of the current month. */
   monthTotal?: Money
@@ -98,6 +98,7 @@ export type ReferredCustomerFilter = {
   dayType?: 2
   /** 1: customers referred by the user's customers instead. */
   type?: 1
+  /** Only with `type` 1: text to search for in the names of the user's own customers. */
   nickName?: string
 }
 
@@ -107,7 +108,7 @@ export interface TeamMember {
   nickName?: string
   phone?: string
   createDate?: string
-  /** Total amount of the customer's orders. */
+  /** Total amount of the customer's orders for which the distributor earns a commission. */
   money?: Money
   /** Number of users whom the customer has referred. */
   person?: number
@@ -115,7 +116,7 @@ export interface TeamMember {
   pname?: string
 }
 
-/** Total amounts of the customers' orders. */
+/** Total amounts of the orders for which the distributor earns a commission. */
 export interface SalesSummary {
   totalMoney?: Money
   refundMoney?: Money
@@ -170,7 +171,7 @@ export type SettlementFilter = {
   timeType?: number
 }
 
-/** Product that the distributor's customers have bought. */
+/** SKU for which the distributor earns a commission, with its sales to the distributor's customers. */
 export interface DistributionProduct {
   pic?: string
   title?: string
@@ -178,7 +179,7 @@ export interface DistributionProduct {
   productNumber?: Code
   /** Total price of the units sold. */
   payMoney?: Money
-  /** Number of purchases. */
+  /** Number of units sold. */
   quantity?: number
 }
 

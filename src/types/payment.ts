@@ -1,10 +1,13 @@
 import type { Code, Id } from './account'
 
-/** Response to a payment request for an order or a membership. */
+/** Response to a request to pay for an order, a membership or a wallet recharge. */
 export interface PayResponse {
-  /** `PAYMENT_IN_PROGRESS`: the order is already being paid. Retry after 30 s. */
+  /** Orders only. `PAYMENT_IN_PROGRESS`: an earlier payment of the order is still in progress. */
   code?: number
-  /** 2 or 3: the server has completed the payment itself, and the app only has to check the result. */
+  /**
+   * 2 or 3: the server has settled the payment itself, for example from the user's balance, and the app only has to check
+   * the result. Responses of `member_pay` use only 2.
+   */
   type?: number
   /** `CASHIER_CHANNEL`: the user pays on the web page `payUrl`. */
   channel?: number
@@ -25,10 +28,10 @@ export interface PaymentResult {
   isSuccess?: boolean
 }
 
-/** Value of `status` in payments for memberships and wallet recharges. Payments with another status are for orders. */
+/** Value of `status` in payments for memberships and wallet recharges. Payments for orders have no status. */
 export const MEMBER_PAYMENT_STATUS = 4
 
-/** What a user has shared or visited: a product, or the kind of activity. */
+/** What a user has shared, visited or added to the favourites: a product, or an activity of this type. */
 export const ShareInfoType = {
   product: 1,
   communityGroup: 5,
@@ -43,7 +46,7 @@ export type ShareInfoType = (typeof ShareInfoType)[keyof typeof ShareInfoType]
 export const ShareChannel = { chat: 1, timeline: 2 } as const
 export type ShareChannel = (typeof ShareChannel)[keyof typeof ShareChannel]
 
-/** Location of the payer, required by the payment provider. */
+/** Region that the app has looked up last, for the payment provider. Empty if there is none. */
 type PayerLocation = {
   province?: string
   city?: string
@@ -65,11 +68,10 @@ export type MemberPayment = {
   /** `MEMBER_PAYMENT_STATUS`. */
   status: Code
 }
-/** Asks whether a `MemberPayment` has arrived. Contains one of the two ids. */
+/** Asks whether a `MemberPayment` has arrived. One of the two fields contains the id of the payment. */
 export type MemberPaymentCheck = {
-  /** Id of the payment. */
   logsId?: Id
-  /** Id of the membership plan, if the server has completed the payment itself. */
+  /** Used instead of `logsId` if the server has settled the payment itself. */
   strategyId?: Id
 }
 
@@ -83,6 +85,6 @@ export type ShareRecord = {
   merchantId?: Id
   shopId?: Id
   shareInfoType: ShareInfoType
-  /** Id of the product or, for activities, ids joined by "_". */
+  /** Id of the product. For activities, two ids joined by "_", such as those of the activity and the product. */
   bindId: Id
 }

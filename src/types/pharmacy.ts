@@ -41,7 +41,7 @@ export interface OrderDrug {
 
 export interface OnlineDoctor {
   id?: Id
-  /** The doctor's user id in the messaging service. */
+  /** The doctor's user id in the messaging service, through which users chat with doctors. */
   uuid?: string
   name?: string
   img?: string

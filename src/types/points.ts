@@ -2,14 +2,19 @@ import type { Id } from './account'
 
 /** Reason for a change of points. */
 export const PointsSource = {
-  signIn: 1,
+  /** Daily check-in in the app. */
+  checkIn: 1,
+  /** Points earned with an order. */
   order: 2,
+  /** Points spent in the points shop. */
   goods: 4,
+  /** The user has referred a member. */
   member: 7,
+  /** The user has referred a distributor. */
   distributor: 8,
-  /** Takes back the points for `goods`. */
+  /** Returns the points spent for `goods`. */
   goodsReturned: 20,
-  /** Takes back the points for `order`. */
+  /** Takes back the points earned for `order`. */
   orderReturned: 21,
 } as const
 export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
@@ -18,9 +23,9 @@ export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
 export interface PointsLedgerEntry {
   /** One of `PointsSource`. */
   source: number
-  /** Description of the entry, if `source` is `signIn`. */
+  /** Description of the entry, if `source` is `checkIn`. */
   note?: string
-  /** Description of the entry, if `source` is not `signIn`. */
+  /** Description of the entry, if `source` is not `checkIn`. */
   noteRemarks?: string
   createDate: string
   /** Negative when points are spent or taken back. */
@@ -29,13 +34,18 @@ export interface PointsLedgerEntry {
   integralAfter: number
 }
 
-/** For what the user gets points. */
+/** What a rule on the page about points explains: a way to get points, or with `goods` a way to spend them. */
 export const PointsRuleType = {
-  signIn: 1,
+  /** Daily check-in in the app. */
+  checkIn: 1,
   order: 2,
+  /** The user buys points. */
   cash: 3,
+  /** The user exchanges points for goods. */
   goods: 4,
+  /** The user refers a member. */
   member: 7,
+  /** The user refers a distributor. */
   distributor: 8,
   other: 99,
 } as const
@@ -55,7 +65,7 @@ export interface PointsRule {
   superpositionIntegral?: number
   /** How many times the number of points grows. */
   maxFrequency?: number
-  /** Points per yuan of an order. */
+  /** Points per yuan, for `order` and `cash`. */
   proportionGiftsOrders?: number
 }
 

@@ -82,7 +82,7 @@ export const Timeliness = {
   other: 0,
   /** The store ships the product immediately. */
   atOnce: 1,
-  /** A supplier ships the product, so it can't be picked up. */
+  /** The seller ships the product, so it can't be picked up in the store. */
   bySupplier: 2,
 } as const
 

@@ -155,7 +155,7 @@ export interface UnreadNoticeCount {
   /** Number of unread notices, despite the name. */
   seeCount: number
 }
-/** Numbers of unread notes. */
+/** Numbers of unread notes, the short comments on articles and products. */
 export interface UnreadMessageCounts {
   /** Number of unread notes on the user's articles. */
   isNews: Id

@@ -68,7 +68,7 @@ export interface SettlementAccount extends SettlementFields {
   /** Only the first channel is used. */
   channelList?: SettlementChannel[]
 }
-/** Payout account in a request. The three codes mean: personal account, without a business licence. */
+/** Payout account in a request: a personal account (`bankAcctType` 2) without a business licence (`haveLicenseNo` 2). */
 export type NewSettlementAccount = SettlementFields & { bankAcctType: 2; haveLicenseNo: 2; isOpen: 0 }
 
 export const WithdrawState = { inReview: 1, paid: 2, refused: 3 } as const

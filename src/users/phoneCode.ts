@@ -10,7 +10,7 @@ const RESEND_SECONDS = 60
 
 /**
  * State of PhoneCodeForm.vue: phone number, SMS code and their validation. `codePath` is the endpoint that sends the SMS.
- * The page itself submits the form.
+ * The page submits the form with `send`.
  */
 export function usePhoneCode(codePath: Endpoint<null>) {
   const { isActive } = usePage()

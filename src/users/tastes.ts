@@ -9,7 +9,7 @@ interface TasteList {
   /** Title of the picker. */
   title: string
   maxItems: number
-  /** Whether the items are music styles, which the picker groups by type, or music types. */
+  /** Whether the list contains music styles instead of types. The picker groups styles by type. */
   hasStyles?: boolean
 }
 export const tasteLists: TasteList[] = [

@@ -1,7 +1,7 @@
 /**
- * Signing in and binding a phone number with the user's WeChat account. That account is available
- * only in the mini program. Elsewhere, the app opens its own page for signing in or binding a number. The callbacks
- * `onSignedIn` and `onBound` are called on success, in the second case when the user comes back from that page.
+ * Signing in and binding a phone number with the user's WeChat account, which is available only in the mini program.
+ * Elsewhere, the app opens its own page for signing in or binding a number. The callbacks `onSignedIn` and `onBound` are
+ * called on success: in the mini program immediately, elsewhere when the user comes back from that page.
  */
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
@@ -36,7 +36,7 @@ function useOtherPage(isDone: () => boolean, onDone: () => void) {
 }
 
 /**
- * Fetches the session keys in advance: the platform shows its permission dialog only directly after a tap, so the tap
+ * Fetches the session keys in advance: WeChat shows its permission dialog only directly after a tap, so the tap
  * handler can't wait for a request.
  */
 function usePrefetchedSession() {

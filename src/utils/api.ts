@@ -27,7 +27,7 @@ export const initMerchant = (_requests: unknown, position: StorePosition, onStor
 
 /**
  * Loads the default store and saves it on the device. Calls back with it only if the configuration says that the
- * platform has a single store.
+ * operator has a single store.
  */
 export async function defaultMerchant(_requests: unknown, _query: StoreQuery, onDefault: OnStore) {
   const outcome = await fetchDefaultStore()
@@ -36,7 +36,7 @@ export async function defaultMerchant(_requests: unknown, _query: StoreQuery, on
 }
 
 /**
- * Calls back with the current store. On a platform with a single store, calls back immediately with 1, which means "use
+ * Calls back with the current store. If the operator has a single store, calls back immediately with 1, which means "use
  * the stored default store", and then with the default store itself once that is loaded.
  */
 export function getMerchant(query: StoreQuery, requests: unknown, onStore: (store: Merchant | 1) => void) {

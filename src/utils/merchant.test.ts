@@ -21,7 +21,7 @@ const createStore = (id: number, fields: Partial<Merchant> = {}): Merchant => ({
   isBusiness: true,
   ...fields,
 })
-const platformStore = createStore(1, { isDefault: 1 })
+const defaultStore = createStore(1, { isDefault: 1 })
 const smallShop = createStore(12, { type: StoreType.smallShop, merchantDTO: createStore(7) })
 
 const calculateDistance = vi.fn<MapService['calculateDistance']>()
@@ -38,7 +38,7 @@ beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'], now: NOW })
   connection = connect()
   connection.network.responses = {
-    [merchant_default_store]: platformStore,
+    [merchant_default_store]: defaultStore,
     [merchant_last_used]: {},
     [merchant_list]: [],
   }
@@ -67,17 +67,17 @@ async function runGetMerchant(query: StoreQuery = {}) {
 const storedIds = () => [getStorage('MERCHANT'), getStorage('smallShop')].map((it) => it && it.id)
 
 test.each([
-  ['0', [USE_DEFAULT, platformStore.id]],
-  [0, [USE_DEFAULT, platformStore.id]],
-  ['', [USE_DEFAULT, platformStore.id]],
+  ['0', [USE_DEFAULT, defaultStore.id]],
+  [0, [USE_DEFAULT, defaultStore.id]],
+  ['', [USE_DEFAULT, defaultStore.id]],
   // Without the setting, nothing says that the loaded default store is the only one.
   [undefined, [USE_DEFAULT]],
 ])(
-  "uses the platform's only store, whatever the link contains, when Many_Store is %j",
+  "uses the operator's only store, whatever the link contains, when Many_Store is %j",
   async (Many_Store, expectedIds) => {
     storeConfig({ Many_Store })
     expect((await runGetMerchant({ merchantId: '7' })).reportedIds).toEqual(expectedIds)
-    expect(getStorage('defaultMerchant')).toEqual(platformStore)
+    expect(getStorage('defaultMerchant')).toEqual(defaultStore)
   },
 )
 
@@ -163,15 +163,15 @@ test.each([
 test('uses the default store when the location is unknown, whether that store is already stored or not', async () => {
   storeConfig({ Many_Store: 1 })
   getPosition.mockResolvedValue(undefined)
-  expect((await runGetMerchant()).reportedIds).toEqual([platformStore.id])
-  expect((await runGetMerchant()).reportedIds).toEqual([platformStore.id])
+  expect((await runGetMerchant()).reportedIds).toEqual([defaultStore.id])
+  expect((await runGetMerchant()).reportedIds).toEqual([defaultStore.id])
 })
 
 test('returns the single store without a connection once it has been loaded, but fails for a linked store', async () => {
   storeConfig({ Many_Store: 0 })
-  expect(await loadCurrentStore({})).toEqual({ ok: true, data: platformStore })
+  expect(await loadCurrentStore({})).toEqual({ ok: true, data: defaultStore })
   connection.network.isDown = true
-  expect(await loadCurrentStore({})).toEqual({ ok: true, data: platformStore })
+  expect(await loadCurrentStore({})).toEqual({ ok: true, data: defaultStore })
   storeConfig({ Many_Store: 1 })
   expect(await loadCurrentStore({ merchantId: '8' })).toMatchObject({ ok: false, reason: 'no-response' })
 })

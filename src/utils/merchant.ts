@@ -133,7 +133,7 @@ async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
   return toOutcome(store)
 }
 
-/** Returns the small shop or store that was selected last, unless it has expired. */
+/** Returns the small shop or store that was selected last, unless the selection has expired. */
 function getSelectedStore(): Merchant | undefined {
   const selectedStores = [getStorage('smallShop') || undefined, getStorage('MERCHANT') || undefined]
   return selectedStores.find((store) => store && (isBoundToStore() || (store.time ?? 0) > Date.now()))
@@ -153,7 +153,7 @@ async function getStorePosition(type?: string): Promise<StorePosition | undefine
 }
 
 /**
- * Returns the current store, selecting one if necessary. On a platform with a single store, returns that. `data` is
+ * Returns the current store, selecting one if necessary. If the operator has a single store, returns that. `data` is
  * undefined if there is none.
  */
 export async function loadCurrentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {

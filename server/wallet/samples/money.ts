@@ -11,10 +11,10 @@ export const sampleCards: RechargeCard[] = [
 
 /** Points that weren't earned by orders. */
 const rewards: [daysAgo: number, title: string, source: PointsSource, points: number][] = [
-  [33, '签到', PointsSource.signIn, 20],
+  [33, '签到', PointsSource.checkIn, 20],
   [19, '推荐会员', PointsSource.member, 200],
-  [5, '签到', PointsSource.signIn, 20],
-  [1, '签到', PointsSource.signIn, 20],
+  [5, '签到', PointsSource.checkIn, 20],
+  [1, '签到', PointsSource.checkIn, 20],
 ]
 
 export function addSampleMoney(ledger: Ledger, user: number) {

@@ -159,7 +159,7 @@ export const browserPhone: PhoneServices = {
   signInWithWeChat,
   // The pages of the companion mini program are routes of this app.
   openMiniProgram: async ({ path }) => openPage(path),
-  fetchPayerId: async () => 'open-browser',
+  fetchOpenId: async () => 'open-browser',
   payInSheet,
   subscribeMessages: async () => {},
 }

@@ -194,7 +194,7 @@ export interface PhoneServices {
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
   /** Returns the user's WeChat `openId`, which payments require. In a mini program, the session contains it instead. */
-  fetchPayerId: () => Promise<string>
+  fetchOpenId: () => Promise<string>
   /** Opens the payment sheet. Resolves to true if the user has paid. */
   payInSheet: (payment: SignedPayment) => Promise<boolean>
   /** Asks the user to allow service messages. Also resolves if the user declines. */

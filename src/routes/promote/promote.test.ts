@@ -63,7 +63,7 @@ test("submits only the required fields, and the referrer's id instead of a phone
     cardNo: '',
     birthday: '',
   }
-  const requiredFields = requiredFieldCodes([ApplicationField.recommender, ApplicationField.name].join())
+  const requiredFields = requiredFieldCodes([ApplicationField.referrer, ApplicationField.name].join())
   expect(findProblem(form, requiredFields, { hasReferrer: true, isAgreementAccepted: true })).toBeUndefined()
   expect(toPayload(form, requiredFields)).toEqual({ title: '沈小满', distriUserPhone: '843888' })
   expect(formFromProfile({ pid: '0' }).distriUserPhone).toBe('')
@@ -105,7 +105,7 @@ test('shows the customer tabs configured for the programme, in a fixed order', (
 
 test('lists the required fields that the profile lacks, except the ID number and the referrer', () => {
   expect(missingFieldNames({ nickName: '小满', gender: 0 }, allFields.join())).toEqual(['电话', '生日', '性别'])
-  expect(missingFieldNames({}, ApplicationField.recommender)).toEqual([])
+  expect(missingFieldNames({}, ApplicationField.referrer)).toEqual([])
 })
 
 /** Opens a page as the user with this phone number. `responses` replaces the server's responses, by endpoint. */
@@ -194,13 +194,13 @@ async function openCentre(distributionApply: number, isDistriUser?: number) {
 }
 
 test('opening the distributor centre joins a programme without applications, before the centre loads', async () => {
-  const requestedPaths = await openCentre(0, DistributorState.nobody)
+  const requestedPaths = await openCentre(0, DistributorState.notJoined)
   expect(requestedPaths).toContain(distribution_join)
   expect(requestedPaths.indexOf(distribution_join)).toBeLessThan(requestedPaths.indexOf(path(distribution_info)))
 })
 
 test.each([
-  ['the programme requires an application', 1, DistributorState.nobody],
+  ['the programme requires an application', 1, DistributorState.notJoined],
   ["the user's state is unknown", 0, undefined],
 ])("opening the distributor centre doesn't join the programme if %s", async (_, distributionApply, isDistriUser) => {
   expect(await openCentre(distributionApply, isDistriUser)).not.toContain(distribution_join)

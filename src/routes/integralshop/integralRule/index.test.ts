@@ -7,7 +7,7 @@ const [INACTIVE, ACTIVE] = [1, 2]
 const [FIXED_GIFT, GROWING_GIFT] = [1, 2]
 const rule = { state: ACTIVE, firstGiveIntegral: 20, fixedGiveIntegral: 10, superpositionIntegral: 5, maxFrequency: 6 }
 const rules = [
-  { ...rule, type: PointsRuleType.signIn, giveMode: FIXED_GIFT },
+  { ...rule, type: PointsRuleType.checkIn, giveMode: FIXED_GIFT },
   { ...rule, type: PointsRuleType.member, giveMode: GROWING_GIFT },
   { ...rule, type: PointsRuleType.order, proportionGiftsOrders: 3 },
   { ...rule, type: PointsRuleType.goods },

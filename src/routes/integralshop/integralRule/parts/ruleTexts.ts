@@ -13,9 +13,9 @@ const growingGiftText: RuleText = (rule) =>
 const fixedOrGrowingGiftText: RuleText = (rule) =>
   Number(rule.giveMode) === FIXED_GIFT ? fixedGiftText(rule) : growingGiftText(rule)
 
-const { signIn, order, cash, goods, member, distributor, other } = PointsRuleType
+const { checkIn, order, cash, goods, member, distributor, other } = PointsRuleType
 const ruleTypes: Record<number, { name: string; text?: RuleText }> = {
-  [signIn]: { name: '签到送积分', text: fixedOrGrowingGiftText },
+  [checkIn]: { name: '签到送积分', text: fixedOrGrowingGiftText },
   [order]: {
     name: '下单送积分',
     text: ({ firstGiveIntegral = 0, proportionGiftsOrders = 0 }) =>

@@ -48,7 +48,7 @@ export function findProblem(
     if (!cardNo) return '请填写身份证信息'
     if (!isIdCard(cardNo)) return '请填写正确的身份证信息！'
   }
-  if (isRequired(ApplicationField.recommender) && !hasReferrer) {
+  if (isRequired(ApplicationField.referrer) && !hasReferrer) {
     if (!distriUserPhone) return '请填写推荐人手机号'
     if (!isMobile(distriUserPhone)) return '请填写正确的推荐人手机号码！'
   }
@@ -63,7 +63,7 @@ export function toPayload(form: ApplicationForm, requiredFields: number[]): Dist
   if (isRequired(ApplicationField.name)) payload.title = form.title
   if (isRequired(ApplicationField.phone)) payload.phone = form.phone
   if (isRequired(ApplicationField.idNumber)) payload.cardNo = form.cardNo
-  if (isRequired(ApplicationField.recommender)) payload.distriUserPhone = form.distriUserPhone
+  if (isRequired(ApplicationField.referrer)) payload.distriUserPhone = form.distriUserPhone
   if (isRequired(ApplicationField.birthday)) payload.birthday = form.birthday
   if (isRequired(ApplicationField.gender)) payload.sex = form.gender
   return payload

@@ -4,7 +4,7 @@ import type { Payable } from '@/payment/usePayment'
 import { memberChecker, createProgramMethod, programChecker } from '@/payment/paymentMethods'
 import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT_STATUS } from '@/types/payment'
-import { fetchPayerId } from '@/utils/miniProgram'
+import { fetchOpenId } from '@/utils/miniProgram'
 
 /** Whether the payment is for a membership or a wallet recharge. Other payments are for orders. */
 export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT_STATUS
@@ -17,7 +17,7 @@ export function programPayment(id: Id, payType?: string): Payable {
     kind,
     async startPayment(_, setOpen) {
       if (await checker.checkOnce(id)) return 'paid'
-      const openId = await fetchPayerId().catch(() => undefined)
+      const openId = await fetchOpenId().catch(() => undefined)
       if (openId) return createProgramMethod(openId, payType)(id, setOpen)
       msg('支付失败')
       return 'none'
