@@ -11,7 +11,7 @@ import { total } from '../shop/products'
 import type { Account } from '../users/accounts'
 
 const REVIEW_SECONDS = 6
-const { name, phone, idNumber, referrer, birthday, gender } = ApplicationField
+const { name, phone, birthday, gender } = ApplicationField
 /** Conditions for joining; values of `distributionType`. */
 const JoiningCondition = { orderTotal: 1, referredCustomers: 4 } as const
 
@@ -35,7 +35,7 @@ export function distributionConfig({ world, user }: ApiRequest): DistributionCon
       distributionType: JoiningCondition.referredCustomers,
       distributionValue: 3,
       userValue: world.accounts.customersOf(user.id).length,
-      distributionNeedParam: [name, phone, idNumber, referrer, birthday, gender].join(','),
+      distributionNeedParam: Object.values(ApplicationField).join(','),
     }
   const paidOrders = user ? world.orders.of(user.id).filter(({ payTime }) => payTime) : []
   return {

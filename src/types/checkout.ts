@@ -13,7 +13,7 @@ export interface ShippingCost {
 }
 
 export interface AppraisalFee {
-  /** Amount due, less the selected coupons. */
+  /** Amount due after the selected coupons. */
   noExempt: Money
   /** Amount due instead while the setting `IS_EXEMPT_FEE` is on. */
   exempt: Money

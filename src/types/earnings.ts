@@ -32,7 +32,7 @@ export interface EarningsRecord {
   orderState: number
   /** One of `EarningsStatus`. */
   status: number
-  /** Earnings without the deduction of `returnMoney`. */
+  /** Earnings before `returnMoney` is deducted. */
   earningsMoney: Money
   /** Amount refunded to the buyer. */
   returnMoney?: Money

@@ -16,9 +16,9 @@ export interface RechargeRule {
 export type LedgerQuery = {
   page: number
   limit: number
-  /** Returns all entries of the wallet. */
+  /** -1: all entries of the wallet. */
   logType?: -1
-  /** Returns all entries of the user's earnings. */
+  /** 1: all entries of the user's earnings. */
   smallType?: 1
 }
 

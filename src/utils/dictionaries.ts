@@ -26,7 +26,7 @@ export async function loadDictionary(
   return outcome.ok ? { ok: true, data: outcome.data?.filter((it) => it.dictName).map(normalizeItem) } : outcome
 }
 
-/** For `combineRequests`, in forms that load dictionaries together with other data. */
+/** Returns a request function for `combineRequests`, for forms that load dictionaries together with other data. */
 export const createDictionaryLoader =
   (dictType: DictType, pidType?: DictionaryLevels) => async (): Promise<Outcome<DictEntry[]>> => {
     const outcome = await loadDictionary(dictType, pidType)
