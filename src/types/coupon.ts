@@ -4,7 +4,10 @@ import type { AppraisalType } from './checkout'
 /** Coupons of the type `feeExemption`, the fee coupons, waive fees; all others reduce the price. */
 export const CouponType = { reduction: 1, voucher: 2, general: 3, feeExemption: 4 } as const
 
-/** Value in the `ruleList` of coupons that waive the fee for the authenticity check. Other fee coupons waive the fee for the check for defects. */
+/**
+ * Value in the `ruleList` of coupons that waive the fee for the authenticity check. Other fee coupons waive the fee for
+ * the check for defects.
+ */
 export const AUTHENTICITY_FEE_RULE = 'identify_authenticity'
 
 export const CouponState = { unused: 1, used: 2, expired: 3 } as const
