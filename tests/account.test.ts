@@ -13,12 +13,13 @@ test('comments on a post and on a question count as unread messages until the au
   const [author, reader] = ['13900000041', '13900000042']
   const authorPhone = await openPhone('#/pages/user/user', author)
   const readerPhone = await openPhone('', reader)
+  const categoryId = '1'
   const comments = [
     { text: '第几版？', momentType: MomentType.post, tabNameAfterReading: '互动专区 1' },
     { text: '先洗再听', momentType: MomentType.question, tabNameAfterReading: '互动专区' },
   ]
   for (const { text, momentType } of comments) {
-    const fields = { type: String(momentType), content: '<p>今晚放哪张</p>', treeId: '1' }
+    const fields = { type: String(momentType), content: '<p>今晚放哪张</p>', treeId: categoryId }
     await callApi(authorPhone, author, '/api/v3/moments/save', fields)
     const listPath = `/api/v3/moments/list?type=${momentType}&orderType=${MomentSortOrder.latest}`
     const [moment] = await callApi<Moment[]>(authorPhone, author, listPath)

@@ -7,7 +7,7 @@ import { activePage, usePhone } from './support/browser'
 import { tapInCashierFrame, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-/** Member whose regular price is lower than the price in the flash sale, which must apply to members as well. */
+/** Member whose regular price is lower than the sale price. During the sale, members pay the sale price as well. */
 const MEMBER = '13800000001'
 const SALE_PRICE = '￥299.00'
 const FLASH_SALE = 'activity/seckillDetails/seckillDetails?acid=202&id=2'
@@ -24,7 +24,7 @@ async function delaySaleStart(phone: Page) {
   })
 }
 
-test('once a flash sale has started, members can buy the product too, at the same price on every page', async () => {
+test('once a flash sale has started, a member can buy the product, and every page shows the sale price', async () => {
   const phone = await openPhone('#/activity/seckill/seckill', MEMBER)
   const saleRow = activePage(phone).locator('article', { hasText: 'Songs for an Empty' })
   await saleRow.getByText(SALE_PRICE).waitFor()

@@ -5,14 +5,14 @@ import { activePage, retryUntilVisible, usePhone, visit } from './support/browse
 import { callApi, tapInCashierFrame, fetchOrders, submitOrder, tap } from './support/buyer'
 
 const openPhone = usePhone()
-/** The product for which the user starts a bargain, as part of its activity. */
+/** Id that the product has within the bargain activity. It differs from the product's own id. */
 const ACTIVITY_PRODUCT_ID = '501'
-/** Member whose regular price is lower than the activity price, which must apply to members as well. */
+/** Member whose regular price is lower than the activity price. In an activity, members pay the activity price as well. */
 const MEMBER = '13800000001'
 
 const readQuery = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
 
-/** Submits the order and pays with the balance, and if that isn't sufficient, the rest at the cashier. */
+/** Submits the order and pays with the balance. If that isn't sufficient, pays the rest at the cashier. */
 async function submitAndPay(phone: Page) {
   await submitOrder(phone)
   const confirmBalanceButton = phone.getByRole('button', { name: '确定' })
@@ -55,7 +55,7 @@ test('a user starts a bargain, friends cut it to its lowest price, and the user 
   await activePage(phone).getByText(String(order!.id)).waitFor()
 })
 
-test('a user starts a team, pays for the product and sees the team completed, and then joins another team', async () => {
+test('a user starts a team, pays for the product, sees the team completed, and then joins another team', async () => {
   const phone = await openPhone('#/activity/group/index/index', MEMBER)
   const activityRow = activePage(phone).locator('article', { hasText: 'Kitchen Radio' })
   await activityRow.getByText('￥168.00').waitFor()

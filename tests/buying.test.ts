@@ -62,7 +62,7 @@ test('a buyer buys a product without the cart and pays with the balance', async 
   await expectOrderAmount(phone, mobile, Number(order!.balancePayMoney))
 })
 
-test('a buyer orders the goods of one seller in the cart with a coupon, and those of the other seller stay there', async () => {
+test("a buyer orders one seller's goods from the cart with a coupon, and the other seller's goods stay in the cart", async () => {
   const mobile = '13911110001'
   const phone = await openPhoneAsNewBuyer(mobile)
   const productsOfTwoSellers = ['6', '53']
@@ -119,6 +119,7 @@ async function tapTwice(phone: Page, name: string | RegExp) {
 
 test('a buyer who double-taps every button on the way to the cashier skips no step and creates one order', async () => {
   const mobile = '13911110004'
+  // `isAgreeXz`: the buyer hasn't accepted the trading rules yet.
   const phone = await openPhoneAsNewBuyer(mobile, PRODUCT_LINK, { isAgreeXz: false })
   await claimCoupon(phone, mobile)
   const readTitle = () => activePage(phone).locator('.nav h1').innerText()
@@ -133,6 +134,7 @@ test('a buyer who double-taps every button on the way to the cashier skips no st
   await expect.poll(readTitle).toBe('确认订单')
   expect(await sheet.count()).toBe(0)
 
+  // The first attempt only opens the trading rules. The buyer accepts them and submits the order again.
   await tapTwice(phone, '提交订单')
   await sheet.getByRole('checkbox').click()
   await tapTwice(phone, '确认')

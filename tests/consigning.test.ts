@@ -57,7 +57,7 @@ test('a new seller offers two copies of a record, corrects the rejected listing 
   const phone = await openPhone(`#/library/version/index?id=${VERSION_ID}`, SELLER)
   await tap(phone, '我要寄卖此唱片')
   await becomeSeller(phone)
-  // After that, the listing form opens with the version already selected.
+  // After the registration, the listing form opens with the version already selected.
   await waitForText(phone, '黑胶唱片LP')
   await fill(phone, '商品标题', REJECTED_TITLE)
   const chooser = phone.waitForEvent('filechooser')

@@ -49,7 +49,7 @@ function createFormHelpers(phone: Page) {
   return { tap, confirmSheet, openRow, choose, fillAndConfirm, addSong, addPicture }
 }
 
-test('a user creates an album, once despite a dropped response, and another user adds a song to it', async () => {
+test('a new album is stored only once although the response is dropped, and another user adds a song to it', async () => {
   const phone = await openPhone('#/myPost/release/index', '13900000051')
   const { tap, confirmSheet, openRow, choose, fillAndConfirm, addSong, addPicture } = createFormHelpers(phone)
   await choose('艺术家', /^林雾/, /^沈沉舟/, '确认选择')
@@ -128,7 +128,7 @@ test('everything that the user enters for a new version is stored, and appears w
   await confirmSheet('版本数据')
 
   await choose('发行，制造', '添加版本发行公司')
-  await choose('制造商')
+  await openRow('制造商')
   await activePage(phone).getByRole('textbox', { name: '英文名 English' }).fill('Shiomi Press')
   await confirmSheet('制造商')
   await openRow('版权授权商')
@@ -148,6 +148,7 @@ test('everything that the user enters for a new version is stored, and appears w
     catalog_code: '南窗:SW:01',
     ISBN_code: '封底:6901234567890',
     manufacturing_code: 'A面:SW-01-A1',
+    // The user has added a row for a publisher, but left it empty.
     publisher: '',
     manufacturer: 'Shiomi Press',
   })
@@ -161,7 +162,7 @@ test('everything that the user enters for a new version is stored, and appears w
   expect(await form.getByPlaceholder('请填写包装总重量').inputValue()).toBe('0.7')
 })
 
-test('a user creates an artist, once despite a dropped response, and everything entered is stored', async () => {
+test('a new artist is stored only once although the response is dropped, with everything that the user entered', async () => {
   const phone = await openPhone('#/myPost/artist/index', '13900000054')
   const { tap, openRow, choose, fillAndConfirm, addPicture } = createFormHelpers(phone)
   await openRow('艺人名称')

@@ -6,7 +6,7 @@ const openPhone = usePhone()
 const tap = (phone: Page, name: string | RegExp) => activePage(phone).getByRole('button', { name }).first().tap()
 const tapTab = (phone: Page, name: string) => activePage(phone).locator('.tabs').getByText(name, { exact: true }).tap()
 
-test('a reader finds a post by its topic, follows its author, and no longer sees their records once these are private', async () => {
+test("a reader finds a post by its topic, follows its author, and can't see the author's records once they are private", async () => {
   const writer = await openPhone('#/pages/interactive/index', '13800000001')
   const topic = activePage(writer).locator('.subjects a[href*="topicId"]').first()
   const topicName = (await topic.textContent())!.trim()

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { albumSamples } from '../server/catalogue/samples/catalogue'
 import { smsCodeFor } from '../server/users/accounts'
+import { RatingBindType } from '../src/types/catalogue'
 import { type Order, OrderState } from '../src/types/order'
 import { activePage, usePhone } from './support/browser'
 import { callApi, requestSmsCode } from './support/buyer'
@@ -86,7 +87,7 @@ test.each(['jpeg', 'png'])('a %s photo in a product review is scaled down before
 })
 
 test('while the user writes a rating, the text field stays visible above the keyboard and the bottom bar', async () => {
-  const phone = await openPhone('#/library/evaluate/index?id=1&bindType=6')
+  const phone = await openPhone(`#/library/evaluate/index?id=1&bindType=${RatingBindType.music}`)
   const descriptionField = phone.getByPlaceholder('唱片评价描述')
   await descriptionField.tap()
   // The on-screen keyboard reduces the height of the viewport.

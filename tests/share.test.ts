@@ -8,7 +8,7 @@ const openPhone = usePhone()
 
 const SHARER_ID = 7
 
-/** Copies the link to a page with its share button, as a signed-in user, and opens the copied link on another phone. */
+/** Taps the share button of a page as a signed-in user, and opens the copied link on another phone. */
 async function shareAndOpenLink(link: string) {
   const phone = await openPhone(link)
   await phone.context().grantPermissions(['clipboard-read', 'clipboard-write'])

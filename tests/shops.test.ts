@@ -5,7 +5,7 @@ import { activePage, usePhone } from './support/browser'
 const openPhone = usePhone()
 const readHash = (phone: Page) => phone.evaluate(() => decodeURIComponent(location.hash))
 
-test('users can search for terms with special characters and repeat the search, and go back in one step', async () => {
+test('users can search for terms with special characters, repeat a search from the history, and go back in one step', async () => {
   const phone = await openPhone('#/pages/mall/index')
   const results = activePage(phone).locator('.product')
   await activePage(phone).locator('a.search').click()

@@ -6,7 +6,7 @@ import { callApi, tapInCashierFrame, fetchOrders, submitOrder, tap } from './sup
 const openPhone = usePhone()
 const [BUYER, SHOP_OWNER] = ['13800000001', '13800000005']
 
-test("an order placed in a small shop goes to the store it belongs to, and earns the small shop's owner a fee", async () => {
+test("an order placed in a small shop goes to the parent store, and earns the small shop's owner a fee", async () => {
   const storeId = 1
   const phone = await openPhone(`#/mine/shop/shop?merchantId=${storeId}&shopId=12&isShare=true&userId=348`, BUYER)
   await activePage(phone).getByRole('link', { name: '盐与灯塔' }).click()

@@ -10,7 +10,7 @@ const STAFF = '13800000003'
 
 const waitForText = (phone: Page, text: string | RegExp) => activePage(phone).getByText(text).first().waitFor()
 
-test('store staff ship an order with a scanned tracking number, and find an order to hand over by its pickup code', async () => {
+test('store staff ship an order with a scanned tracking number, and find a pickup order by its code', async () => {
   const phone = await openPhone('#/merchant/index', STAFF)
   await tap(phone, '确认发货')
   await tap(phone, '快递公司')

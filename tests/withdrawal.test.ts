@@ -33,7 +33,7 @@ const reloadUntilText = (phone: Page, page: string, selector: string, text: stri
     activePage(phone).locator(selector).first().filter({ hasText: text }),
   )
 
-/** Returns the amount that can be withdrawn, after checking that both pages with it show the same. */
+/** Returns the amount that can be withdrawn. Checks that both pages that show it agree. */
 async function readAvailableAmount(phone: Page): Promise<number> {
   const amounts = []
   for (const page of ['index/index', 'income/income']) {

@@ -1,7 +1,8 @@
 /**
- * Payment functions that call back with the result: true, false, or undefined if it is unknown. They call back at most
- * once, and only while the page that started the payment is active. Facade for external callers: code of the app uses
- * `usePayment` (payment/usePayment), which also keeps track of open payments.
+ * Payment functions that call back with the result: true, false, or undefined if it is unknown. They don't call back if
+ * the payment doesn't start, if it continues on another page, or after the user has left the page that started it.
+ * Facade for external callers: code of the app uses `usePayment` (payment/usePayment), which also keeps track of open
+ * payments.
  */
 import { createActivePageCheck } from '@/kit/pages'
 import type { IsPaid, PaymentState } from '@/payment/paymentChecks'
@@ -27,11 +28,17 @@ export const payOrder = (orderId: Id, onResult: OnResult) =>
 /** Checks whether an order has been paid on the cashier page. */
 export const paySuccess = (orderId: Id, onResult: OnResult) => reportResult(orderChecker.poll(orderId), onResult)
 
-/** Pays inside the companion mini program. `payType` is the query parameter of its payment page. */
+/**
+ * Pays for an order inside the companion mini program. If `payType` is `MEMBER_PAYMENT_STATUS`, `orderId` is the id of a
+ * recharge or a membership instead.
+ */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
   reportResult(createProgramMethod(openId, payType)(orderId, ignoreOpenState), onResult)
 
-/** Pays a wallet recharge; `status` is `MEMBER_PAYMENT_STATUS`. Doesn't call back if the user closes the payment sheet. */
+/**
+ * Pays a wallet recharge; `status` is `MEMBER_PAYMENT_STATUS`. The amount isn't sent, as the server knows it from the
+ * recharge. Doesn't call back if the user closes the payment sheet.
+ */
 export const balancePay = (id: Id, status: Code, _amount: Code, onResult: OnResult) =>
   reportResult(
     createRechargeMethod(status)(id, ignoreOpenState),

@@ -13,7 +13,10 @@ export type PictureSize = 'w160' | 'w210' | 'w375' | 'w750-auto'
 export const scaledPictureUrl = (url: string, size: PictureSize) =>
   url.startsWith('data:') ? url : `${url}?x-oss-process=style/${size}`
 
-/** Returns the URL of a list row's picture. The page that the row opens shows this picture until it has loaded its own. */
+/**
+ * Returns the URL at which a row or tile shows its picture. The page that it opens shows this picture until it has
+ * loaded its own.
+ */
 export const previewPictureUrl = (url: string | undefined, size: PictureSize) =>
   url ? scaledPictureUrl(url, size) : undefined
 

@@ -1,9 +1,9 @@
-/** Program codes: QR-like images that open a page of the companion mini program when scanned. */
+/** Program codes: QR codes that open a page of the app. */
 import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
 
-/** Parameters that a program code passes to its page. `acid` is the id of an activity. */
+/** Parameters that a program code passes to its page. `acid` is an activity's id, `purpose` is "isPromote" or absent. */
 type ProgramCodeScene = Partial<
   Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
 >

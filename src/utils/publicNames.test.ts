@@ -73,7 +73,7 @@ test.each([
   await vi.waitFor(() => expect(calls).toEqual([expected, expected, expected]))
 })
 
-test('an alert calls back without arguments, however the user closes it', async () => {
+test('an alert calls back without arguments when the user closes it', async () => {
   const onClosed = vi.fn<(...args: unknown[]) => void>()
   request.alertMsg('已提交', onClosed)
   expect(dialogs[0]).toMatchObject({ title: '提示', content: '已提交', showCancel: false })

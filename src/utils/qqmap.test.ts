@@ -79,7 +79,7 @@ test("shows a network error when the delivery range can't be checked", async () 
   expect([onSuccess.mock.calls, toast.value?.message]).toEqual([[], NETWORK_ERROR])
 })
 
-test('calls only the failure callback when the map service returns no distances', async () => {
+test('calls only the failure callback when the map service is unreachable or returns no distances', async () => {
   const onSuccess = vi.fn<() => void>()
   const onFailure = vi.fn<() => void>()
   service.calculateDistance.mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce({ status: 0 })

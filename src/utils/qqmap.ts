@@ -26,8 +26,8 @@ const requestMap = <Result>(request: (map: MapService) => Promise<MapResponse<Re
   ])
 
 /**
- * Calls back with the address at a position, or with false if none is found. Saves the region of the address on the
- * device.
+ * Calls back with the address at a position, or with false if none is found or the request fails. Saves the region of
+ * the address on the device.
  */
 export async function reverseGeocoder(position: Position, onPlace?: (place: Place | false) => void) {
   const response = await requestMap((map) => map.reverseGeocoder(position))
@@ -44,8 +44,8 @@ export const fetchCurrentAddress = (onAddress: (address: string) => void) =>
 
 /**
  * Finds the position of an address. Returns false if the service doesn't find it, and undefined if the service can't be
- * reached; `onPlace` gets false in both cases. If the service returns an error message, shows it instead of calling
- * `onPlace`.
+ * reached. `onPlace` receives the same result, but false instead of undefined. It isn't called if the service returns an
+ * error, whose message is shown instead.
  */
 export async function geocoder(
   address: string,
@@ -80,7 +80,8 @@ export async function calculateDistance(
 }
 
 /**
- * Checks the delivery range in kilometres: calls back if the first destination is within it, and shows a message if not.
+ * Calls back if the first destination is within the delivery range, in kilometres. Shows a message if it isn't or if the
+ * distance can't be determined.
  */
 export const calculate = (from: Position, to: Position[], range: number, onInRange: () => void) =>
   calculateDistance(from, to, ({ elements: [first] }) => {

@@ -13,7 +13,7 @@ beforeEach(() => {
   subscribeMessages.mockReset().mockResolvedValue()
 })
 
-/** Creates stored templates from "type:id". Type 9 is for prescriptions, 11 for pickup, 3 to 7 are for deliveries. */
+/** Creates stored templates from "type:id". Types 3 to 7 are for deliveries, for others see `SubscribeBusinessType`. */
 const createTemplates = (...templates: string[]) =>
   templates
     .map((it) => it.split(':'))

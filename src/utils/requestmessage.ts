@@ -32,7 +32,10 @@ export async function getSmTmplIds(templateIds: string[]): Promise<void> {
   }
 }
 
-/** Resolves to 1 if there are no templates, and to 2 once the prompt is closed. */
+/**
+ * Asks for consent to the templates that have one of these types. Resolves to 1 if `templates` is empty, otherwise to 2,
+ * whatever the user answers.
+ */
 export async function requestSubscribeByTypes(
   templates: MessageTemplate[] | undefined,
   types: number[],
@@ -50,7 +53,10 @@ export async function getsendTemplateId(types: number[]): Promise<1 | 2> {
   return requestSubscribeByTypes(await templates, types)
 }
 
-/** Returns the types of the most important delivery templates; a type with two templates may appear twice. */
+/**
+ * Returns the types of the most important delivery templates. A type with two templates may appear twice, which doesn't
+ * matter: the prompt contains each template once.
+ */
 async function findDeliveryTypes(): Promise<number[]> {
   const templates = (await getTemplates()) ?? []
   const usableTemplates = DELIVERY_TYPES.flatMap((type) =>

@@ -48,7 +48,7 @@ export const cancelActivityRemind = createPostRequest(activity_remind_cancel)
 export const getConfing = (then: OnSuccess<ServerConfig>, showLoading?: boolean) =>
   getRequest(config_get, {}, then, showLoading)
 
-/** Records on the server that the user has shared a page. */
+/** Records on the server that the user has shared a page. `ShareRecord` describes the parameters. */
 export const share = (
   type: ShareChannel,
   uid: Id | undefined,

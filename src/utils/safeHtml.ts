@@ -6,7 +6,7 @@ export const ALLOWED_TAGS =
   'p div span br hr b strong i em u s ins del sub sup h1 h2 h3 h4 h5 h6 ul ol li blockquote pre code table thead tbody tr td th img video source figure figcaption'.split(
     ' ',
   )
-/** Only the editor uses `data-kept`. Other `data-` attributes could trigger the styles of the app's components. */
+/** The editor needs `data-kept`. Other `data-` attributes could trigger the styles of the app's components. */
 const ALLOWED_ATTRIBUTES = [
   'src',
   'alt',

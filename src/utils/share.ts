@@ -46,7 +46,7 @@ interface LinkParameters extends SharePath {
 interface ReferrerOptions {
   /** Whether links shared to the timeline count too. */
   acceptsTimeline?: boolean
-  /** Keeps the previous referrer if the link contains no sharer. By default the previous referrer is removed. */
+  /** Keeps the previous referrer if a shared link contains no sharer. By default such a link removes it. */
   keepsPreviousReferrer?: boolean
 }
 

@@ -25,6 +25,6 @@ export function purchaseStoreIds(currentStore: Parameters<typeof storeIds>[0], l
   return storeIds(currentStore)
 }
 
-/** Returns the store parameters for links to products and lists. Without a store, the small shop is left out too. */
+/** Returns the store parameters for links within the app. Without a store, the small shop is left out too. */
 export const storeLinkQuery = ({ merchantId, shopId }: StoreIds): StoreIds =>
   merchantId ? { merchantId, ...(shopId && { shopId }) } : {}

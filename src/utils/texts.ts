@@ -52,5 +52,5 @@ export const isIdCard = (text: string) =>
 /** Joins the parts of an address. For a municipality such as 上海市, which is province and city, the name appears once. */
 export const joinAddress = (...parts: (string | undefined)[]) => parts.join('').replace(/^(\S+?市)\s*\1/, '$1')
 
-/** Removes punctuation and white space from a name. */
+/** Removes white space and punctuation from a name, except 《》 and "·". */
 export const excludeSpecial = (text?: string) => text?.replace(/[!-/:-@[-`{-~\s！￥…（）—【】；：。，、？]/g, '')

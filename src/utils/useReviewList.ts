@@ -33,8 +33,8 @@ export function displayedCount<Data>(
 }
 
 /**
- * List of the user's own contributions of one kind, with a tab for each review state. Reloads whenever the page becomes
- * active, and then selects the tab whose index `getRequestedTab` returns, if any.
+ * List of what the user has submitted for review, such as articles or listings, with a tab for each state. Reloads
+ * whenever the page becomes active, and then selects the tab whose index `getRequestedTab` returns, if any.
  */
 export function useReviewList<Row, Filter, CountName extends string>(
   {

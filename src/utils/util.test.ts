@@ -17,7 +17,7 @@ afterEach(() => {
 })
 
 describe('date functions', () => {
-  test('format a date in each format', () => {
+  test('format and parse dates', () => {
     const now = new Date()
     expect(util.formatTime(now)).toEqual({ t1: '2024/03/05 09:07:03', t2: '2024-03-05' })
     expect(util.transTime(String(now.getTime() / SECOND_MS))).toBe('2024-03-05 09:07:03')
@@ -103,7 +103,7 @@ describe('text functions', () => {
     expect(util.removeHtml('<p>a b</p><br/>c&NBSP;d')).toBe('abcd')
   })
 
-  test('remove spaces and punctuation from a name, but not the marks of a title', () => {
+  test('remove spaces and punctuation from a name, but keep the title marks 《》', () => {
     expect(excludeSpecial('林 夏（Summer-Lin）！\t"100%"，《夜》')).toBe('林夏SummerLin100《夜》')
     expect(excludeSpecial(undefined)).toBeUndefined()
   })
@@ -111,7 +111,7 @@ describe('text functions', () => {
   test.each([
     [['上海市 上海市 静安区 ', '示例路 8 号'], '上海市 静安区 示例路 8 号'],
     [['吉林省吉林市船营区', undefined], '吉林省吉林市船营区'],
-  ])('join the address %j, and name a city that is its own province only once', (parts, text) =>
+  ])('join the address %j without repeating a municipality such as 上海市', (parts, text) =>
     expect(joinAddress(...parts)).toBe(text),
   )
 

@@ -47,7 +47,7 @@ export const dateDiff = (value: Date | number | string) => Date.now() <= new Dat
 
 /** Splits a comma-separated text; false if it is empty. */
 export const splitLabel = (text?: string) => (text ? splitText(text) : false)
-/** Returns "a=1&b=2&b=3" without encoding the values. For page URLs, use `openPage`, which encodes them. */
+/** Returns a query such as "a=1&b=2&b=3". Doesn't encode the values: for page URLs, use `openPage`, which does. */
 export const convertUrlObj = (values: Record<string, unknown>) =>
   Object.entries(values)
     .flatMap(([name, value]) => [value].flat().map((it) => `${name}=${it}`))
