@@ -32,7 +32,10 @@ function filterSales(request: ApiRequest) {
     )
 }
 
-/** Returns the seller's parcels of one order or, without `orderId`, of all orders, filtered by state and type. */
+/**
+ * With `orderId`, returns all the seller's parcels of that order. Otherwise filters by state and type; `notShipped` then
+ * lists only the parcels that can be shipped now.
+ */
 function filterParcels(request: ApiRequest): SellerParcel[] {
   const parcels = parcelsShippedBySeller(request.world, request.requireUser())
   const [orderId, state, type] = [request.number('orderId'), request.number('state'), request.number('orderType')]
@@ -50,7 +53,7 @@ function ownParcelId(request: ApiRequest<{ id?: unknown }>): number {
   return ownParcel.parcel.id
 }
 
-function readCarrier(request: ApiRequest<ParcelShipping>): Carrier {
+function readShippingDetails(request: ApiRequest<ParcelShipping>): Carrier {
   const [express, expressNo, pic] = [request.text('express'), request.text('expressNo').trim(), request.text('pic')]
   if (!express || !expressNo) throw new ApiError('请填写快递公司和单号')
   if (!pic) throw new ApiError('请上传发货商品图片的实拍凭证')
@@ -82,7 +85,7 @@ export function saleRoutes({ get, post }: Endpoints) {
   })
   get(order_deliver_detail, parcelDetail)
   get(refund_express, () => refundOptions.express)
-  // For appraised orders, the seller gets the address of the appraisal centre.
+  // Despite the endpoint's name, returns where the seller sends goods for the appraisal; null without an appraisal.
   get(order_returnAddress, (request) => {
     const { appraisalType } = visibleOrder(request, 'orderId')
     const { name, phone, address } = appraisalCentre
@@ -90,11 +93,11 @@ export function saleRoutes({ get, post }: Endpoints) {
   })
 
   post(order_deliver_send, (request) => {
-    shipParcel(request.world, ownParcelId(request), { carrier: readCarrier(request) })
+    shipParcel(request.world, ownParcelId(request), { carrier: readShippingDetails(request) })
     return null
   })
   post(order_deliver_save, (request) => {
-    sendToAppraisal(request.world, ownParcelId(request), readCarrier(request))
+    sendToAppraisal(request.world, ownParcelId(request), readShippingDetails(request))
     return null
   })
   post(order_deliver_split, (request) => {

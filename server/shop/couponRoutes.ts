@@ -16,8 +16,8 @@ import { type CouponDefinition, fitsGoods, waivesFees } from './coupons'
 import { total } from './products'
 
 /**
- * Returns the highest amount that an order of these lines can reach: with both appraisal checks, and with shipping to
- * the buyer's default address. Coupons that require a higher amount are shown as unusable.
+ * Returns the total of an order of these lines with both appraisal checks and shipping to the buyer's default address.
+ * Coupons that require a higher amount are shown as unusable.
  */
 function highestOrderTotal({ world, user }: ApiRequest, lines: PricedLine[]): number {
   const [address] = user ? world.addresses.of(user.id) : []
@@ -61,8 +61,8 @@ export function couponRoutes({ get, post }: Endpoints) {
     const user = request.requireUser()
     const lines = toPricedLines(request, carts.findLines(user.id, request.text('ids')))
     const highestTotal = highestOrderTotal(request, lines)
-    const goodsCoupons = coupons.unusedOf(user.id).filter(({ coupon }) => coupon.restriction !== 'purchaseFee')
-    return goodsCoupons.map(({ id, coupon }) => ({
+    const orderCoupons = coupons.unusedOf(user.id).filter(({ coupon }) => coupon.restriction !== 'purchaseFee')
+    return orderCoupons.map(({ id, coupon }) => ({
       ...toCouponResponse(request, coupon),
       id,
       isUse: coupons.canApplyTo(coupon, lines) && Number(coupon.couponFull) * 100 <= highestTotal,

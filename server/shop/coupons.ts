@@ -91,12 +91,11 @@ export class Coupons {
     if (!this.canApplyTo(coupon, lines)) throw new ApiError(`${coupon.couponTitle}不能用于本单`)
     return coupon
   }
-  /** Like `getUsable`, for the service fee of a purchase on behalf. */
-  getPurchaseFeeCoupon(userId: number, id: number): CouponDefinition {
+  /** Throws if the user can't use the coupon for the service fee of a purchase on behalf. */
+  checkPurchaseFeeCoupon(userId: number, id: number) {
     const { userId: ownerId, coupon, isUsed } = this.claimedCoupons.get(id)
     if (ownerId !== userId || isUsed || hasEnded(coupon) || coupon.restriction !== 'purchaseFee')
       throw new ApiError('该优惠券不能抵扣代购手续费')
-    return coupon
   }
   /** Coupons don't reduce the prices of activities, but can waive the appraisal fees. */
   canApplyTo = (coupon: CouponDefinition, lines: PurchasedLine[]) =>

@@ -60,7 +60,7 @@ export function createPurchaseOrder(
   const { catalogue, coupons, orders, products, stores } = world
   if (purchaseRequest.state !== toPay) throw new ApiError('该代购申请当前不能付款')
   cancelUnpaidOrder(world, purchaseRequest)
-  if (couponId) coupons.getPurchaseFeeCoupon(user.id, couponId)
+  if (couponId) coupons.checkPurchaseFeeCoupon(user.id, couponId)
   const { title, pic, url } = catalogue.getRecord(purchaseRequest.versionId)
   const fee = isFeeSuspended() ? 0 : (purchaseRequest.fee ?? 0)
   // An order line needs a product, so add an unlisted one.
@@ -116,9 +116,9 @@ export function createPurchaseOrder(
   return order.id
 }
 
-/** Sets those of the user's purchase requests to `completed` whose order has been paid. */
+/** Marks the user's purchase requests as `completed` if their order has been paid. */
 export function completePaidRequests({ purchaseRequests, orders }: World, userId: number) {
-  for (const { id, orderId } of purchaseRequests.inTab(userId, toPay)) {
+  for (const { id, orderId } of purchaseRequests.inState(userId, toPay)) {
     const order = orders.find(orderId)
     if (order && isPaid(order.state)) purchaseRequests.change(id, { state: completed })
   }

@@ -43,7 +43,7 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
   }
 
   /** The user's purchase requests in a tab, newest first. */
-  inTab = (userId: number, tab: number) =>
+  inState = (userId: number, tab: number) =>
     this.all()
       .filter((it) => it.userId === userId && (tabs[tab] ?? []).includes(it.state))
       .reverse()

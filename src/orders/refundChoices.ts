@@ -1,6 +1,6 @@
 import { RefundMethod, RefundType, type RefundOption, type RefundGoodState } from '@/types/refund'
 
-/** Fields of an after-sales request whose options `<RefundPopup>` shows, with their codes in its `refundType`. */
+/** Values of the `refundType` prop of `<RefundPopup>`, by the field whose options it shows. */
 export const refundFieldCodes = { reason: '1', returnMethod: '2', goodsState: '3', courier: '4' } as const
 
 /** Request types that buyers can choose, each with a hint that says when it applies. */

@@ -19,7 +19,7 @@ export type Side = 'store' | 'seller'
 
 const S = RefundState
 const REFUND_ONLY = [RefundType.money]
-const BEFORE_REFUND = [S.goodsReceived, S.toPay]
+const AWAITING_PAYMENT = [S.goodsReceived, S.toPay]
 
 interface Notice extends Record<Side, string> {
   /** Field of the after-sales request with the time of this status. */
@@ -38,7 +38,7 @@ const closedNotice = (text: string): Notice => ({ store: text, seller: text, tim
 /** Each row: request types, refund states, return methods, and the notice for requests that match all three. */
 const notices: RefundCase<Notice>[] = [
   [ANY, IN_REVIEW, ANY, requestedNotice],
-  [REFUND_ONLY, BEFORE_REFUND, ANY, requestedNotice],
+  [REFUND_ONLY, AWAITING_PAYMENT, ANY, requestedNotice],
   [
     REFUND_ONLY,
     [S.paying],
@@ -79,7 +79,7 @@ const notices: RefundCase<Notice>[] = [
   ],
   [
     WITH_RETURN,
-    [...BEFORE_REFUND, S.paying],
+    [...AWAITING_PAYMENT, S.paying],
     ANY,
     { store: '商品已接收，等待支付中', seller: '商品已接收，等待退款支付中', timeField: 'receiveTime' },
   ],
@@ -92,9 +92,9 @@ const notices: RefundCase<Notice>[] = [
 const UNKNOWN_TYPE = 0
 
 /**
- * Returns the after-sales status of an order, or undefined if it has none. Uses the order's state, because the
- * after-sales request may load later. After a failed refund the order returns to its previous state, so only the
- * request shows the failure.
+ * Returns the status of an after-sales request for the whole order, or of a failed refund; otherwise undefined. An order
+ * takes on the state of such a request, so the status is known before the request has loaded. After a failed refund the
+ * order returns to its previous state, so only the request shows the failure.
  */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
   const hasFailed = refund.refundState !== undefined && refundStateOf({ refundState: refund.refundState }) === S.failed
