@@ -13,7 +13,7 @@ const S = RefundState
 
 function deliverySteps({ state, stateName, isAppraisal }: ProgressOrder, side: Side): ProgressStep[] {
   const isInAppraisal = side === 'seller' && isAppraisal > 0 && state === toShip
-  const appraisalLabel = stateName === '鉴定中' ? stateName : `鉴定中/${stateName}`
+  const appraisalLabel = stateName === '鉴定中' ? stateName : ['鉴定中', stateName].join('/')
   return [
     { label: '待付款', isReached: true },
     { label: isInAppraisal ? appraisalLabel : '待发货', isReached: isConfirmed(state) },

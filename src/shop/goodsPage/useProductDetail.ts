@@ -14,11 +14,10 @@ export function useProductDetail(getQuery: () => { id?: Id; merchantId?: Id; sho
     const { id, merchantId, shopId } = getQuery()
     const response = await call('GET', product_detail, { id, merchantId, shopId })
     if (!response.ok || !response.data || !product.data) return response
-    const previousSkuId = product.data.skuId
-    if (String(previousSkuId) === String(response.data.skuId)) return response
+    if (String(product.data.skuId) === String(response.data.skuId)) return response
     const skus = await call('GET', product_skus, { id, merchantId })
     if (!skus.ok) return skus
-    const sku = initialSku(skus.data ?? [], previousSkuId)
+    const sku = initialSku(skus.data ?? [], product.data.skuId)
     return sku ? { ...response, data: withSku(response.data, sku) } : response
   })
   return product
