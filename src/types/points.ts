@@ -34,7 +34,7 @@ export interface PointsLedgerEntry {
   integralAfter: number
 }
 
-/** What a rule on the page about points explains: a way to get points, or with `goods` a way to spend them. */
+/** Ways to get points or, with `goods`, to spend them. */
 export const PointsRuleType = {
   /** Daily check-in in the app. */
   checkIn: 1,
