@@ -7,7 +7,7 @@ import { callApi, tapInCashierFrame, fetchOrders, submitOrder, tap } from './sup
 const openPhone = usePhone()
 /** Id that the product has within the bargain activity. It differs from the product's own id. */
 const ACTIVITY_PRODUCT_ID = '501'
-/** Member whose regular price is lower than the activity price. In an activity, members pay the activity price as well. */
+/** Member whose regular price is lower than the activity price. Members pay the activity price as well. */
 const MEMBER = '13800000001'
 
 const readQuery = (phone: Page) => new URLSearchParams(phone.url().split('?')[1])
@@ -41,6 +41,7 @@ test('a user starts a bargain, friends cut it to its lowest price, and the user 
   await tap(phone, '立即砍价')
   await phone.getByText(/您砍了/).waitFor()
   const bargainId = readQuery(phone).get('id')!
+  // With the id of a bargain as `superiorId`, the request cuts the price of that bargain.
   const fields = { acpId: ACTIVITY_PRODUCT_ID, type: String(ActivityType.bargain), superiorId: bargainId }
   for (const friend of ['13911113001', '13911113002', '13911113003', '13911113004', '13911113005'])
     await callApi(phone, friend, '/api/activity/carterActivityPurchaseRecords', fields)

@@ -6,7 +6,7 @@ const openPhone = usePhone()
 const waitForHeading = (phone: Page, name: string) => phone.getByRole('heading', { name }).waitFor()
 
 test('the cashier works after a reload and waits for a delayed payment, but asks before it loads a payment page from a link', async () => {
-  const phone = await openPhone('#/mine/order/order?type=1', '13800000001')
+  const phone = await openPhone('#/mine/order/order', '13800000001')
   await activePage(phone).getByRole('button', { name: '立即付款' }).first().click()
   await waitForHeading(phone, '收银台')
   await phone.reload()

@@ -61,6 +61,7 @@ test('a new seller offers two copies of a record, corrects the rejected listing 
   await waitForText(phone, '黑胶唱片LP')
   await fill(phone, '商品标题', REJECTED_TITLE)
   const chooser = phone.waitForEvent('filechooser')
+  // The button for adding pictures shows how many there are.
   await tap(phone, '（0/15）')
   await (await chooser).setFiles(['red', 'green', 'blue'].map(createPhoto))
   await fill(phone, '零售价', '66.5')

@@ -43,6 +43,7 @@ function createFormHelpers(phone: Page) {
   }
   async function addPicture() {
     const chooser = phone.waitForEvent('filechooser')
+    // The button for adding pictures shows how many there are.
     await tap('（0/15）')
     await (await chooser).setFiles(coverFile)
   }

@@ -13,7 +13,7 @@ async function openCheckout(mobile: string): Promise<Page> {
     productId: '53',
     quantity: '1',
   })
-  await phone.evaluate((ids) => (location.hash = `#/product/subOrder/subOrder?orderType=1&ids=${ids}`), cartLineIds)
+  await phone.evaluate((ids) => (location.hash = `#/product/subOrder/subOrder?ids=${ids}`), cartLineIds)
   await activePage(phone).getByText('￥49.90').waitFor()
   return phone
 }

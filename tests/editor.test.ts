@@ -86,6 +86,9 @@ test('the editor saves formatted text, pictures in order, and pasted text withou
   expect(await phone.evaluate(() => 'harmed' in window)).toBe(false)
 })
 
+/** Type of an article in the exploration section. */
+const EXPLORATION_TYPE = 5
+
 test("adding a character to an old article changes nothing else, not even elements the editor doesn't support", async () => {
   const unsupportedHtml = [
     '<p style="font-size: 18px">首版见<a href="https://varnolo.example/1">目录</a></p>',
@@ -97,10 +100,13 @@ test("adding a character to an old article changes nothing else, not even elemen
   const phone = await openPhone('', '13900000043')
   await phone.route('**/api/v3/news/info?*', (route) =>
     route.fulfill({
-      json: { code: 0, data: { id: 7, type: 5, title: '旧文', details: `${unsupportedHtml}<p>封底</p>` } },
+      json: {
+        code: 0,
+        data: { id: 7, type: EXPLORATION_TYPE, title: '旧文', details: `${unsupportedHtml}<p>封底</p>` },
+      },
     }),
   )
-  await phone.goto('/#/myPost/article/index?type=5&id=7&isEdit=true')
+  await phone.goto(`/#/myPost/article/index?type=${EXPLORATION_TYPE}&id=7&isEdit=true`)
   await activePage(phone).getByText('封底', { exact: true }).tap()
   await phone.keyboard.press('Control+End')
   await phone.keyboard.insertText('。')

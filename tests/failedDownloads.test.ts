@@ -42,6 +42,7 @@ test.each([
   const fileRequest = phone.waitForRequest(ABOUT_PAGE_FILE)
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))
   await fileRequest
+  // After this time, the app stops waiting for the file.
   await phone.clock.runFor(15_000)
   await activePage(phone).getByText('加载失败').waitFor()
   restoreConnection()

@@ -45,6 +45,7 @@ async function ship(phone: Page) {
   await phone.getByRole('button', { name: '中通快递' }).click()
   await activePage(phone).getByLabel('快递单号').fill('78001234')
   const chooser = phone.waitForEvent('filechooser')
+  // The button for adding pictures shows how many there are.
   await tap(phone, '（0/15）')
   await (await chooser).setFiles([packagePhoto])
   await tap(phone, '确定')

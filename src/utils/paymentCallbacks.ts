@@ -29,8 +29,8 @@ export const payOrder = (orderId: Id, onResult: OnResult) =>
 export const paySuccess = (orderId: Id, onResult: OnResult) => reportResult(orderChecker.poll(orderId), onResult)
 
 /**
- * Pays for an order inside the companion mini program. If `payType` is `MEMBER_PAYMENT_STATUS`, `orderId` is the id of a
- * recharge or a membership instead.
+ * Pays for an order inside the companion mini program. If `payType` is `MEMBER_PAYMENT_STATUS`, `orderId` is the id of
+ * a recharge or a membership instead.
  */
 export const payAppOrder = (orderId: Id, openId: string, payType: Code | undefined, onResult: OnResult) =>
   reportResult(createProgramMethod(openId, payType)(orderId, ignoreOpenState), onResult)

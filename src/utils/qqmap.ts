@@ -44,8 +44,8 @@ export const fetchCurrentAddress = (onAddress: (address: string) => void) =>
 
 /**
  * Finds the position of an address. Returns false if the service doesn't find it, and undefined if the service can't be
- * reached. `onPlace` receives the same result, but false instead of undefined. It isn't called if the service returns an
- * error, whose message is shown instead.
+ * reached. `onPlace` receives the same result, but false instead of undefined. It isn't called if the service returns
+ * an error, whose message is shown instead.
  */
 export async function geocoder(
   address: string,
@@ -80,8 +80,8 @@ export async function calculateDistance(
 }
 
 /**
- * Calls back if the first destination is within the delivery range, in kilometres. Shows a message if it isn't or if the
- * distance can't be determined.
+ * Calls back if the first destination is within the delivery range, in kilometres. Shows a message if it isn't, or if
+ * the distance can't be determined.
  */
 export const calculate = (from: Position, to: Position[], range: number, onInRange: () => void) =>
   calculateDistance(from, to, ({ elements: [first] }) => {

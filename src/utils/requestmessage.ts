@@ -33,8 +33,8 @@ export async function getSmTmplIds(templateIds: string[]): Promise<void> {
 }
 
 /**
- * Asks for consent to the templates that have one of these types. Resolves to 1 if `templates` is empty, otherwise to 2,
- * whatever the user answers.
+ * Asks for consent to the templates that have one of these types. Resolves to 1 if `templates` is empty, otherwise to
+ * 2, whatever the user answers.
  */
 export async function requestSubscribeByTypes(
   templates: MessageTemplate[] | undefined,
