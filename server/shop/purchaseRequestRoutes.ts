@@ -95,7 +95,7 @@ export function purchaseRequestRoutes({ get, post }: Endpoints) {
     const { id } = request.requireUser()
     completePaidRequests(request.world, id)
     return request
-      .paginate(request.world.purchaseRequests.inState(id, request.number('state')))
+      .paginate(request.world.purchaseRequests.inTab(id, request.number('state')))
       .map((it) => toPurchaseRequestResponse(request, it))
   })
   post(libraryPurchase_update, updatePurchaseRequest)

@@ -118,7 +118,7 @@ export function createPurchaseOrder(
 
 /** Marks the user's purchase requests as `completed` if their order has been paid. */
 export function completePaidRequests({ purchaseRequests, orders }: World, userId: number) {
-  for (const { id, orderId } of purchaseRequests.inState(userId, toPay)) {
+  for (const { id, orderId } of purchaseRequests.inTab(userId, toPay)) {
     const order = orders.find(orderId)
     if (order && isPaid(order.state)) purchaseRequests.change(id, { state: completed })
   }

@@ -42,8 +42,8 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
     super('该代购申请不存在')
   }
 
-  /** The user's purchase requests in a tab, newest first. */
-  inState = (userId: number, tab: number) =>
+  /** The user's purchase requests in a tab, newest first. Tabs are identified by one of their states. */
+  inTab = (userId: number, tab: number) =>
     this.all()
       .filter((it) => it.userId === userId && (tabs[tab] ?? []).includes(it.state))
       .reverse()

@@ -70,9 +70,9 @@ export function usePayment(
   const { onPaid, onUnpaid, onUnknown = showUnknownResultMessage } = callbacks
   const { isActive } = usePage()
   /** Id of the open payment that this page checks. */
-  const openPaymentId = ref(findOpenPaymentId())
+  const pendingPaymentId = ref(findOpenPaymentId())
   /** Whether the user has read that the result of `openPaymentId` isn't known yet. */
-  const isResultUnknown = ref(openPaymentId.value !== undefined)
+  const isResultUnknown = ref(pendingPaymentId.value !== undefined)
   /** The payment in progress, or the check in flight. When a newer one replaces it, its result is ignored. */
   const currentCheck = shallowRef<{ id: Id }>()
   const isPaying = computed(() => currentCheck.value !== undefined && !isResultUnknown.value)
@@ -93,8 +93,8 @@ export function usePayment(
     const hasStarted = paymentState !== 'none'
     const isOpen = hasStarted && !isResultFinal
     const nextOpenId = paymentState === 'open' ? findOpenPaymentId(id) : undefined
-    openPaymentId.value = isOpen ? (nextOpenId ?? id) : findOpenPaymentId()
-    if (!isOpen) isResultUnknown.value = openPaymentId.value !== undefined
+    pendingPaymentId.value = isOpen ? (nextOpenId ?? id) : findOpenPaymentId()
+    if (!isOpen) isResultUnknown.value = pendingPaymentId.value !== undefined
     if (paymentState === 'away' || !isActive.value) return hasStarted
 
     if (isPaidAndReportable) onPaid(id)
@@ -107,7 +107,7 @@ export function usePayment(
     return hasStarted
   }
   async function continueChecking() {
-    const id = openPaymentId.value
+    const id = pendingPaymentId.value
     if (isActive.value && id !== undefined && !currentCheck.value)
       await trackPayment(id, checker.poll(id, isResultUnknown.value))
   }
@@ -143,8 +143,8 @@ export function usePayment(
     return trackPayment(id, startPayment(id, setOpen))
   }
   async function cancelUnpaid(id: Id, cancel: (question?: DialogOptions) => Promise<boolean>): Promise<boolean> {
-    const isCurrentPayment = String(currentCheck.value?.id ?? openPaymentId.value) === String(id)
-    if (isCurrentPayment) currentCheck.value = openPaymentId.value = undefined
+    const isCurrentPayment = String(currentCheck.value?.id ?? pendingPaymentId.value) === String(id)
+    if (isCurrentPayment) currentCheck.value = pendingPaymentId.value = undefined
     if (await reportIfPaid(id)) return false
     const question = getLatestOpenPaymentId(kind, id) === undefined ? undefined : cancelQuestion
     // The question must not appear on top of another page.
@@ -152,7 +152,7 @@ export function usePayment(
     if (isCancelled) markPaymentClosed(kind, id)
     if (isCurrentPayment && isCancelled) isResultUnknown.value = false
     if (isCurrentPayment && !isCancelled) {
-      openPaymentId.value = id
+      pendingPaymentId.value = id
       void continueChecking()
     }
     return isCancelled
@@ -163,7 +163,7 @@ export function usePayment(
   }
 
   return {
-    openPaymentId,
+    pendingPaymentId,
     isResultUnknown,
     isPaying,
     /**

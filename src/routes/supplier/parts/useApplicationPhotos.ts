@@ -50,6 +50,7 @@ export function useApplicationPhotos(form: SettleFormValues) {
         legalPerson: NOT_RECOGNISED,
         socialCreditCodeExpires: NOT_RECOGNISED,
         businessScope: NOT_RECOGNISED,
+        // Cleared with the photo, but without a message if it isn't recognised.
         socialCreditStartExpires: '',
       },
     }),
@@ -82,6 +83,7 @@ export function useApplicationPhotos(form: SettleFormValues) {
     agreement,
     restore,
     photoUrls,
+    /** Doesn't include `agreement`, which has its own `waitForUploads`. */
     isUploading: () => photoNames.some((name) => photos[name].isUploading),
   }
 }

@@ -38,7 +38,7 @@ async function mockStoredApplication(): Promise<SettleApplication> {
   return stored
 }
 
-test('submits the unchanged application of a business as stored, with its id', async () => {
+test("submitting an application without changes keeps its id and the fields that the form doesn't have", async () => {
   const stored = await mockStoredApplication()
   const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
   for (const step of ['下一步', '下一步', '提交审核']) await page.press(step)
@@ -84,7 +84,7 @@ test('offers a retry instead of an empty form when the regions fail to load', as
   expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe(SELLER.name)
 })
 
-test('changing the province clears the bank; without cities, banks are searched in the whole province', async () => {
+test('changing the province clears the bank; in a province without cities, banks are searched in the whole province', async () => {
   const page = await openAppWith(connection, 'supplier/editBank/index', { supplierId })
   await page.press('浙江省')
   await page.press('香港特别行政区')

@@ -36,7 +36,7 @@ export function useOrderPlacement(checkout: Checkout) {
   /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
   let placedOrder = { amountDue: '', isRx: false }
   let minimumBusyTime: Promise<unknown> | undefined
-  const { openPaymentId, isPaying, isResultUnknown, pay } = useOrderPayment(
+  const { pendingPaymentId, isPaying, isResultUnknown, pay } = useOrderPayment(
     () => placedOrder,
     (id) => showUnpaidResult(id, placedOrder),
   )
@@ -80,12 +80,12 @@ export function useOrderPlacement(checkout: Checkout) {
 
   // Shows buyers who leave before the payment result is known where to find the order.
   onBeforeUnmount(() => {
-    const isOpen = openPaymentId.value !== undefined && !isResultUnknown.value
+    const isOpen = pendingPaymentId.value !== undefined && !isResultUnknown.value
     if (isPaying.value || isOpen) notifyOrderPlaced(true)
   })
 
   return {
-    openPaymentId,
+    openPaymentId: pendingPaymentId,
     pay,
     /**
      * Remembers the order as the buyer sees it when they tap the button. If a dash is displayed instead of the total,
