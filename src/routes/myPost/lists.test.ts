@@ -19,10 +19,10 @@ import {
   star_conceal,
 } from '@/types/endpoints'
 
-const { id } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
+const { id: userId } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 async function openSignedIn(path: string, query?: { type: number }) {
   const connection = connect()
-  signInUser(SAMPLE_MOBILE, { id })
+  signInUser(SAMPLE_MOBILE, { id: userId })
   return { ...connection, ...(await openAppWith(connection, path, query)) }
 }
 const answerDialog = (isYes: boolean) => dialogs[0]!.answer(isYes)
@@ -32,19 +32,19 @@ const lists = [
   {
     path: 'myPost/posted/index',
     endpoint: library_list,
-    listFilter: { pid: '0', userId: String(id) },
+    listFilter: { pid: '0', userId: String(userId) },
     reviewStates: RecordReviewState,
   },
   {
     path: 'myPost/versionList/index',
     endpoint: library_list,
-    listFilter: { pid: '-1', userId: String(id) },
+    listFilter: { pid: '-1', userId: String(userId) },
     reviewStates: RecordReviewState,
   },
   {
     path: 'myPost/artistList/index',
     endpoint: singer_list,
-    listFilter: { uid: String(id) },
+    listFilter: { uid: String(userId) },
     reviewStates: ArtistReviewState,
   },
 ]
@@ -145,6 +145,7 @@ test('the search finds entries in all review states; accepted ones have no delet
   const { app, rendered, press, readText, requestsTo } = await openSignedIn('myPost/postedSearch/index', {
     type: ALBUM_SEARCH,
   })
+  const acceptedSampleTitle = '文火'
   const rejectedSampleRecord = { id: 8004, title: '登记簿' }
   const search = async (word: string) => {
     await app.find('.page:not(.covered) input').setValue(word)
@@ -152,7 +153,7 @@ test('the search finds entries in all review states; accepted ones have no delet
     await rendered()
   }
   expect(requestsTo(library_list)).toEqual([])
-  await search('文火')
+  await search(acceptedSampleTitle)
   expect(readText()).toContain('已入库')
   expect(readText()).not.toContain('删除')
   await search(rejectedSampleRecord.title)

@@ -81,6 +81,7 @@ test('validates, cleans up and geocodes a new address, and selects it on the che
   await form.write('请填写手机号', '+86 138 0000 0001')
   expect(await submitAndReadToast()).toBe('请选择收货人地区')
 
+  // The simulated map service finds no addresses in 三沙市.
   vi.spyOn(phone, 'choosePlace').mockResolvedValue({ name: '老邮局', address: '海南省三沙市西沙区示例路 1 号' })
   await form.press('在地图上选择')
   expect(await submitAndReadToast()).toBe('地址未解析，请重新修改')
@@ -179,6 +180,7 @@ test('changing a new address after a dropped response updates it instead of addi
 test("tapping an address makes it the default if the address book wasn't opened from the checkout page", async () => {
   const connection = connect()
   signInUser()
+  // As after a reload: `isChoose` is still in the URL, but the checkout page is gone.
   const { app, rendered } = await openAppWith(connection, ADDRESS_BOOK_ROUTE, { isChoose: true })
   const rows = () => app.findAll('.page:not(.covered) li')
   const isDefaultByRow = () => rows().map((it) => it.text().includes('默认'))

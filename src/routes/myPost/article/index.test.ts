@@ -144,7 +144,7 @@ test('submitting a wanted post again after a dropped response creates no duplica
 test('shows no form if the article fails to load; after a retry, submitting it without edits sends it unchanged', async () => {
   const { network, readText, press, rendered, savedDrafts, submit } = await openForm({ type: EXPLORATION_TYPE })
   network.responses[news_info] = new Response('', { status: 502 })
-  // Too long for a number.
+  // JavaScript numbers can't hold all digits of this id.
   const id = '1780000000000000123'
   openPage('myPost/article/index', { type: EXPLORATION_TYPE, id, isEdit: true })
   await rendered()

@@ -73,7 +73,7 @@ export function useContribution<Draft extends { pic: string }>(
 
   /**
    * Returns true, after showing a message, if another proposal is waiting for review or if the request that checks this
-   * fails. Entries that have never been changed aren't checked.
+   * fails. Entries without an `updator` have never been changed, so there is no proposal to check.
    */
   async function isProposalBlocked(): Promise<boolean> {
     if (!isProposal || !loadedEntry?.updator) return false

@@ -49,6 +49,7 @@ export interface ListKind<Row extends Entry, CountName extends string = string> 
   facts: (entry: Row) => RowFact[]
   /** Facts that may need more than one line. */
   details?: (entry: Row) => string[]
+  /** Shows the pictures as portraits. */
   isPerson?: boolean
   /** Page that shows an accepted entry. */
   entryRoute: string

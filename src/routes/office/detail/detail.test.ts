@@ -54,6 +54,7 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
   for (const button of ['回复', '说点什么吧']) {
     await press(button)
     const text = `舍不得写两遍：${button}`
+    const countOnPage = () => readText().split(text).length - 1
     const failedResponse = new Response('', { status: 502 })
     network.responses = {
       [moments_fabulous_save]: failedResponse,
@@ -62,11 +63,12 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
     }
     await write(text)
     network.responses = {}
+    // The server has received the text after all; only the response was dropped.
     await callServer('POST', moments_fabulous_save, lastSentFields())
     const requestCount = requestsTo(moments_fabulous_save).length
     await write(text)
     expect(requestsTo(moments_fabulous_save)).toHaveLength(requestCount)
-    expect(readText().split(text)).toHaveLength(2)
+    expect(countOnPage()).toBe(1)
 
     // Writing the same text again on purpose creates a second comment.
     await press(button)
@@ -74,7 +76,7 @@ test("resubmitting a comment or reply after a dropped response doesn't post it t
     await write(text)
     network.responses = {}
     await write(text)
-    expect(readText().split(text)).toHaveLength(3)
+    expect(countOnPage()).toBe(2)
   }
 })
 
@@ -85,6 +87,7 @@ test('comments and replies are sent with the right parent and recipient, and app
   await press('回复')
   await write('答评论')
   expect(lastSentFields()).toEqual({ type, momentsId: 1, content: '答评论', pid: first!.id, toUserId: first!.userId })
+  // The last item is the button for the remaining replies.
   expect(findOnActivePage('.thread')[0]!.findAll('li').at(-2)!.text()).toContain('答评论')
 
   const reply = first!.plist![1]!

@@ -34,7 +34,10 @@ const PAGE_SIZE = 10
 /** Returns the offer state whose unread notices give the tab a red dot. 全部 and 议价记录 never have one. */
 const noticeStateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
-/** Actions that this side can take on the offer. The server sends `isConsent` and `isBargaining` for the viewer. */
+/**
+ * Actions that the user can take on the offer. `isConsent` and `isBargaining` are the user's permissions, `bargainingNo` is
+ * the number of offers that the buyer has left.
+ */
 export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
   canRespond: isAgree === pending && isConsent === 1,
   canCounter: isAgree === pending && isBargaining !== 0,
@@ -90,7 +93,7 @@ export function useOffers() {
     tabIndex.value = index
     void pager.reloadWith(currentFilter.value)
     const offerSide = side.value
-    // 全部 and 议价记录 have no notices of their own. They mark those about refused offers as read.
+    // 全部 and 议价记录 have no notices of their own: selecting them marks the notices about refused offers as read.
     const noticeType = offerNoticeTypes[offerSide][noticeStateOf(tabList[index]!) ?? refused]
     const { ok } = await call('POST', fabulous_auditUpdateIsSee, { types: [noticeType] })
     if (ok) void noticeCounts[offerSide].load()

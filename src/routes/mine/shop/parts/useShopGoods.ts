@@ -26,6 +26,7 @@ export function useShopGoods({ merchantId, shopId }: StoreIds) {
   const commonFields = { page: 1, limit: PRODUCTS_PER_SECTION, merchantId }
 
   async function fetchActivities(type: ActivityType, dayType?: number): Promise<Outcome<ActivityProduct[]>> {
+    // The server expects the shop id in another field for community group buying.
     const shopField = type === communityGroup ? { sid: shopId } : { shopId }
     const response = await call('GET', small_shop_activities, {
       ...commonFields,

@@ -73,7 +73,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     title: '',
     pic: '',
     details: '',
-    /** Release calendar entries have no input for it, but are sent with it: new ones use `dateTime`, or today. */
+    /** Release calendar entries have no input for this date, but are sent with its initial value. */
     releaseTime: dateTime || today(),
     isAnonymous: 0 as Flag,
     purchaseType: Number(purchaseType) || WantedType.record,

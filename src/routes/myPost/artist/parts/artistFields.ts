@@ -93,8 +93,8 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
 })
 
 /**
- * Returns the field rows for saving an artist. Unlike the record form, the artist form doesn't send the whole template:
- * only the stored rows that are unchanged, followed by the rows that the user has changed.
+ * Returns the field rows for saving an artist: the stored rows that are unchanged, followed by those that the user has
+ * changed. Fields of the template that have never been filled in are left out.
  */
 export function createArtistRows(
   template: CmsContentField[],

@@ -73,7 +73,8 @@ export interface VersionValues {
 const optionalTextField: EntryField<string | undefined> = { parse: (stored) => stored, serialize: (text) => text }
 
 /**
- * Like `releaseDateField`, but doesn't pad stored months and days. `DateRow` pads them when the user confirms the date.
+ * Release date whose month and day stay as they are stored, "3" or "03". `DateRow` pads them when the user confirms the
+ * date.
  */
 const unpaddedDateField: EntryField<ReleaseDate> = {
   parse(stored = '') {

@@ -63,7 +63,7 @@ const toPricedQuantities = (lines: SelectedLine[]) =>
 const hasShipped = ({ state, mode }: Shipment) =>
   state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
-/** Whether an active after-sales request for goods isn't refunded yet. If it fails, the goods can still be shipped. */
+/** Whether goods are waiting for their refund. Refunds of a price difference don't concern any goods. */
 const isPending = (refund: OrderRefund) =>
   refundStateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
