@@ -65,7 +65,7 @@ import { addSampleMoney, sampleCards } from './wallet/samples/money'
 import { Withdrawals } from './wallet/withdrawals'
 import type { SharedSamples, World } from './world'
 
-/** Generated for the first server. All later ones start with a copy. */
+/** Generated for the first server, because it takes long. Every server starts with a copy. */
 let sharedSamples: SharedSamples | undefined
 
 function createSharedSamples(accounts: Accounts, people: People): SharedSamples {
@@ -159,6 +159,7 @@ export function createWorld(): World {
   addSampleVisits(world.visits, userId)
   addSampleRequests(world.purchaseRequests, userId)
   addSampleSmallShop(world)
+  // Must come last, so that the numbers of the other sample orders don't change.
   addLaterSampleOrders(world, userId)
   return world
 }

@@ -53,8 +53,8 @@ export function toActivityRecordResponse(
 }
 
 /**
- * An activity's bargains or teams in which other users can take part. Teams appear once the user who started them has
- * ordered; bargains disappear then.
+ * An activity's bargains or teams in which other users can take part: teams whose starter has ordered, and bargains
+ * whose starter hasn't.
  */
 export function findOpenActivityRecords({ world }: ApiRequest, { id, type }: Row<Activity>): Row<ActivityRecord>[] {
   const canTakePart = (activityRecord: Row<ActivityRecord>) =>

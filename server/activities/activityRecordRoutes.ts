@@ -65,6 +65,7 @@ function startActivityRecord(world: World, activity: Row<Activity>, userId: numb
     .find((it) => isBargain || !findUserOrder(world, it, userId))
   if (existing) return existing
   checkTerms(world, activity, userId, 1)
+  // In whole seconds, like the times in responses.
   const startsAt = Math.floor(Date.now() / 1000) * 1000
   const endsAt = Math.min(
     startsAt + (activity.activityRecordDurationMs ?? DEFAULT_DURATION_MS),
@@ -99,7 +100,7 @@ function cutPriceOrStart(request: ApiRequest): number | null {
   return startActivityRecord(world, activity, user.id).id
 }
 
-/** Whether the user has cut the price of a bargain, or has started a bargain or team in an activity. */
+/** Whether the user has cut the price of a bargain, or has a current bargain or team of their own in an activity. */
 function participation(request: ApiRequest<ParticipationQuery>): Participation {
   const { world, user } = request
   if (request.number('initOrPart') === ParticipationRole.participant) {
@@ -114,7 +115,7 @@ function participation(request: ApiRequest<ParticipationQuery>): Participation {
 const requestedActivityRecord = (request: ApiRequest, field: 'id' | 'aprId') =>
   request.world.activityRecords.get(request.number(field))
 
-/** Number of users who have started a bargain in an activity or cut the price of one. */
+/** Number of users who have started a bargain in an activity or cut the price of one, including the initial count. */
 function countBargainParticipants({ world }: ApiRequest, activity: Row<Activity>): number {
   const bargains = world.activityRecords.all().filter(({ activityId }) => activityId === activity.id)
   const participantIds = bargains.flatMap(({ userId, cuts }) => [userId, ...cuts.map((cut) => cut.userId)])

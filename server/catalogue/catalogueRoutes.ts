@@ -90,6 +90,7 @@ function recommendedAlbums(request: ApiRequest): StoredRecord[] {
 }
 
 function countSoldCopies({ catalogue, salePrices }: World, albumId: number, formatId: number): number {
+  // Versions store their formats as JSON text. The comma keeps id 1 from matching 12.
   const versions = catalogue
     .versionsOf(albumId)
     .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${formatId},`))

@@ -101,7 +101,8 @@ export function newsRoutes({ get, post }: Endpoints) {
   get(news_composite_count, (request) => {
     const articles = ownArticles(request)
     const count = (isCounted: (type: number) => boolean) => articles.filter(({ type }) => isCounted(type)).length
-    // Contributions are music news and articles in a category of `deep_exploration`, whose types are in between.
+    // Contributions are music news and articles in the categories of `deep_exploration`, whose types lie between
+    // `calendar` and `musicNews`.
     return {
       calendarNO: count((type) => type === NewsKind.calendar),
       contributionNO: count((type) => type > NewsKind.calendar && type <= NewsKind.musicNews),

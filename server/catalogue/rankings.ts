@@ -13,7 +13,7 @@ interface Board {
   /** Ranks versions instead of albums. */
   isForVersions?: true
 }
-/** The top level of the ranking page. */
+/** A language and its boards: one item at the top level of the ranking page. */
 interface LanguageBoards {
   name: string
   /** Names of dictionary items, joined by "、". */

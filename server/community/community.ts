@@ -4,7 +4,7 @@ import { type Row, Table } from '../table'
 import type { Marks } from '../users/marks'
 
 /** A moment as stored: a community post, or a note on an article or product. */
-export interface Post {
+export interface StoredMoment {
   type: MomentType
   /** HTML exactly as submitted; the app sanitizes it before rendering. */
   content: string
@@ -59,7 +59,7 @@ export interface StoredTopic {
 
 /** Posts, comments, polls and topics. Likes, votes and similar are stored as marks. */
 export class Community {
-  readonly posts: Table<Post>
+  readonly posts: Table<StoredMoment>
   readonly comments: Table<Comment>
   readonly polls: Table<Poll>
   readonly topics: Table<StoredTopic>
@@ -107,7 +107,7 @@ export const votersOf = ({ id, options }: Row<Poll>, marks: Marks) =>
 export const hasEnded = ({ endTime }: Poll) => new Date(endTime.replace(/-/g, '/')).getTime() <= Date.now()
 
 /** Counts the users who wrote these posts, commented on them, liked them or voted in their polls. */
-export function countParticipants(posts: Row<Post>[], { comments, polls }: Community, marks: Marks): number {
+export function countParticipants(posts: Row<StoredMoment>[], { comments, polls }: Community, marks: Marks): number {
   const postIds = new Set(posts.map(({ id }) => id))
   const participantIds = new Set(comments.all().flatMap(({ postId, userId }) => (postIds.has(postId) ? userId : [])))
   for (const { id, userId, pollId } of posts) {

@@ -21,7 +21,7 @@ import {
   LIKED_COMMENT,
   LIKED_POST,
   type Poll,
-  type Post,
+  type StoredMoment,
   voteMark,
   votersOf,
 } from './community'
@@ -29,7 +29,7 @@ import { categories } from './categories'
 
 const toFlag = (condition: boolean): Flag => (condition ? 1 : 0)
 
-/** With `postAuthorId`, marks the user as the author of the post if it is their id (`isLandlord`). */
+/** `isLandlord` marks the author of the post. It is always 0 without `postAuthorId`. */
 export function toUserResponse({ world }: ApiRequest, id: number, postAuthorId?: number): CommunityUser {
   const { avatar, nickName, provinceName, cityName, isApiUser } = world.accounts.byId(id)!
   return { id, avatar, nickName, provinceName, cityName, isApiUser, isLandlord: toFlag(id === postAuthorId) }
@@ -70,7 +70,7 @@ const toArtistResponses = ({ world }: ApiRequest, ids: number[]): Moment['singer
     return { id, starName: artist.starName, pic: artist.pic, fieldMap: { artist_english_name, artist_chinese_name } }
   })
 
-export const toProductResponses = ({ world }: ApiRequest, ids: Post['productIds']): Moment['products'] =>
+export const toProductResponses = ({ world }: ApiRequest, ids: StoredMoment['productIds']): Moment['products'] =>
   ids.flatMap((productId) => {
     const product = world.products.find(Number(productId))
     return product
@@ -78,7 +78,7 @@ export const toProductResponses = ({ world }: ApiRequest, ids: Post['productIds'
       : []
   })
 
-export function toMomentResponse(request: ApiRequest, post: Row<Post>): Moment {
+export function toMomentResponse(request: ApiRequest, post: Row<StoredMoment>): Moment {
   const {
     world: { accounts, community, marks },
     user,

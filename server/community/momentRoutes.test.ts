@@ -119,7 +119,7 @@ test('accepts only one vote per user, and none after the poll has ended', async 
   await expect(vote(0, endedPoll.id)).rejects.toThrow('refused')
 })
 
-test('lists the replies to a comment, and to its replies, below the comment, and deletes them together with it', async () => {
+test('all replies in a thread are listed below its first comment, and are deleted with this comment', async () => {
   const { id } = await addPost()
   signInUser(BEN)
   const comment = await addComment(id, '第几版？')
@@ -198,9 +198,7 @@ test('the post editor reuses a topic whose title is entered again; the topic for
   await addPost({ dialogueId: id })
   signInUser(BEN)
   await addPost({ dialogueId: (await saveTopicFromPostEditor()).id })
-  expect(await callServer('GET', topic_list, { search: '海边', orderType: 1 })).toMatchObject([
-    { id, participantsNO: 2 },
-  ])
+  expect(await callServer('GET', topic_list, { search: '海边' })).toMatchObject([{ id, participantsNO: 2 }])
   await expect(callServer('POST', topic_save, { title, subtitle: '另一个' })).rejects.toThrow('refused')
 })
 

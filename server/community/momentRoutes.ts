@@ -13,7 +13,7 @@ import { type MomentDraft, MomentType } from '../../src/types/moments'
 import { MAX_TEXT_LENGTH } from '../../src/utils/texts'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
-import { COLLECTED_POST, HIDDEN_POST, type Post } from './community'
+import { COLLECTED_POST, HIDDEN_POST, type StoredMoment } from './community'
 import { filterMoments } from './momentFilters'
 import { toMomentResponse } from './momentResponses'
 import { listNotesAndMarkSeen } from './received'
@@ -30,7 +30,7 @@ function checkPoll({ world: { community } }: ApiRequest, authorId: number, id: n
 }
 
 /** Notes belong to an article or a product (`subjectId`). Moments of all other types have a category (`treeId`). */
-function readTypeAndSubject(request: ApiRequest, type: number): Pick<Post, 'type' | 'treeId' | 'subjectId'> {
+function readTypeAndSubject(request: ApiRequest, type: number): Pick<StoredMoment, 'type' | 'treeId' | 'subjectId'> {
   const { news, products } = request.world
   const subjectId = request.number('productIds')
   if (type === MomentType.articleNote && news.find(subjectId)) return { type, subjectId }
@@ -41,7 +41,7 @@ function readTypeAndSubject(request: ApiRequest, type: number): Pick<Post, 'type
   return { type, treeId }
 }
 
-function savePost(request: ApiRequest) {
+function saveMoment(request: ApiRequest) {
   const { community, catalogue } = request.world
   const userId = request.requireUser().id
   const readField = <Name extends keyof MomentDraft>(name: Name) => request.json<MomentDraft[Name]>(name)
@@ -96,7 +96,7 @@ export function momentRoutes({ get, post }: Endpoints) {
     const { id, ...moment } = posts.get(request.number('id'))
     return toMomentResponse(request, posts.put(id, { ...moment, views: moment.views + 1 }))
   })
-  post(moments_save, savePost)
+  post(moments_save, saveMoment)
   post(moments_delete, (request) => {
     const { community, news } = request.world
     const { id, type, userId, subjectId } = community.posts.get(request.number('id'))

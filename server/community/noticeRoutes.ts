@@ -69,7 +69,7 @@ export function noticeRoutes({ get, post }: Endpoints) {
   get(fabulous_seeFabulousCount, (request) => {
     const unseen = unseenComments(request.world, request.requireUser().id)
     const countIn = (countedSection: number) => unseen.filter(({ section }) => section === countedSection).length
-    // The keys are `UnreadCommentCounts`.
+    // The app expects keys such as `3_13`, with the section after the underscore.
     return Object.fromEntries(Object.values(CommentSection).map((section) => [`3_${section}`, countIn(section)]))
   })
   get(fabulous_countComment, (request) => unseenComments(request.world, request.requireUser().id).length)

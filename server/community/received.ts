@@ -6,7 +6,7 @@ import type { ApiRequest } from '../endpoints'
 import type { Row } from '../table'
 import { latestFirst } from '../time'
 import type { World } from '../world'
-import { CLEARED_COMMENT, type Comment, type Community, type Post, SEEN_COMMENT, SEEN_POST } from './community'
+import { CLEARED_COMMENT, type Comment, type Community, type StoredMoment, SEEN_COMMENT, SEEN_POST } from './community'
 import { toMomentResponse, toProductResponses } from './momentResponses'
 
 /** The user who is notified of a comment: the author of the post or, for replies, the user who is answered. */
@@ -43,8 +43,8 @@ export const unseenComments = (world: World, userId: number) =>
   receivedComments(world, userId).filter(({ comment }) => !world.marks.has(SEEN_COMMENT, comment.id, userId))
 
 /** Notes by others under a user's articles or products, latest first. */
-function receivedNotes({ community, news, products }: World, userId: number, type: NoteType): Row<Post>[] {
-  const isUnderOwnContent = ({ subjectId }: Post) =>
+function receivedNotes({ community, news, products }: World, userId: number, type: NoteType): Row<StoredMoment>[] {
+  const isUnderOwnContent = ({ subjectId }: StoredMoment) =>
     type === MomentType.articleNote
       ? news.find(subjectId)?.uid === userId
       : products.find(subjectId)?.supplierId === userId

@@ -4,7 +4,7 @@ import type { Topic } from '../../src/types/moments'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Row } from '../table'
-import { countParticipants, type Post, type StoredTopic } from './community'
+import { countParticipants, type StoredMoment, type StoredTopic } from './community'
 import { isInRequestedPeriod } from './momentFilters'
 
 const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) => {
@@ -15,9 +15,9 @@ const matchesSearch = (request: ApiRequest, ...names: (string | undefined)[]) =>
 /** Groups the posts in the requested period by the ids that `groupIdsOf` returns, such as those of their artists. */
 function groupPosts(
   request: ApiRequest,
-  groupIdsOf: (post: Row<Post>) => (number | undefined)[],
-): Map<number, Row<Post>[]> {
-  const groups = new Map<number, Row<Post>[]>()
+  groupIdsOf: (post: Row<StoredMoment>) => (number | undefined)[],
+): Map<number, Row<StoredMoment>[]> {
+  const groups = new Map<number, Row<StoredMoment>[]>()
   for (const post of request.world.community.posts.all().filter(isInRequestedPeriod(request)))
     for (const id of groupIdsOf(post)) if (id) groups.set(id, [...(groups.get(id) ?? []), post])
   return groups
@@ -26,7 +26,7 @@ function groupPosts(
 function toTopicResponse(
   { world: { community, marks } }: ApiRequest,
   topic: Row<StoredTopic>,
-  posts: Row<Post>[] = [],
+  posts: Row<StoredMoment>[] = [],
 ): Topic {
   return { ...topic, participantsNO: countParticipants(posts, community, marks) }
 }
@@ -37,7 +37,7 @@ function countAllParticipants({ world: { community, marks } }: ApiRequest, topic
   return countParticipants(posts, community, marks)
 }
 
-const latestPosts = (posts: Row<Post>[] = []) =>
+const latestPosts = (posts: Row<StoredMoment>[] = []) =>
   posts
     .slice(-3)
     .reverse()
@@ -45,6 +45,7 @@ const latestPosts = (posts: Row<Post>[] = []) =>
 
 /** Creates a topic. For the post editor (`isExamine=1`), returns the existing topic if there is one with this title. */
 function saveTopic(request: ApiRequest) {
+  // Throws if the user isn't signed in.
   request.requireUser()
   const { topics } = request.world.community
   const [title, subtitle, posterUrl] = ['title', 'subtitle', 'posterUrl'].map((name) => request.text(name).trim())
@@ -60,7 +61,7 @@ function saveTopic(request: ApiRequest) {
  */
 function hotEntries(
   request: ApiRequest,
-  postsByEntry: Map<number, Row<Post>[]>,
+  postsByEntry: Map<number, Row<StoredMoment>[]>,
   describe: (id: number) => Required<Pick<HotEntry, 'title' | 'extend'>> | undefined,
 ) {
   const { community, marks } = request.world

@@ -52,6 +52,7 @@ function commonFields({ orderType, createDate, payTime, pickupCode, appraisalTyp
     createDate: timeText(createDate),
     payTime: optionalTimeText(payTime),
     expressFee: toYuan(postage + appraisalPostage),
+    // For points orders, the app expects the number of points in this field.
     discountMoney: orderType === OrderType.points ? points : toYuan(discount),
     isAppraisal: appraisalType as Order['isAppraisal'],
     defectsAndVersionsMoney: appraisalFee(defectCheckFee, AppraisalType.authenticity),

@@ -130,8 +130,9 @@ export function orderRoutes({ get, post }: Endpoints) {
       const { id, userId, hiddenFrom = [] } = order
       checkState(order, '删除', OrderState.cancelled)
       const user = request.requireUser()
-      const isBuyer = request.number('type') !== SELLER_SIDE
-      if (isBuyer === (userId !== user.id)) throw new ApiError('该订单不存在')
+      const isBuyer = userId === user.id
+      const isBuyerExpected = request.number('type') !== SELLER_SIDE
+      if (isBuyer !== isBuyerExpected) throw new ApiError('该订单不存在')
       request.world.orders.change(id, isBuyer ? { isHidden: true } : { hiddenFrom: [...hiddenFrom, user.id] })
     }),
   )

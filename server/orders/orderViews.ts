@@ -86,7 +86,7 @@ function amountsOf(order: ShopOrder, supplierId: number): Amounts {
   const { amounts, refunds, payTime } = order
   const lines = linesOf(order, supplierId)
   const refundedForGoods = (requests: Refund[]) => total(openOrPaidRefunds(requests).map(goodsAmount))
-  // Unpaid orders have no parcels yet, from which `refundableItems` could count the items.
+  // `refundableItems` counts the items in parcels, which unpaid orders don't have yet.
   const remainingItems = payTime
     ? refundableItems(order)
     : order.lines.map(({ id, quantity }) => ({ lineId: id, quantity }))

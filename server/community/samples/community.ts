@@ -13,7 +13,7 @@ import {
   FOLLOWED_USER,
   LIKED_COMMENT,
   LIKED_POST,
-  type Post,
+  type StoredMoment,
   voteMark,
 } from '../community'
 import { CommunityUsers, findByName } from './cast'
@@ -138,13 +138,13 @@ function addSampleUserMarks({ samples: { community, marks }, people: { sampleUse
   marks.add(LIKED_POST, oldest!.id, sampleUserId)
   // Collect one post of each kind that cards display differently.
   const kinds = [
-    ({ pollId }: Post) => pollId,
-    ({ originalPostId }: Post) => originalPostId,
-    ({ question }: Post) => question,
-    ({ url }: Post) => url.endsWith('mp4'),
-    ({ type }: Post) => type === MomentType.question,
-    ({ recordId }: Post) => recordId,
-    ({ topicId }: Post) => topicId,
+    ({ pollId }: StoredMoment) => pollId,
+    ({ originalPostId }: StoredMoment) => originalPostId,
+    ({ question }: StoredMoment) => question,
+    ({ url }: StoredMoment) => url.endsWith('mp4'),
+    ({ type }: StoredMoment) => type === MomentType.question,
+    ({ recordId }: StoredMoment) => recordId,
+    ({ topicId }: StoredMoment) => topicId,
   ]
   for (const isOfKind of kinds) {
     const post = community.posts.all().find((it) => isOfKind(it) && !marks.has(COLLECTED_POST, it.id, sampleUserId))
