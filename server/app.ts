@@ -43,7 +43,7 @@ import { saleRoutes } from './selling/saleRoutes'
 import { sellerRoutes } from './selling/sellerRoutes'
 import { couponRoutes } from './shop/couponRoutes'
 import { offerRoutes } from './shop/offerRoutes'
-import { productReviewRoutes } from './shop/productReviewRoutes'
+import { reviewRoutes } from './shop/reviewRoutes'
 import { productRoutes } from './shop/productRoutes'
 import { purchaseRequestRoutes } from './shop/purchaseRequestRoutes'
 import { purchaseRoutes } from './shop/purchaseRoutes'
@@ -92,7 +92,7 @@ export function createServer(): Hono {
   recognitionRoutes(endpoints)
   productRoutes(endpoints)
   smallShopRoutes(endpoints)
-  productReviewRoutes(endpoints)
+  reviewRoutes(endpoints)
   visitRoutes(endpoints)
   purchaseRequestRoutes(endpoints)
   purchaseRoutes(endpoints)

@@ -4,7 +4,7 @@ import { ShelfKind } from '../../src/types/userHome'
 import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import { averageScore } from '../catalogue/ratings'
-import { receivedReviews } from '../shop/productReviewRoutes'
+import { receivedReviews } from '../shop/reviewRoutes'
 import { isSectionHidden, shelfOf } from '../users/profileRoutes'
 
 /**

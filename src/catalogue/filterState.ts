@@ -16,7 +16,7 @@ interface FilterSelection {
 
 /**
  * Filters for a list of records, or of picks: records recommended by users or by the operator. A page can pass the
- * `selectTypeList` array of the page that opened it; changes to the filters then apply to both pages.
+ * `selectTypeList` array of the page that opened it; changes to the filters then apply to both pages until one of them replaces the array.
  */
 export function useFilterState(initialSelection: Partial<FilterSelection> = {}) {
   const sugType = ref(initialSelection.sugType)
@@ -47,7 +47,7 @@ export function useFilterState(initialSelection: Partial<FilterSelection> = {}) 
     selectTypeList.value.splice(0, Infinity, ...selection.selectTypeList)
   }
 
-  /** Returns a copy of the current filters for `restore`, together with the `selectTypeList` array itself. */
+  /** Returns a copy of the filters, and the original array, as another page may share it. `restore` uses both. */
   const snapshot = () => ({
     sugType: sugType.value,
     recommendLanguage: recommendLanguage.value,

@@ -4,36 +4,35 @@ import { sendForm } from '@/sending/sendForm'
 import type { Id } from '@/types/account'
 import type { Endpoint } from '@/types/endpoint'
 
-interface RecordAccess<StoredRecord> {
-  /** The user's record when the form was opened. */
-  initialRecord?: StoredRecord
-  fetchRecord: () => Promise<Outcome<StoredRecord>>
-  /** Whether a record contains the data that is being submitted. */
-  isSame: (record: StoredRecord) => boolean
-  /** Returns the review status of the record. */
-  reviewStateOf: (record: StoredRecord) => number | undefined
+interface ApplicationAccess<Application> {
+  /** The user's application when the form was opened. */
+  initialApplication?: Application
+  fetchStoredApplication: () => Promise<Outcome<Application>>
+  /** Whether an application contains the data that is being submitted. */
+  isSame: (application: Application) => boolean
+  reviewStateOf: (application: Application) => number | undefined
 }
 
 /**
- * Submits data of which the server keeps one record per user: the first submission creates it, later ones update it by
- * `id`. After a dropped response, checks whether the record contains the data. If it contains other data, the next
- * attempt updates it instead of creating a second record.
+ * Submits an application of which the server keeps one per user: the first submission creates it, later ones update it by
+ * `id`. After a dropped response, checks whether the stored application contains the data. If it contains other data, the
+ * next attempt updates it instead of creating a second one.
  */
-export async function submitApplication<StoredRecord extends { id?: Id }, Sent extends { id?: Id }>(
+export async function submitApplication<Application extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,
   request: Sent,
-  { initialRecord, fetchRecord, isSame, reviewStateOf }: RecordAccess<StoredRecord>,
+  { initialApplication, fetchStoredApplication, isSame, reviewStateOf }: ApplicationAccess<Application>,
 ): Promise<boolean> {
-  async function findOnServer(): Promise<StoredRecord | false | undefined> {
-    const response = await fetchRecord()
+  async function findOnServer(): Promise<Application | false | undefined> {
+    const response = await fetchStoredApplication()
     return response.ok ? (response.data ?? false) : undefined
   }
-  const updateExisting = ({ id }: StoredRecord) => call('POST', path, { ...request, id })
-  function hasArrived(record: StoredRecord): boolean {
-    if (!isSame(record)) return false
+  const updateExisting = ({ id }: Application) => call('POST', path, { ...request, id })
+  function hasArrived(stored: Application): boolean {
+    if (!isSame(stored)) return false
     // If the user submits unchanged data, only a new review status shows that it has arrived.
-    const isUnchanged = initialRecord?.id && isSame(initialRecord)
-    return !isUnchanged || reviewStateOf(record) !== reviewStateOf(initialRecord)
+    const isUnchanged = initialApplication?.id && isSame(initialApplication)
+    return !isUnchanged || reviewStateOf(stored) !== reviewStateOf(initialApplication)
   }
   return (
     await sendForm(path, request, { page: activePage.value, findOnServer, updateExisting, matchesDraft: hasArrived })

@@ -17,9 +17,9 @@ export interface ListedSku {
   isDefault?: Flag
   state?: number
   costPrice?: Money
-  /** Same as `stock`. Sent only if the seller has changed the stock or the price. */
+  /** Same as `stock`. Sent with every edit, and with some new listings. */
   stockUpdate?: number | string
-  /** Same as `salePrice`. Sent only if the seller has changed the stock or the price. */
+  /** Same as `salePrice`. Sent with every edit, and with some new listings. */
   salePriceUpdate?: Money
   isSave?: Flag
 }

@@ -45,7 +45,7 @@ test('resubmitting the form of a new seller after a dropped response updates the
   expect(isFormOpen()).toBe(false)
 })
 
-test('a failed submission of unchanged data keeps the form open, although the server already has this data', async () => {
+test("a failed submission of unchanged data isn't mistaken for a successful one", async () => {
   const { submit } = await openForm(SELLER_PHONE)
   failSubmissions()
   await submit()

@@ -67,8 +67,8 @@ export function useSettleForm(supplierId: string) {
       api_merchant_settled_save,
       { ...application, id: settleInfo.data?.id },
       {
-        initialRecord: settleInfo.data,
-        fetchRecord: fetchSettleInfo,
+        initialApplication: settleInfo.data,
+        fetchStoredApplication: fetchSettleInfo,
         isSame: ({ params }) => containsValues(fromJson(params), application),
         reviewStateOf: ({ settleStatus }) => settleStatus,
       },

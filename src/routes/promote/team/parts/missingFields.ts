@@ -2,7 +2,7 @@ import { ApplicationField, type DistributionConfig, type OwnProfile } from '@/ty
 
 export const PHONE_FIELD_NAME = '电话'
 
-/** Required fields that users can enter in their profile, so without the ID number and the referrer. */
+/** Application fields that users can enter in their profile: all except the ID number and the referrer. */
 const profileFields: { code: number; name: string; valueIn: (profile: OwnProfile) => unknown }[] = [
   { code: ApplicationField.name, name: '姓名', valueIn: ({ nickName }) => nickName },
   { code: ApplicationField.phone, name: PHONE_FIELD_NAME, valueIn: ({ mobile }) => mobile },

@@ -49,7 +49,7 @@ export function receivedReviews({ ratings, products }: World, userId: number, bi
   return [...reviews].sort((a, b) => b.createDate.localeCompare(a.createDate))
 }
 
-export function productReviewRoutes({ get }: Endpoints) {
+export function reviewRoutes({ get }: Endpoints) {
   const requestedProductReviews = (request: ApiRequest, idField: string) =>
     request.world.ratings.of(RatingBindType.goods, request.number(idField))
   const requestedUserReviews = (request: ApiRequest) =>
