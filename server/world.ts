@@ -71,14 +71,17 @@ export interface World {
   seenSales: SeenSales
   sellerCoupons: Table<SellerCoupon>
   members: Members
+  /** Profile fields that aren't part of the account, by user id. */
   profiles: Map<number, UserProfile>
   /** Sections that users hide on their profile pages, by user id. */
   hiddenSections: Map<number, PrivacySettings>
+  /** Sellers' progress towards receiving payments, by user id. */
   onboarding: Map<number, Onboarding>
   /** Applications for certified roles, by `<user id>/<role>`. */
   certifications: Map<string, CertificationApplication>
   listings: Listings
   videos: RecordVideo[]
+  /** Articles; the API calls them news. */
   news: Table<ArticleFields>
   /** Uploaded files by path. `ownerId` is absent if the uploader wasn't signed in. */
   uploads: Map<string, { file: File; ownerId?: number }>

@@ -75,14 +75,14 @@ function checkDeliveryMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, d
 }
 
 /**
- * Rejects a time slot such as "3-7 15:00-16:00" that has ended. The text has no year, so in December a date in January
+ * Rejects a time slot such as "3-7 15:00-16:00" that has ended. The text has no year: a month more than half a year ago
  * means next year.
  */
 function checkDeliveryTime(text = '') {
-  const [month, day, , , hour, minute] = text.match(/\d+/g)?.map(Number) ?? []
+  const [month, day, , , endHour, endMinute] = text.match(/\d+/g)?.map(Number) ?? []
   if (month === undefined) return
   const now = new Date()
-  const end = new Date(now.getFullYear() + (month < now.getMonth() - 5 ? 1 : 0), month - 1, day, hour, minute)
+  const end = new Date(now.getFullYear() + (month < now.getMonth() - 5 ? 1 : 0), month - 1, day, endHour, endMinute)
   if (end <= now) throw new ApiError('所选送达时间已过，请重新选择')
 }
 
@@ -97,6 +97,7 @@ function calculateAmounts(
   const shipping =
     mode === DeliveryMode.pickup ? { postage: 0, appraisalPostage: 0 } : shippingCosts(lines, address, appraisalType)
   const recordCount = total(lines.filter(canBeAppraised).map(({ quantity }) => quantity))
+  // Coupons that waive fees can't be combined with the promotional fees.
   const fees = appraisalFees(recordCount, appraisalType, isFeePromotionActive() ? [] : coupons)
   const { defects: defectCheckFee, authenticity: authenticityCheckFee } = isFeePromotionActive()
     ? fees.promotional

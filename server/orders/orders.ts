@@ -70,6 +70,7 @@ export interface ShopOrder {
   amounts: Amounts
   couponIds: number[]
   merchantId: number
+  /** Id of the small shop in which the buyer placed the order. */
   shopId?: number
   /** Purchases on behalf only: id of the catalogue version that the operator buys for the user. */
   recordLibraryId?: number

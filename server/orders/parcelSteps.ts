@@ -29,6 +29,7 @@ const DAY_SECONDS = 86_400
  */
 const TRACKING_INTERVAL_MINUTES = 0.2
 
+// `scheduleStep` takes the state that the order must still have when the step is due.
 const { toShip, toPickUp, shipped, received } = OrderState
 
 /**

@@ -63,7 +63,7 @@ export class Payments {
 
   findByTicket = (ticket: string) => [...this.debts.values()].find(({ attempt }) => attempt?.ticket === ticket)
 
-  /** Ends a payment attempt; returns false if the ticket is invalid. */
+  /** Ends a payment attempt; `isPaid` says whether it succeeded. Returns false if the ticket is invalid. */
   endAttempt(ticket: string, isPaid: boolean): boolean {
     const debt = this.findByTicket(ticket)
     if (!debt) return false

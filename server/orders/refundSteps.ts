@@ -16,8 +16,8 @@ import { OTHER_REASON } from './refundOptions'
 import { refundableItems, remainingParcels } from './remainingGoods'
 
 /**
- * Data for a new after-sales request. Without `items`, the request covers everything that isn't in after-sales yet.
- * Without `money`, the amount is calculated.
+ * Data for a new after-sales request. Without `items`, the request covers everything in the parcel or order that isn't
+ * in after-sales yet. Without `money`, the amount is calculated.
  */
 type NewRefund = Omit<Refund, 'id' | 'items' | 'money' | 'fees' | 'steps' | 'courier' | 'refusalReason'> &
   Partial<Pick<Refund, 'items' | 'money' | 'fees'>>
@@ -46,8 +46,8 @@ function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boole
 }
 
 /**
- * Creates one after-sales request per parcel and splits the refund for all items between them. Several requests don't
- * include shipping and fees at first, because each can be refused. `addFees` adds them to the last open one.
+ * Creates one after-sales request per parcel and splits the refund for all items between them. If there are several,
+ * none includes shipping and fees at first, because each can be refused. `addFees` adds them to the last open one.
  */
 export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, items: Refund['items']) {
   const order = world.orders.get(orderId)
@@ -113,7 +113,10 @@ function addFees({ orders }: World, orderId: number) {
   if (amount.fees > last.fees) orders.changeRefund(last.id, amount)
 }
 
-/** Returns money and points to the buyer, and the goods to the stock. A full refund also returns the coupons. */
+/**
+ * Returns money and points to the buyer, and the goods to the stock. A full refund also returns the coupons. Refunds of
+ * a price difference return only money.
+ */
 function payOutRefund(world: World, { id, type, items, money }: Refund, time: Date) {
   const { order } = world.orders.getRefund(id)
   refundToBalances(world, order, '订单退款', { money, points: refundedPoints(order, { type, items }), time })
@@ -168,8 +171,8 @@ function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: s
  */
 function isHandledByServer(world: World, order: ShopOrder, refund: Refund) {
   if (refund.isHandledByPlatform || refundState(refund) === paying) return true
-  const sellers = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
-  return isSimulated(world, order) && sellers.every(({ supplierId }) => isSimulated(world, { supplier: supplierId }))
+  const parcels = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
+  return isSimulated(world, order) && parcels.every(({ supplierId }) => isSimulated(world, { supplier: supplierId }))
 }
 
 function scheduleSellerStep(world: World, id: number) {
@@ -191,6 +194,7 @@ export function cancelRefund(world: World, id: number) {
   const { refund } = world.orders.getRefund(id)
   const state = refundState(refund)
   if (state === paying) throw new ApiError('退款正在支付，不能取消')
+  // The states after `goodsReceived` have higher codes.
   if (refund.type === RefundType.goods && state >= goodsReceived && !hasEnded(refund))
     throw new ApiError('卖家已收到退回的商品，不能取消')
   advanceRefund(world, id, cancelled)

@@ -45,6 +45,7 @@ const toChatAccess = ({ id, signature, userId }: Row<Consultation>): ChatAccess 
 
 /** Opens the chat once the questionnaire has been answered. Repeated submissions return the same chat. */
 function startChat(request: ApiRequest): ChatAccess | null {
+  // The field `from` contains the answered questionnaire (a form).
   const { state, orderId, peopleId, allergy } = request.json<QuestionnaireReport>('from') ?? {}
   if (Number(state) !== ConsultationStep.questionsAnswered) return null
   const { consultations, patients } = request.world
@@ -109,6 +110,7 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
     return null
   })
   post(consultation_report, startChat)
+  // 1 means that it is the user's turn.
   get(consultation_queue, (request) => {
     const consultation = request.world.consultations.latestOfUser(request.requireUser().id)
     return consultation ? buyersAhead(consultation) : 1

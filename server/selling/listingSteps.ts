@@ -35,7 +35,10 @@ function conditionOf(draft: ListingDraft) {
 const isWholeNumber = (value: unknown) => /^\d+$/.test(String(value ?? ''))
 const isPrice = (value: unknown) => isAmount(String(value ?? '')) && !hasPartialCents(String(value))
 
-/** Creates a product from a draft. An existing product keeps its sales figures and the stock reserved by orders. */
+/**
+ * Creates a product from a draft; throws if the draft is invalid. An existing product keeps its sales figures and the
+ * stock reserved by orders.
+ */
 function draftToGoods({ catalogue }: World, sellerId: number, draft: ListingDraft, existing?: Goods): Goods {
   const { title, files = [], categoryList, skuList, recordLibraryId, isStock, estimatedDeliveryTime } = draft
   const [sku] = skuList ?? []

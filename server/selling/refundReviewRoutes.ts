@@ -176,6 +176,7 @@ export function refundReviewRoutes({ get, post, put }: Endpoints) {
     }
   get(refund_apply, decisionHandler(reviewAfterSalesRequest))
   put(refund_goods, decisionHandler(reviewReturnedGoods))
+  // Refusals have their own endpoint, so `refund_pay` always approves.
   post(
     refund_pay,
     decisionHandler(reviewPayment, () => ({ isPassed: true })),

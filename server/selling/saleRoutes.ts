@@ -33,8 +33,8 @@ function filterSales(request: ApiRequest) {
 }
 
 /**
- * With `orderId`, returns all the seller's parcels of that order. Otherwise filters by state and type; `notShipped` then
- * lists only the parcels that can be shipped now.
+ * With `orderId`, returns all the seller's parcels of that order. Otherwise filters by state and type; the state
+ * `notShipped` then lists only the parcels that can be shipped now.
  */
 function filterParcels(request: ApiRequest): SellerParcel[] {
   const parcels = parcelsShippedBySeller(request.world, request.requireUser())

@@ -92,6 +92,7 @@ test("a seller can ship appraised records only to the appraisal centre, and does
   await expectRefusal('POST', order_deliver_save, { ...shipment, id })
   const fetchAppraisalStep = async () => (await callServer('GET', order_deliver_detail, { id })).deliverState
   const [inTransit, atAppraisalCentre, appraised] = [2, 3, 4]
+  // The parcel arrives after three seconds, and is appraised after six.
   expect(await fetchAppraisalStep()).toBe(inTransit)
   advanceSeconds(3.5)
   expect(await fetchAppraisalStep()).toBe(atAppraisalCentre)
@@ -114,10 +115,12 @@ test('a seller can approve, receive and refund a return only in this order, and 
   const returnDecision = { ...decision, id: returnedRequest.id, orderId: returnedRequest.orderId }
   const fetchState = async () => (await callServer('GET', store_refund_detail, { id: returnedRequest.id })).refundState
   await callServer('PUT', refund_goods, returnDecision)
+  // After the goods have arrived, `refund_apply` approves the refund.
   await callServer('GET', refund_apply, returnDecision)
   expect(await fetchState()).toBe(RefundState.toPay)
   await callServer('POST', refund_pay, returnDecision)
   await expectRefusal('POST', refund_pay, returnDecision)
+  // The payment provider pays after six seconds.
   advanceSeconds(7)
   expect(await fetchState()).toBe(RefundState.refunded)
 })

@@ -68,7 +68,7 @@ function readCarrier(request: ApiRequest<OrderShipping>): Carrier {
 const sendParcel = (world: World, { id, appraisalState }: Parcel, carrier: Carrier) =>
   appraisalState === 'underWay' ? sendToAppraisal(world, id, carrier) : shipParcel(world, id, { carrier })
 
-/** Ships an order or its parcel in `deliverId`, or marks pickup goods as ready or as handed over. Returns 1. */
+/** Ships an order or its parcel in `deliverId`, or marks pickup goods as ready or handed over. Returns 1 (success). */
 function confirmOrder(request: ApiRequest<OrderShipping>): number {
   const order = getStoreOrder(request)
   const { world } = request
@@ -100,8 +100,8 @@ const startOfDay = (daysAgo = 0) => new Date(new Date().setHours(0, 0, 0, 0) - d
 
 function statisticsOf(orders: Row<ShopOrder>[]): StoreStatistics {
   const countInState = (state: number) => orders.filter((it) => it.state === state).length
-  const ordersPaidBetween = (from: Date, until = new Date(Infinity)) =>
-    orders.filter(({ payTime }) => payTime && payTime >= from && !(payTime >= until))
+  const ordersPaidBetween = (from: Date, until?: Date) =>
+    orders.filter(({ payTime }) => payTime && payTime >= from && (!until || payTime < until))
   const turnover = (paidOrders: ShopOrder[]) => toYuan(total(paidOrders.map(totalPayment)))
   const daysSinceMonday = (new Date().getDay() + 6) % 7
   const daysSinceFirstOfMonth = new Date().getDate() - 1

@@ -84,7 +84,7 @@ export class Coupons {
     this.claimedCoupons.add({ userId, coupon, isUsed: false })
   }
 
-  /** Returns the coupon behind the user's claimed coupon `id`. Throws if it can't be used for these lines. */
+  /** Returns the definition of the user's claimed coupon `id`. Throws if it can't be used for these lines. */
   getUsable(userId: number, id: number, lines: PurchasedLine[]): CouponDefinition {
     const { userId: ownerId, coupon, isUsed } = this.claimedCoupons.get(id)
     if (ownerId !== userId || isUsed) throw new ApiError('该优惠券不存在或已使用')

@@ -24,8 +24,8 @@ interface OfferFields {
 }
 
 /**
- * Throws if `side` can't make the next offer in a negotiation. After a refusal, only the buyer can. `offer` is the
- * latest one so far.
+ * Throws if `side` can't make the next offer after `offer`, the latest one. After a refusal, only the buyer can. While
+ * `offer` is pending, only the other side can, with a counter-offer.
  */
 function checkTurn(offer: Offer, side: OfferSide, { isCounterOffer }: { isCounterOffer: boolean }) {
   const { state, offeredBy, refusalsLeft } = offer
@@ -88,8 +88,9 @@ function makeOffer(world: World, offer: NewOffer, previousId?: number, time?: Da
 }
 
 /**
- * Responds for a seller without an account: refuses less than half of the price, accepts at least 90 % of it or the
- * seller's own last price, and otherwise proposes a price half-way between the two sides, rounded up to whole yuan.
+ * Responds for a seller without an account. Refuses offers below half of the regular price, and accepts those that
+ * reach 90 % of it or the seller's own last price. Otherwise proposes a price half-way between the two sides, rounded
+ * up to whole yuan.
  */
 function simulateSeller(world: World, { id, sellerId, price, regularPrice, sellerPrice = regularPrice }: Row<Offer>) {
   if (price < regularPrice / 2) world.offers.respond(id, sellerId, OfferState.refused)

@@ -124,6 +124,7 @@ test('simulated sellers refuse low offers, accept high ones, and otherwise make 
     return fetchLatestOffer(buyer)
   }
   const refusedOffer = await offerAndWait('90')
+  // `bargainingNo` is the number of refusals left.
   expect(refusedOffer).toMatchObject({ isAgree: refused, bargainingNo: 2 })
   expect(await offerStatus(SIMULATED_SELLERS_RECORD)).toMatchObject({ negotiateState: refused, isBargain: true })
   const counterOffer = await offerAndWait('140', refusedOffer.id)

@@ -17,7 +17,7 @@ export interface Offer {
   offeredBy: OfferSide
   remarks: string
   state: ExistingOfferState
-  /** Number of offers that the seller can still refuse. At 0, the buyer can't make another one. */
+  /** Number of refusals left, by either side. At 0, the buyer can't make another offer. */
   refusalsLeft: number
   /** The seller's latest price. */
   sellerPrice?: number

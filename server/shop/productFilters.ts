@@ -57,12 +57,12 @@ function byCondition(request: ApiRequest): Filter {
 
 function byAttributes(request: ApiRequest): Filter {
   // '1' selects records, '0' merchandise.
-  const isRecord = request.text('isCordLibrary')
+  const recordFilter = request.text('isCordLibrary')
   const requiresOfficial = request.flag('isOfficial') === 1
   const versionId = request.number('recordLibraryId')
   const supplierId = request.number('supplier') || request.number('supplierId')
   return (goods) =>
-    (!isRecord || Boolean(goods.recordLibraryId) === (isRecord === '1')) &&
+    (!recordFilter || Boolean(goods.recordLibraryId) === (recordFilter === '1')) &&
     (!requiresOfficial || goods.isOfficial === true) &&
     (!versionId || goods.recordLibraryId === versionId) &&
     (!supplierId || goods.supplierId === supplierId)

@@ -74,6 +74,7 @@ export const commonFields = ({ terms, deliverWay, isOtc, isTimely, maxBuy, recor
   isOtc,
   isTimely,
   maxBuy,
+  // Despite its name ("merchandise"), 1 means a copy of a catalogue version.
   isPeriphery: recordLibraryId ? (1 as const) : (0 as const),
 })
 

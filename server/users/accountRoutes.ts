@@ -57,7 +57,10 @@ export function accountRoutes({ get, post }: Endpoints) {
     return null
   }
   post(sms_login, sendCode)
-  post(sms_bind_mobile, (request) => request.requireUser() && sendCode(request))
+  post(sms_bind_mobile, (request) => {
+    request.requireUser()
+    return sendCode(request)
+  })
 
   post(mobile_login, (request) => {
     const { accounts } = request.world

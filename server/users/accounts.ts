@@ -74,6 +74,7 @@ export class Accounts {
   byToken(token: string): { isValid: boolean; account?: Account } {
     if (this.endedTokens.has(token)) return { isValid: false }
     if (token.startsWith(ANONYMOUS_PREFIX)) return { isValid: true }
+    // Both prefixes have five characters.
     const prefix = token.slice(0, 5)
     const [signInKey = ''] = token.slice(5).split(SIGN_OUT_SEPARATOR)
     if (prefix === 'user-' && /^1\d{10}$/.test(signInKey))
@@ -122,7 +123,7 @@ export class Accounts {
     this.endedTokens.add(token)
   }
 
-  /** Deletes an account. The user's posts stay, without the name, and the phone number can be used for a new account. */
+  /** Deletes an account. The user's posts stay, without the name. The phone number can be used for a new account. */
   deleteAccount(account: Account, token: string) {
     for (const [key, owner] of this.bySignInKey) if (owner === account) this.bySignInKey.delete(key)
     this.byUserId.set(account.id, { id: account.id, nickName: '已注销用户', avatar: '' })

@@ -29,8 +29,9 @@ const parseShelfEntryId = (id: number) => ({ versionId: Math.floor(id / 10), typ
 /** Kind of mark for versions that a user hides from others on the "have" or "want" shelf (`type`). */
 const hiddenMark = (type: number) => `hidden ${type}`
 
-/** Versions that a user has or wants, most recently marked first. */
+/** Versions that a user has or wants, most recently marked first. `type` is a `ShelfKind`. */
 export const shelfOf = ({ marks, catalogue }: World, ownerId: number, type: number) =>
+  // The kind of these marks is the `ShelfKind` as text.
   marks.markedBy(String(type), ownerId).flatMap((id) => catalogue.records.get(id) ?? [])
 
 /** Endpoints for user profiles, their shelves, and what users hide from others. */

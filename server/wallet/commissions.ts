@@ -1,7 +1,8 @@
 /**
  * Earnings from other users' orders. Distributors earn commissions when customers whom they have referred buy
  * official releases; owners of small shops earn a service fee on their shop's orders. Earnings are added to the
- * `earnings` balance once the buyer has received everything, and can then be withdrawn. Refunds deduct the corresponding part.
+ * `earnings` balance once the buyer has received everything, and can then be withdrawn. Refunds deduct the
+ * corresponding part.
  */
 import { ShipmentState } from '../../src/types/order'
 import { CommissionState, DistributorState } from '../../src/types/distribution'
@@ -23,7 +24,7 @@ import type { Ledger, Movement } from './ledger'
 const rates = { direct: 0.05, indirect: 0.02, shop: 0.03 }
 type EarningType = keyof typeof rates
 
-/** Earning per unit sold, in cents. */
+/** Earning per unit sold, in cents. Only official releases earn commissions; all goods earn the shop's service fee. */
 export const earningPerUnit = (type: EarningType, { isOfficial }: Goods, price: number) =>
   type === 'shop' || isOfficial ? Math.round(price * rates[type]) : 0
 
@@ -107,6 +108,7 @@ function toEarning({ ledger }: World, userId: number, order: Row<ShopOrder>, typ
   const dueAmount = earningFromParcels(order, type, remainingParcels(order))
   const movements = movementsOf(ledger, userId, order.id, type)
   const fields = { order, type, time: movements.at(-1)?.time ?? order.payTime! }
+  // If everything was refunded, shows what the order would have earned.
   if (!dueAmount)
     return { ...fields, state: CommissionState.cancelled, amount: earningFromParcels(order, type, order.parcels) }
   if (movements.length === 0) return { ...fields, state: CommissionState.waiting, amount: dueAmount }

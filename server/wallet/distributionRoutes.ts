@@ -41,7 +41,10 @@ function startOfDay(daysAgo: number): Date {
 }
 const isThisMonth = (time: Date) => timeText(time).slice(0, 7) === timeText(new Date()).slice(0, 7)
 
-/** Periods: '0' is today, '-1' yesterday, '-7' the last seven days, '1' the current month, and '' all time. */
+/**
+ * Whether a time is in a period: '0' is today, '-1' yesterday, '-7' today and the seven days before, '1' the current
+ * month, and '' all time.
+ */
 function isInPeriod(period: string, time: Date): boolean {
   if (!period) return true
   const days = Number(period)

@@ -46,7 +46,7 @@ test.each([
 test.each([
   ['2026-01-30 23:59:30', '00天00:00:29'],
   ['2026-01-31 00:00:00', '00天23:59:59'],
-])('the countdown to midnight at %s shows %s', (now, text) => {
+])('at %s, the countdown to 23:59:59 shows %s', (now, text) => {
   vi.setSystemTime(new Date(now))
   expect(timeLeftText(countdownToMidnight())).toBe(text)
 })
@@ -142,7 +142,7 @@ test.each<PurchaseCase>([
   },
 )
 
-test("limits the quantity to the activity's maximum per user", async () => {
+test("the product sheet limits the quantity to the activity's maximum per user", async () => {
   const page = await open(FLASH_SALE_PAGE, { acid: 201, id: 6 }, NEWCOMER)
   await page.press(/^立即购买/)
   for (let pieces = 1; pieces <= 2; pieces++) await page.press('增加')

@@ -25,8 +25,8 @@ interface Options {
 }
 
 /**
- * State and actions of `<ActivityPage>`, for all activity types. Pages must expose `exposedState`: the store list and the
- * address book write the user's selection into it.
+ * State and actions of `<ActivityPage>`, for all activity types. Pages must expose `exposedState`: the store list and
+ * the address book write the user's selection into it.
  */
 export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isNewCustomer, onLoad }: Options = {}) {
   const typeInfo = activityTypes[type]
@@ -42,9 +42,9 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     subject: ({ id = '', acid }) => ({ type: typeInfo.shareType, bindId: id, pageQuery: { id, acid } }),
     card(channel) {
       const { title = page.title, pic } = product.data ?? {}
-      const isInvited = typeInfo.timelineInvitation && channel === ShareChannel.timeline
+      const hasInvitation = typeInfo.timelineInvitation && channel === ShareChannel.timeline
       return {
-        title: isInvited ? `${sharerName()}${typeInfo.timelineInvitation}${title}` : title,
+        title: hasInvitation ? `${sharerName()}${typeInfo.timelineInvitation}${title}` : title,
         picture: pic && scaledPictureUrl(pic, 'w375'),
         bindId: `${query.acid}_${query.id}`,
       }
@@ -101,7 +101,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     product: toRef(product, 'data'),
     isDeleted: activityData.isDeleted,
     isPopupLogin,
-    /** Why the activity or its product couldn't be loaded. */
+    /** Why the activity or its product couldn't be loaded; `none` if it doesn't exist. */
     failureReason: computed(() => {
       if (goodsPage.isProductUnknown.value) return 'none'
       return goodsPage.hasNoStore.value ? 'no-response' : (activityResource.failureReason ?? product.failureReason)

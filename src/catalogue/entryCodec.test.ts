@@ -48,7 +48,7 @@ describe('parsing and serializing a stored value', () => {
       json({ id: 9, dictName: '火星语' }),
     ],
     [
-      'items in dictionary order, removed ones last',
+      'items in dictionary order, removed ones last if their name is stored',
       roundTrip(dictItemsField(languages)),
       json([{ id: 7 }, { id: 8 }, { id: 9, dictName: '火星语' }, { id: 5 }]),
       json([
@@ -82,7 +82,7 @@ describe('parsing and serializing a stored value', () => {
       roles,
     ],
     [
-      'credits',
+      'credits of an artist whose name contains a slash',
       roundTrip(creditsField),
       json([{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }]),
       [{ value0: '编曲', value1: 'Arrange', value2: ['AC/DC/12'] }],
