@@ -74,6 +74,7 @@ test('a form edited after a dropped response replaces the stored draft; where th
     serverWithoutUpdates.storedTexts,
     serverWithoutUpdates.countRequests(),
   ]).toEqual([{ ok: false, reason: 'earlier-draft-kept', data: '124' }, ['124'], 1])
+  // A draft that hasn't arrived doesn't prevent sending the edited one.
   await serverWithoutUpdates.sendWithoutResponse('90', { hasArrived: false, canLookUp: false })
   expect([await serverWithoutUpdates.send('80'), serverWithoutUpdates.countRequests()]).toEqual([
     { ok: true, data: NEW_ID },

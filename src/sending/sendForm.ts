@@ -25,7 +25,7 @@ interface ExistingSubmission<Saved> {
   saved: Saved
   /** Whether it has the content of the current draft. */
   isSameDraft: boolean
-  /** Whether it comes from an earlier draft of this page. If not, it comes from another device or user. */
+  /** Whether it may come from an earlier draft of this form. If both flags are false, another device or user sent it. */
   isFromEarlierDraft: boolean
 }
 

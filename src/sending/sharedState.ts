@@ -6,8 +6,8 @@ import { sendAndVerify } from './sendAndVerify'
 let changeCount = 0
 
 /**
- * Call this before sending a request, and pass the result to `updateIfNewer` with the response, which is stale if the
- * state has changed in between.
+ * Call this before requesting a state, and pass the result to `updateIfNewer` with the response. If the state has changed
+ * in between, the response is stale and gets ignored.
  */
 export const getChangeCount = () => changeCount
 
@@ -90,10 +90,11 @@ export function createSharedState<Thing extends { id: number }, State extends ob
       entry.lastChange = ++changeCount
       return response
     }
+    const isStateKnown = !entry.isStale
     const isInEffect = await sendAndVerify(
       sendAndApply,
       async () => ((await reload(thing)) ? isApplied(entry.state) : undefined),
-      !entry.isStale,
+      isStateKnown,
     )
     changesInFlight.delete(changeKey)
     return isInEffect

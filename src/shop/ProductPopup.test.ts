@@ -7,7 +7,7 @@ import { msg, toast } from '@/kit/toasts'
 import { activePage } from '@/kit/pages'
 import { product_sku_params, product_skus, purchase_add, purchase_buy, purchase_list } from '@/types/endpoints'
 import { OrderType } from '@/types/cart'
-import { OtcFlag, PAID_WITH_POINTS, type Merchant, type Product, type Sku } from '@/types/shop'
+import { OtcFlag, PAID_WITH_POINTS, StoreType, type Merchant, type Product, type Sku } from '@/types/shop'
 import { storeConfig } from '@/utils/config'
 import ProductPopup from './ProductPopup.vue'
 import { initialSku, isBelowMinimum, quantityProblem, findSku, withSku } from './skuChoice'
@@ -151,8 +151,8 @@ test("a sold-out combination can't be bought, and the quantity is limited to the
 })
 
 test('a double tap adds an overseas product only once, to the cart of the store that hosts the small shop', async () => {
-  const hostStore = { id: 2, title: '外滩唱片行', type: 4, isBusiness: true }
-  const smallShop = { ...hostStore, id: 12, type: 5, merchantDTO: hostStore }
+  const hostStore = { id: 2, title: '外滩唱片行', type: StoreType.other, isBusiness: true }
+  const smallShop = { ...hostStore, id: 12, type: StoreType.smallShop, merchantDTO: hostStore }
   const { events, press, waitUntilClosed, requestsTo } = await openChooser({
     product: { ...shirt, isOtc: OtcFlag.overseas },
     merchant: smallShop,
@@ -178,6 +178,7 @@ test('the chooser closes before the product is in the cart, and reports it when 
   await waitUntilClosed()
   respond(null)
   await pressed
+  // The first event, `getPor`, only reports the initial SKU.
   expect(events.slice(1)).toEqual([['hidePopup'], ['addCartSuccess', { quantity: 1 }]])
 })
 

@@ -148,6 +148,7 @@ export const returnableGoods = (line: ShipmentLine, order: { orderType?: number 
 
 /** Line of an after-sales request, in the lists of buyers and sellers and on the buyer's page of the request. */
 export const refundGoods = (line: RefundProduct): Goods => ({
+  // `history` contains the product as it was at the time of sale.
   pic: fromJson<{ pic?: string }>(line.history)?.pic ?? line.pic,
   title: line.productName,
   specs: specsText(listFromJson<Specification>(line.specs)),

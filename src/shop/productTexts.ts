@@ -52,7 +52,10 @@ export const originalPrice = ({
 }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
   toCents(marketPrice) > toCents(salePrice) ? marketPrice : undefined
 
-/** What the user earns by recommending the product; undefined if that is nothing. */
+/**
+ * What the user earns by recommending the product; undefined if that is nothing. `isMeCommission` determines which of the
+ * two commissions applies.
+ */
 export function commission({
   isMeCommission,
   oneCommission,

@@ -33,6 +33,7 @@ export interface PosterSubject {
 
 /** Poster type of live rooms, used beside the values of `ActivityType`. */
 export const LIVE_ROOM = 6
+/** By poster type; 0 is a product without an activity. */
 const invitations: Record<number, string> = {
   0: '给你推荐了一个好东西',
   [ActivityType.communityGroup]: '邀请您参与社区团购',
@@ -47,7 +48,7 @@ const [INK, GREY, RED, WHITE] = ['#333', '#999', '#fd3b31', '#fff']
 /** X positions of the left and right edge of the texts beside the program code. */
 const [LEFT, RIGHT] = [30, 242]
 
-/** After up to two digits of points, the other texts have fixed positions. Those with `x: 0` follow the previous one. */
+/** Points and price. After more than two digits of points, the texts with `x: 0` directly follow the previous one. */
 function pointsPrice({ integral, salePrice }: PosterSubject): TextRun[] {
   const points = String(integral || 0)
   const isShort = points.length <= 2

@@ -7,6 +7,7 @@ import {
   CommissionState,
   type DistributionConfig,
   DistributorState,
+  SalesCustomerType,
 } from '@/types/distribution'
 import {
   distribution_apply,
@@ -98,7 +99,8 @@ test('ignores malformed JSON and empty entries in the product list of an order',
 
 test('shows the customer tabs configured for the programme, in a fixed order', () => {
   const names = (programme: DistributionConfig) => customerTabs(programme).map(({ name }) => name)
-  expect(names({ salesStatisticsMethod: '4,1' })).toEqual(['全部', '直接客户', '自购'])
+  const configuredTypes = [SalesCustomerType.own, SalesCustomerType.direct]
+  expect(names({ salesStatisticsMethod: configuredTypes.join() })).toEqual(['全部', '直接客户', '自购'])
   expect(names({ distributionIsSubCommission: 1 })).toEqual(['全部', '直接客户', '自购'])
   expect(names({})).toEqual(['全部', '直接客户', '分销客户'])
 })
@@ -139,6 +141,7 @@ test('keeps the input after viewing the agreement, and submits once despite a dr
     birthday: '1990-03-07',
   }
   await press('申请成为合伙人')
+  // `v` is part of the endpoint, and `sex` 1 is the default.
   expect(requestsTo(path(distribution_apply)).map(({ fields }) => fields)).toEqual([
     { v: '1.6', title: '沈小满', sex: '1' },
   ])
@@ -193,7 +196,7 @@ async function openCentre(distributionApply: number, isDistriUser?: number) {
   return sentRequests.map((it) => it.path)
 }
 
-test('opening the distributor centre joins a programme without applications, before the centre loads', async () => {
+test('opening the distributor centre first joins the programme if that needs no application', async () => {
   const requestedPaths = await openCentre(0, DistributorState.notJoined)
   expect(requestedPaths).toContain(distribution_join)
   expect(requestedPaths.indexOf(distribution_join)).toBeLessThan(requestedPaths.indexOf(path(distribution_info)))
@@ -236,6 +239,6 @@ test('shows the total commission of the selected period, or "--" if the total fa
   network.responses[settlement_total] = new Response('', { status: 502 })
   await press('全部')
   await press('今天')
-  expect(requestsTo(settlement_list).at(-1)!.fields).toMatchObject({ state: '2', timeType: '0' })
+  expect(requestsTo(settlement_list).at(-1)!.fields).toMatchObject({ state: String(settled), timeType: '0' })
   expect(readText()).toContain('总计 ￥--')
 })

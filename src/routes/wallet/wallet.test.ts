@@ -19,7 +19,7 @@ const answerDialog = async (choice: boolean) => {
   dialogs.at(-1)!.answer(choice)
   await connection.settled()
 }
-/** Selects an offer, confirms the terms and pays in the payment sheet. */
+/** Selects an offer, confirms the terms and pays in the payment sheet. The initial balance is 128.50 yuan. */
 async function recharge(wallet: Awaited<ReturnType<typeof openAppWith>>, offer: RegExp | string = '充100元') {
   await wallet.press(offer)
   await wallet.press('立即充值')

@@ -101,7 +101,7 @@ export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<Orde
   if (!isInAfterSales(state) && !hasFailed) return undefined
   const refundState = isInAfterSales(state) ? state : S.failed
   const [notice] = matchingResults({ refundType: UNKNOWN_TYPE, ...refund, refundState }, notices)
-  const courier = notice?.showsCourier ? ['', refund.express, refund.expressNo].join(' ').trim() : ''
+  const courier = notice?.showsCourier ? [refund.express, refund.expressNo].join(' ').trim() : ''
   return {
     text: notice && [notice[side], courier].filter(Boolean).join('，'),
     note: notice && refund[notice.timeField],

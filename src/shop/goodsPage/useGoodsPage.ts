@@ -26,7 +26,7 @@ interface Options {
   subject: (query: GoodsQuery) => ShareSubject
   /** Content of the share card. Its fields take precedence over those of `subject`. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof ShareSubject> & Partial<ShareSubject>
-  /** Which sharers become the user's referrer, see `captureReferrer`. */
+  /** Options for saving the sharer of the opened link as the user's referrer. */
   referrer: Parameters<typeof captureReferrer>[1]
   /** Called when a visitor who isn't signed in opens the page. `isFromCode`: with a program code. */
   onVisitor?: (isFromCode: boolean) => void

@@ -1,4 +1,4 @@
-/** Converts a seller's application to the payment partner between form values and the stored format. */
+/** Conversion between the form values and the stored format of a seller's application to the payment partner. */
 import type { Id } from '@/types/account'
 import {
   type AttachedFiles,
@@ -28,7 +28,7 @@ type Texts = Record<(typeof textFields)[number], string>
 const pickTexts = (settlement: Settlement) =>
   Object.fromEntries(textFields.map((name) => [name, String(settlement[name] ?? '')])) as Texts
 
-/** Coordinates in a new application. The form only asks for the location if a stored application has none. */
+/** Coordinates sent with new applications. The form asks for a location only if an existing application has none. */
 const DEFAULT_POSITION = { lat: '28.22505', lng: '112.92927' }
 
 export const createInitialValues = () => ({

@@ -48,6 +48,7 @@ export function useSettleForm(supplierId: string) {
     if (await settleInfo.load()) fillForm()
   }
 
+  /** Id of the payment channel. */
   const settleAuthId = computed(() => lists.data?.channels[0]?.id)
 
   /** Submits the application. Resolves to true once the server has it. */

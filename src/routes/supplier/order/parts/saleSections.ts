@@ -48,6 +48,7 @@ interface SaleTab extends Tab {
   noticeType?: number
 }
 
+// `isDisplay`, `isSupplier` and `inState` are fixed fields of the requests below.
 const ordersTab = (name: string, state?: number): SaleTab => ({
   name,
   load: async (pageFields, { orderType, search }, showLoading) => {

@@ -54,7 +54,8 @@ export function useAccountForm(account: SettlementAccount = {}) {
     // Replacing the photo clears the card number, even if the user typed it.
     { documentFields: { bankNo: '' } },
   )
-  // The photos of the existing account, each with the fields that were filled from it.
+  // The photos of the existing account, each with the fields that were filled from it. `egalPersonid` is the server's
+  // spelling.
   const storedPictures = fromJson<IdCardPictures>(account.fileJson ?? '')
   portraitPhoto.restore(storedPictures?.legalPersonidPositivePic, 'rName', 'rCode')
   emblemPhoto.restore(storedPictures?.egalPersonidOppositePic, 'rValidDate')
@@ -80,8 +81,8 @@ export function useAccountForm(account: SettlementAccount = {}) {
     )
 
   /**
-   * Whether the server has received the account. If it was resubmitted without changes, only a new review state proves
-   * that.
+   * Whether the server has received the account; undefined if that is unknown. If the account was resubmitted without
+   * changes, only a new review state proves that it has arrived.
    */
   async function checkSaved(sentFields: SettlementFields): Promise<boolean | undefined> {
     const response = await call('GET', settlement_account)
@@ -115,7 +116,7 @@ export function useAccountForm(account: SettlementAccount = {}) {
       areaCode,
       address,
       fileJson: JSON.stringify(pictures),
-      // A personal account, without a business licence.
+      // A personal account (`bankAcctType`) without a business licence (`haveLicenseNo`).
       bankAcctType: 2,
       haveLicenseNo: 2,
       isOpen: 0,

@@ -90,7 +90,8 @@ export function useWithdrawal(refresh: () => void) {
     const { data: records = [] } = response
     if (previous && hasArrived(previous, records)) {
       clearPending()
-      return msg(`${previousAmount} 元的提现申请已受理，本次未提交`)
+      msg(`${previousAmount} 元的提现申请已受理，本次未提交`)
+      return false
     }
     const before = records[0] && recordKey(records[0])
     const withdrawal = { money, before, since: Date.now() }
