@@ -14,7 +14,7 @@ export const placeOrder = (request: OrderRequest) =>
   })
 
 /** Informs buyers who have left the checkout that the order was placed, with a link to it. */
-export const notifyOrderPlaced = (hasStartedPayment: boolean) =>
+export const notifyOrderPlaced = ({ hasStartedPayment }: { hasStartedPayment: boolean }) =>
   void (hasStartedPayment
     ? informWithLink('订单已提交，可在订单中查看付款结果', orderListLink())
     : informWithLink('订单已提交，尚未付款', orderListLink(OrderState.unpaid)))

@@ -35,7 +35,7 @@ test.each<[keyof typeof OrderState, string]>([
 test("adding a second patient after a dropped response doesn't overwrite the first one", async () => {
   const connection = connect()
   signInUser()
-  async function add(name: string, droppedPath?: string) {
+  async function add(name: string, { dropsResponse = false } = {}) {
     const page = await openAppWith(connection, 'prescription/drugUsers/index')
     for (const [hint, text] of [
       ['请输入真实姓名', name],
@@ -46,12 +46,12 @@ test("adding a second patient after a dropped response doesn't overwrite the fir
       await field.setValue(text)
       await field.trigger('change')
     }
-    connection.network.droppedPath = droppedPath
+    connection.network.droppedPath = dropsResponse ? 'all' : undefined
     await page.press('保存并使用')
     connection.network.droppedPath = undefined
     page.app.unmount()
   }
-  await add('沈小满', 'all')
+  await add('沈小满', { dropsResponse: true })
   await add('沈大满')
   const patients = await callServer('GET', drug_user_list, { page: 1, limit: 10 })
   expect(patients.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])

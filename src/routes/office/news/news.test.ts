@@ -25,6 +25,8 @@ afterEach(() => void vi.useRealTimers().restoreAllMocks())
 
 const { id: userId } = new Accounts().findOrCreateByMobile(SAMPLE_MOBILE)
 const COMPOSER_ROUTE = 'office/news/news'
+/** Choices after a tap on 上传图片或视频. */
+const MEDIA_CHOICE = { picture: 0, video: 1 }
 const rejection = (msg: string) => Response.json({ code: 1, msg })
 /** Resolves to the value after a second. */
 const respondLater = <Value>(value: Value) => new Promise<Value>((resolve) => setTimeout(resolve, 1000, value))
@@ -55,9 +57,8 @@ async function openComposer(query = {}, text = '<p>第二面</p>', connection = 
   async function addVideo() {
     vi.spyOn(phone, 'chooseVideo').mockResolvedValue(new File(['x'], '第一面.mp4'))
     await opened.press('上传图片或视频')
-    const SECOND_CHOICE = 1
-    // The user chooses 视频 rather than 图片, and confirms the size limit.
-    for (const answer of [SECOND_CHOICE, true]) {
+    // The user chooses a video, and confirms the size limit.
+    for (const answer of [MEDIA_CHOICE.video, true]) {
       dialogs[0]!.answer(answer)
       await connection.settled()
     }
@@ -142,6 +143,7 @@ test("if the response for a new topic is dropped, the topic isn't created twice,
 
 test("resubmitting a post after a dropped response doesn't publish it twice", async () => {
   const { network, press, sentPosts, isComposerClosed } = await openComposer({}, '第二面<p>第一首</p><p>第二首</p>')
+  // An earlier attempt has saved the post, but its response was dropped. The server adds line breaks between elements.
   const post = { type: MomentType.post, content: '第二面\n<p>第一首</p>\n<p>第二首</p>', treeId: 1 }
   await callServer('POST', moments_save, post)
   network.responses[moments_save] = network.responses[moments_list] = new Response('', { status: 502 })
@@ -195,7 +197,7 @@ test('leaving the page while a picture is uploading cancels the post', async () 
   network.responses[upload_file] = respondLater({ src: '/side.png' })
   void press('上传图片或视频')
   await flushPromises()
-  dialogs[0]!.answer(0)
+  dialogs[0]!.answer(MEDIA_CHOICE.picture)
   await flushPromises()
   void press('发布')
   await flushPromises()
@@ -212,7 +214,7 @@ test('if the server rejects a picture, the post is submitted without it only whe
   network.responses[upload_file] = rejection('图片含有违规内容')
   void press('上传图片或视频')
   await flushPromises()
-  dialogs[0]!.answer(0)
+  dialogs[0]!.answer(MEDIA_CHOICE.picture)
   await vi.waitUntil(() => toast.value?.message === '图片含有违规内容')
   await press('发布')
   expect([toast.value?.message, sentPosts()]).toEqual(['图片含有违规内容', []])
@@ -253,7 +255,7 @@ test.each([
   await addVideo()
   void press('发布')
   const shownMessages: unknown[] = []
-  // The app gives up on a video that can't be played after a minute.
+  // After a minute, the app gives up on a video that can't be played yet.
   for (let second = 0; second < 70; second++) {
     shownMessages.push(toast.value?.message)
     await wait(1)

@@ -194,6 +194,7 @@ test("a sign-in that completes while the agreement is open doesn't close the agr
   await page.expectActivePage('pages/about/about')
 })
 
+// On iOS, WeChat sign-in needs the app store's approval (`iosPassed`). Without a stored configuration it is hidden.
 test.each([
   ['android', '{"iosPassed":0}', true],
   ['ios', '{"iosPassed":1}', true],
@@ -201,7 +202,7 @@ test.each([
   ['other', '{"iosPassed":1}', false],
   ['android', '', false],
 ] as const)(
-  'on %s with the configuration %s, WeChat sign-in is available: %s',
+  'on %s with the configuration "%s", WeChat sign-in is available: %s',
   async (platform, configRes, isAvailable) => {
     const page = await openSignIn(platform, configRes)
     expect(page.readText().includes('其他方式登录')).toBe(isAvailable)

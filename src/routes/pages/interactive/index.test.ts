@@ -10,7 +10,7 @@ import { connect, openApp, openAppWith, signInUser } from '../../../../tests/sup
 import { callServer } from '../../../../tests/support/server'
 
 const ROUTE = 'pages/interactive/index'
-/** Menu "更多操作" of a post. */
+/** Positions in the menu "更多操作" of a post. */
 const POST_MENU = { hide: 0, report: 1 }
 
 async function loadNextPage(app: VueWrapper, rendered: () => Promise<void>) {
@@ -30,7 +30,8 @@ test('each tab requests its own feed, starting at the first page', async () => {
     await press(tab)
     requestedFields.push(connection.requestsTo(moments_list).at(-1)!.fields)
   }
-  // `type` 1: posts, 2: questions. `orderType` 1: mixed, 2 and 12: newest first.
+  // `type` 1: posts, 2: questions. `orderType` 1: mixed, 2 and 12: newest first. `dateType` 1: only recent posts.
+  // `isWeight` 1: sorted by weight.
   const firstPage = { page: '1', limit: '3' }
   expect(requestedFields).toEqual([
     { ...firstPage, type: '1', dateType: '1', orderType: '1', isWeight: '1' },
@@ -127,9 +128,9 @@ test('after unfollowing a user, the feed 已关注 no longer contains their post
 test('a tap on an open poll votes; a tap on a closed poll opens its post', async () => {
   const connection = connect()
   signInUser()
-  const [openPoll] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
-  const closedPoll = { ...openPoll, id: 9001, qyPoll: { ...openPoll!.qyPoll, isEnd: 1 } }
-  connection.network.responses[moments_list] = [openPoll, closedPoll]
+  const [postWithOpenPoll] = await callServer('GET', moments_list, { limit: 1, searchTitle: '晚饭后放的唱片' })
+  const postWithClosedPoll = { ...postWithOpenPoll, id: 9001, qyPoll: { ...postWithOpenPoll!.qyPoll, isEnd: 1 } }
+  connection.network.responses[moments_list] = [postWithOpenPoll, postWithClosedPoll]
   const { app, rendered } = await openAppWith(connection, ROUTE)
   const poll = (index: number) => app.findAll('article')[index]!.find('.poll')
   expect(poll(1).text()).toContain('人参与 投票已结束')

@@ -71,11 +71,16 @@ test("shows that a product doesn't exist, and offers a retry only after a networ
 })
 
 test.each([
-  ['the only store', { Many_Store: 0 }, {}, ['1']],
-  ['the store in the link', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
-  ['the store of the small shop in the link', { Many_Store: 1 }, { merchantId: 1, shopId: 12 }, ['1']],
-  ["no store if the one in the link doesn't exist", { Many_Store: 1 }, { merchantId: 77 }, []],
-])('loads the product for %s', async (_, config, query, storeIds) => {
+  ['the product of the only store', { Many_Store: 0 }, {}, ['1']],
+  ['the product of the store in the link', { Many_Store: 1 }, { merchantId: 2 }, ['2']],
+  [
+    'the product of the store that the small shop in the link belongs to',
+    { Many_Store: 1 },
+    { merchantId: 1, shopId: 12 },
+    ['1'],
+  ],
+  ["a retry button if the store in the link doesn't exist", { Many_Store: 1 }, { merchantId: 77 }, []],
+])('the page shows %s', async (_, config, query, storeIds) => {
   const page = await openProduct({ id: SHIRT, ...query }, { [config_get]: config })
   expect(page.requestsTo(product_detail).map(({ fields }) => fields.merchantId ?? '')).toEqual(storeIds)
   expect(page.readText().includes('重试')).toBe(storeIds.length === 0)

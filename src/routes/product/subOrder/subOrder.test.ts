@@ -96,7 +96,7 @@ async function openCheckout({
       await page.rendered()
     }
   }
-  const fill = (field: string, text: string) => page.app.find(field).setValue(text)
+  const fill = (selector: string, text: string) => page.app.find(selector).setValue(text)
   return {
     ids,
     ...device,
@@ -122,6 +122,7 @@ async function chooseDeliveryTime({ press }: Checkout) {
   await press('确定')
 }
 
+// `mode` 1: pickup, 2: mail, 3: same-city delivery. For pickup, `addressId` is the ID of the store or small shop.
 test.each<
   [
     title: string,
@@ -290,7 +291,8 @@ test('asks for the appraisal type, then for agreement to the terms, then whether
   await press('瑕疵鉴定')
   await press('提交订单')
   expect([readText().includes('服务协议'), dialogs.length]).toEqual([true, 0])
-  app.findComponent(AgreePop).vm.$emit('saveAgree', false)
+  const isPermanent = false
+  app.findComponent(AgreePop).vm.$emit('saveAgree', isPermanent)
   await press('提交订单')
   expect(dialogs.map(({ content }) => content)).toEqual(['确认是否使用余额支付'])
   dialogs[0]!.answer(false)

@@ -12,7 +12,7 @@ export const HOME_PICKS = 3
 /** For the users' recommendations, only these languages have a tab. */
 const TAB_LANGUAGES = ['普通话', '闽南话', '粤语', '英语', '日语', '韩语']
 
-/** Without a value, the filter has no effect. */
+/** Filter for "全部/All" among the users' recommendations. Without a value, it has no effect. */
 const ANY_LANGUAGE: CatalogueFilter = { type: 'languages' }
 
 /** `languageIndex` of the tab "全部/All". */

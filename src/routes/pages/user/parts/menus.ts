@@ -30,7 +30,10 @@ export interface MenuItem extends Partial<Link> {
   hasDot?: boolean
 }
 
-/** Returns the value to display: zero for signed-out visitors, undefined while loading, "--" if the request failed. */
+/**
+ * Returns the value to display: undefined while loading, "--" if the request failed. For signed-out visitors and empty
+ * responses, `getValue` is called without data and returns zero.
+ */
 function displayedNumber<Data>(
   { user, centre }: UserTabData,
   resource: Resource<Data>,

@@ -43,11 +43,12 @@ export function useConsultation(orderId: string) {
   > {
     const hospitalResponse = asRetryable(await call('POST', hospital_info))
     if (!hospitalResponse.ok) return hospitalResponse
-    const { doctor, saprel } = hospitalResponse.data ?? {}
+    const { doctor, saprel: diseaseList } = hospitalResponse.data ?? {}
     const isDoctorOnline = Number(doctor?.code) === 0
-    if (!isDoctorOnline || Number(saprel?.code) !== 0) {
+    if (!isDoctorOnline || Number(diseaseList?.code) !== 0) {
       const message = isDoctorOnline ? '病症获取失败，请稍后再试' : '当前医师不在线，请稍后再试'
       void showAlert(message).then(() => leave())
+      // Behind the alert, the page offers a retry, as after a network failure.
       return { ok: false, reason: 'no-response' }
     }
     const drugsResponse = await call('POST', order_drugs, { orderId })
@@ -55,7 +56,11 @@ export function useConsultation(orderId: string) {
     const orderDrugs = drugsResponse.data?.drugs ?? []
     return {
       ok: true,
-      data: { doctor: fromJson<OnlineDoctor>(doctor?.data), commonDiseases: listFromJson(saprel?.data), orderDrugs },
+      data: {
+        doctor: fromJson<OnlineDoctor>(doctor?.data),
+        commonDiseases: listFromJson(diseaseList?.data),
+        orderDrugs,
+      },
     }
   }
   const consultationData = useResource(fetchConsultationData)

@@ -74,6 +74,7 @@ export function useQuestionnaire(consultation: SubmittedConsultation) {
     await new Promise((resolve) => setTimeout(resolve, QUESTION_DELAY_MS))
     isDoctorTyping.value = false
   }
+  /** Contains true while the "yes" button ignores taps, and false while the "no" button does. */
   const lockedButtons = new Set<boolean>()
   function answerQuestion(isYes: boolean) {
     if (!patient.data || isDoctorTyping.value || isComplete.value || lockedButtons.has(isYes)) return

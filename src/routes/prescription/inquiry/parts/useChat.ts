@@ -27,6 +27,7 @@ const HISTORY_MESSAGE_COUNT = 15
 export function useChat(orderId: string, { access, doctor, transcript }: ChatStart) {
   const { isActive } = usePage()
   const client = phone.createMessagingClient(access.sdkAppID)
+  // The messaging service requires the prefix "C2C".
   const conversationId = `C2C${access.comunicationid}`
   const messages = shallowRef<ChatMessage[]>(toChatMessages(transcript))
   const text = ref('')
@@ -68,6 +69,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     if (!isConsultationUnderWay(response.data)) showOutcome()
   }
   async function checkQueue() {
+    // Nobody is waiting in front of the buyer.
     if (queueLength.value !== undefined && queueLength.value <= 1) return
     const response = await call('GET', consultation_queue, { doctorId: doctor.id ?? '' })
     if (response.ok) queueLength.value = Number(response.data ?? 1)
@@ -95,6 +97,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   async function startConversation() {
     if (!isMounted) return
     addMessages(await client.messages(conversationId, HISTORY_MESSAGE_COUNT).catch(() => []))
+    // Every message to the doctor also contains the ID of the consultation.
     await client.send(doctor.uuid ?? '', [ONLINE_SIGNAL, access.comunicationid]).catch(() => {})
   }
 

@@ -79,7 +79,7 @@ export function useProductFilter(query: ProductQuery) {
     if (!topCategories) return
     showview.value = topCategories.length > 0
     const linkCategoryIds = query.categoryIds?.split(',').filter(Boolean) ?? []
-    // If the list covers several categories, the sheet shows a group of subcategories for each.
+    // If the list covers several categories, the sheet shows every top-level category with its subcategories.
     const isGrouped =
       query.isRecommend && (linkCategoryIds.length > 1 || (linkCategoryIds.length === 0 && query.isCordLibrary === '0'))
     if (isGrouped) {

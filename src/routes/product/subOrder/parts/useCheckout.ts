@@ -86,7 +86,7 @@ export function useCheckout(query: CheckoutQuery) {
     const isDestinationKnown = delivery.isPickup || delivery.addressLoadState === undefined
     return isDestinationKnown && freight.isChargeKnown && appraisalFees.isChargeKnown && balances.hasLoaded
   })
-  /** Totals displayed on the page, in cents. */
+  /** Totals displayed on the page, in cents; undefined until known. */
   const displayedTotals = {
     money: useStableAmount(() => (appraisalFees.isChargeKnown ? summary.value.money : undefined)),
     balancePayment: useStableAmount(() => (isTotalKnown.value ? summary.value.balancePayment : undefined)),

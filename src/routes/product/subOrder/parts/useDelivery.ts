@@ -21,12 +21,13 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
   /** Date and window of a same-city delivery, such as "3-7 15:00-16:00". */
   const sendTimes = ref('')
   const wantsPickup = ref(false)
-  /** The address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
+  /** Whether the address is too far away for same-city delivery, and the buyer has agreed to delivery by mail. */
   const isOutOfRange = ref(false)
 
   const possibleModes = computed(() => {
     const common = purchase().commonModes.filter((it) => it !== sameCity || !isOutOfRange.value)
     const withoutPickup = common.filter((it) => it !== pickup)
+    // Despite its name, this flag turns pickup off, unless the goods can only be picked up.
     return isFlagOn('is_customer_pick_up') && withoutPickup.length > 0 ? withoutPickup : common
   })
   /** Pickup, if possible, and one way of delivery: mail only if same-city delivery isn't possible. */

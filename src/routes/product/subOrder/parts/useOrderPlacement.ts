@@ -32,6 +32,7 @@ export function useOrderPlacement(checkout: Checkout) {
       destination: (isPickup ? [merchant?.id] : [address?.id, ...recipient]).join(' '),
     }
   }
+  /** The order as the buyer saw it when they last tapped the submit button. */
   let displayedOrder = createSnapshot()
   /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
   let placedOrder = { amountDue: '', isRx: false }
@@ -73,19 +74,19 @@ export function useOrderPlacement(checkout: Checkout) {
       return void (await checkout.reload())
     }
     // The order exists but can't be paid here: the buyer has left the page, or the response contains no order ID.
-    if (!isActive.value || response.data === undefined) return notifyOrderPlaced(false)
+    if (!isActive.value || response.data === undefined) return notifyOrderPlaced({ hasStartedPayment: false })
     const hasPaymentStarted = await pay(response.data)
     if (!hasPaymentStarted && isActive.value) showUnknownResult(response.data, placedOrder)
   }
 
   // Shows buyers who leave before the payment result is known where to find the order.
   onBeforeUnmount(() => {
-    const isOpen = pendingPaymentId.value !== undefined && !isResultUnknown.value
-    if (isPaying.value || isOpen) notifyOrderPlaced(true)
+    const isPaymentPending = pendingPaymentId.value !== undefined && !isResultUnknown.value
+    if (isPaying.value || isPaymentPending) notifyOrderPlaced({ hasStartedPayment: true })
   })
 
   return {
-    openPaymentId: pendingPaymentId,
+    pendingPaymentId,
     pay,
     /**
      * Remembers the order as the buyer sees it when they tap the button. If a dash is displayed instead of the total,

@@ -21,7 +21,7 @@ function tradingRules(): string {
 /** Steps from the tap on the submit button to the paid order. */
 export function useOrderSubmit(checkout: Checkout) {
   const { delivery, appraisal, balances } = checkout
-  const { openPaymentId, pay, rememberDisplayedOrder, ensureUnchanged, placeIfUnchanged, waitForMinimumBusyTime } =
+  const { pendingPaymentId, pay, rememberDisplayedOrder, ensureUnchanged, placeIfUnchanged, waitForMinimumBusyTime } =
     useOrderPlacement(checkout)
   const rules = useAcceptance('isAgreeXz', tradingRules)
 
@@ -66,7 +66,7 @@ export function useOrderSubmit(checkout: Checkout) {
   }
 
   async function payOrCreateOrder() {
-    if (openPaymentId.value !== undefined) return void (await pay(openPaymentId.value))
+    if (pendingPaymentId.value !== undefined) return void (await pay(pendingPaymentId.value))
     if (appraisal.isAuth && !appraisal.isAppraisal) return void msg('请选择所需要的鉴定服务')
     if (!(await rules.ensureAccepted())) return
     if (!(await ensureUnchanged(checkout.ensureLoaded()))) return
@@ -81,5 +81,5 @@ export function useOrderSubmit(checkout: Checkout) {
     await waitForMinimumBusyTime()
   })
 
-  return { submit, rules, openPaymentId }
+  return { submit, rules, pendingPaymentId }
 }
