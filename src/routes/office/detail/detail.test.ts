@@ -19,6 +19,7 @@ import { Accounts, SAMPLE_MOBILE } from '../../../../server/users/accounts'
 import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
+/** Field of requests that post a comment or reply. Likes use the same endpoint with another type. */
 const type = FabulousType.comment
 
 /** The signed-in user. Their id decides which comments they may delete. */

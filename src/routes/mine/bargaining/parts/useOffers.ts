@@ -117,8 +117,8 @@ export function useOffers() {
     const isSameOffer = ({ id }: PriceOffer) => id === offer.id
     async function checkOnServer(): Promise<boolean | undefined> {
       if (!(await refresh())) return undefined
-      const found = pageList.value.find(isSameOffer) ?? (await findElsewhere(isSameOffer))
-      return found && found.isAgree === isAgree
+      const currentOffer = pageList.value.find(isSameOffer) ?? (await findElsewhere(isSameOffer))
+      return currentOffer && currentOffer.isAgree === isAgree
     }
     const path = isAgreed ? bargaining_agree : bargaining_refuse
     if (!(await sendIrreversible(path, { id: offer.id }, checkOnServer))) return

@@ -65,6 +65,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
         languages: isMusicNews ? createDictionaryLoader('language_other') : loadNoItems,
         musicTypes: isMusicNews ? createDictionaryLoader('music_type') : loadNoItems,
       },
+      // If the server refuses this request, the page shows that the article doesn't exist.
       'article',
     ),
   )

@@ -38,6 +38,7 @@ export function useArtistForm(query: SaveQuery) {
         entry: async (): Promise<Outcome<Artist | null>> =>
           id ? call('GET', singer_info, { id }) : { ok: true, data: null },
       },
+      // If the server refuses this request, the page shows that the artist doesn't exist.
       'entry',
     ),
   )

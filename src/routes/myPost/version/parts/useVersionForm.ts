@@ -36,6 +36,7 @@ export function useVersionForm(query: SaveQuery & { recordId?: string }) {
         entry: createEntryLoader(query.id),
         album: createEntryLoader(query.recordId),
       },
+      // If the server refuses the entry or the album, the page shows that the version doesn't exist.
       'entry',
       'album',
     ),
