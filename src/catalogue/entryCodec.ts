@@ -101,7 +101,7 @@ export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | u
   serialize: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
-/** Several items of a dictionary. With `storesRemark`, the entry also stores their second names. */
+/** Several items of a dictionary. With `storesRemark`, the entry also stores their second names (`remark`). */
 export const dictItemsField = (dictionary: DictEntry[], { storesRemark = false } = {}): EntryField<DictEntry[]> => ({
   parse: (storedText) => matchWithDictionary(dictionary, listFromJson(storedText)),
   serialize: (items) =>

@@ -23,7 +23,7 @@ export function useListQuery(initialFilters: CatalogueFilter[] = []) {
   }
 }
 
-/** First item of every filter; choosing it removes the filter. */
+/** First item of each filter: no restriction. */
 export const ALL_ITEM: DictEntry = { id: 0, dictName: '全部/Alls', isRecommend: 1 }
 
 interface FilterDisplay {
@@ -94,8 +94,9 @@ export const yearsUpTo = (latestYear: number): DictEntry[] =>
   }))
 
 /**
- * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Choosing "全部/Alls"
- * keeps a filter without a value in the filter list, which has no effect.
+ * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Needs a partial match
+ * (`isLike`), as release dates can include month and day. Choosing "全部/Alls" keeps a filter without a value in the
+ * filter list, which has no effect.
  */
 export const yearFilter = (list: Ref<CatalogueFilter[]>): ListFilter =>
   reactive({

@@ -14,6 +14,7 @@ import { adjustCommentCount } from './momentState'
 
 /** Comment prepared for display. Reactive, so that pages update when replies are added. */
 export interface ShownComment extends MomentComment {
+  /** Number of replies, including those not loaded yet. */
   commentsNo: number
   /** The replies loaded so far, each with a `toUserId`. */
   plist: MomentComment[]
@@ -35,6 +36,7 @@ const withRecipients = (replies: CommentResponse[] = [], { userId }: CommentResp
 const likes = createSharedState(
   ({ isPraise, praiseNO }: MomentComment) => reactive({ isPraise, praiseNO }),
   async ({ id, pid }) => {
+    // A reply can be loaded only with its comment, whose id is `pid`.
     const response = await call('GET', comment_info, { id: pid || id })
     if (!response.ok) return response
     const commentAndReplies = [response.data, ...(response.data?.plist ?? [])]
@@ -47,7 +49,7 @@ export const likesOf = likes.stateOf
 /** Likes a comment or removes the like. Redirects signed-out users to the sign-in page. */
 export async function likeComment(comment: MomentComment) {
   if (!requireSignIn()) return
-  const { id: pid, momentsId } = comment
+  const { id: pid, momentsId } = comment // The endpoint expects the id of the liked comment or reply as `pid`.
   const send = () => call('POST', moments_fabulous_save, { type: FabulousType.like, momentsId, pid })
   await likes.toggle(comment, 'isPraise', send, (state) => {
     state.isPraise = toggledFlag(state.isPraise)
@@ -136,8 +138,8 @@ const countedResponses = new WeakSet<object>()
 
 /**
  * Prepares a new comment or reply and returns the function that sends it, which can be retried without creating
- * duplicates. Loads the latest texts first: users may repeat a text on purpose, so after a dropped response only a new
- * row counts as sent. New replies are added to their comment.
+ * duplicates. Loads the latest texts first, to recognise the new one after a dropped response: users may repeat a text
+ * on purpose, so an equal earlier text doesn't prove that this one was sent. New replies are added to their comment.
  */
 export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
   const draftLookup = useDraftLookup(

@@ -98,6 +98,7 @@ test('shows no network error when a like, collect or vote was saved but its resp
 test("a second tap on collect after a dropped response doesn't undo the first", async () => {
   const collect = () => submitFabulous(post, FabulousType.collect)
   const { responses } = connection.network
+  // The server saves the first tap, but the app receives only errors.
   await callServer('POST', moments_fabulous_save, { type: FabulousType.collect, momentsId: post.id })
   responses[moments_fabulous_save] = responses[moments_info] = new Response('', { status: 502 })
   await collect()

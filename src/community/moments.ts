@@ -40,14 +40,14 @@ export function toShownMoment(moment: Moment): ShownMoment {
 export const countVotes = (poll: PollDetail) =>
   pollOptions(poll).reduce((sum, { count }) => sum + (Number(count) || 0), 0)
 
-/** "浙江 杭州" */
+/** "浙江 杭州"; empty if the city is unknown. */
 export const formatArea = ({ provinceName, cityName }: CommunityUser) =>
   joinNonEmpty([cityName && provinceName, cityName], ' ')
 /** "2小时前 浙江 杭州" */
 export const formatTimeAndArea = ({ time, userDTO }: Pick<Moment, 'time' | 'userDTO'>) =>
   joinNonEmpty([time, formatArea(userDTO)], ' ')
 
-/** Link to the moment's own page, which shows the card's data while it loads. */
+/** Link to the moment's own page. A `ShownMoment` is passed along and shown there while the page loads. */
 export const linkToMoment = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuery?: Query) => ({
   to: 'office/detail/detail',
   query: { contentId: moment.id, ...extraQuery },

@@ -45,8 +45,8 @@ export function useDocumentPhoto<Field extends string = never>(
     return emptyFields
   }
   /**
-   * Clears the fields that were filled from the replaced photo. Clears `documentFields` in any case, except for the first
-   * photo: the user may have typed them from the same document.
+   * Clears the fields that were filled from the previous photo, unless the user has edited them since. Clears the
+   * `documentFields` even then. The first photo clears nothing: the user may have typed them from the same document.
    */
   function clearRecognisedValues(isFirstPhoto: boolean) {
     if (!isFirstPhoto) for (const field of documentFieldNames) form[field] = ''
@@ -101,7 +101,10 @@ export function useDocumentPhoto<Field extends string = never>(
     for (const field of filledFields) recognisedValues[field] = form[field]
     if (storedUrl) updateUnrecognisedFields()
   }
-  /** Discards a recognition result still in flight, because the user has gone on to the next step. */
+  /**
+   * Discards a recognition result still in flight, because the user has gone on to the next step. Callers check
+   * `isUploading` first.
+   */
   const discardRecognition = () => void latestUploadNumber++
 
   onScopeDispose(() => setPreview())

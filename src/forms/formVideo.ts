@@ -36,7 +36,7 @@ export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalM
   async function uploadToCloud(file: File, signal: AbortSignal): Promise<string | undefined> {
     if (!cloudService.data) await cloudService.load()
     if (!cloudService.data) return void msg('文件上传失败')
-    let isRefusedByServer = false
+    let hasCredentialsError = false
     const videoId = await phone
       .uploadVideo({
         file,
@@ -46,13 +46,13 @@ export function useVideo({ confirmMessage, maxPendingResponses, requestIntervalM
           const response = existingId
             ? await callOrNotify('GET', vod_refresh_auth, { videoId: existingId }, { showLoading: false })
             : await callOrNotify('GET', vod_upload_auth, { fileName: file.name }, { showLoading: false })
-          isRefusedByServer = !response.ok
+          hasCredentialsError = !response.ok
           return response.ok ? response.data : undefined
         },
       })
       .catch(() => undefined)
-    // If the server refused the upload, its message has already been shown.
-    if (!videoId && !isRefusedByServer && !signal.aborted) msg('文件上传失败')
+    // If the request for credentials failed, `callOrNotify` has already told the user why.
+    if (!videoId && !hasCredentialsError && !signal.aborted) msg('文件上传失败')
     return videoId
   }
 

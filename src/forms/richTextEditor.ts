@@ -107,11 +107,11 @@ export function useRichTextEditor(
   }
 
   function toggle(format: Format) {
-    const isActive = !activeFormats[format]
-    activeFormats[format] = isActive
-    if (format === 'heading') setHeading(isActive)
-    else if (format === 'center' || format === 'right') editor.setTextAlignment(isActive ? format : '')
-    else if (isActive) editor.changeFormat({ tag: inlineTags[format] })
+    const isNowActive = !activeFormats[format]
+    activeFormats[format] = isNowActive
+    if (format === 'heading') setHeading(isNowActive)
+    else if (format === 'center' || format === 'right') editor.setTextAlignment(isNowActive ? format : '')
+    else if (isNowActive) editor.changeFormat({ tag: inlineTags[format] })
     else editor.changeFormat(null, { tag: inlineTags[format] })
   }
 
@@ -162,6 +162,7 @@ export function useRichTextEditor(
     const html = toStoredHtmlOrEmpty(editorHtml)
     if (!html || !initialContent) return html
     if (editorHtml === initialHtml) return initialContent
+    // A second editor, which isn't on the page, converts the parts of `initialContent` for comparison.
     restoreUneditedParts ??= createUneditedPartRestorer(initialContent, createEditor(document.createElement('div')))
     return restoreUneditedParts(html)
   }

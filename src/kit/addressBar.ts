@@ -87,7 +87,7 @@ function closeOneAfterBackPress() {
 export function syncBrowserHistory() {
   /** Set while the browser navigates to another history entry because the app has requested it. */
   let navigationTimeout: ReturnType<typeof setTimeout> | undefined
-  /** Number of steps requested from the browser since the history last had the required depth. */
+  /** Number of steps requested since the history last had the required depth. Limits the attempts. */
   let requestedSteps = 0
 
   function syncDepth() {
@@ -105,6 +105,7 @@ export function syncBrowserHistory() {
       return
     }
     requestedSteps = 0
+    // The entries of layers have the URL of the active page.
     for (let entryDepth = currentDepth; entryDepth < targetDepth; entryDepth++)
       writeEntry('pushState', entryDepth + 1, pagesAboveTab[entryDepth] ?? activePage.value!)
     writeEntry('replaceState', targetDepth, activePage.value!)

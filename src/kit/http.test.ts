@@ -136,6 +136,7 @@ describe('an expired session', () => {
     expect(await Promise.all([call('GET', library_list), call('GET', library_list)])).toEqual([signedOut, signedOut])
     expect([getStorage('userInfo'), getStorage('AUTH_TOKEN')]).toEqual(['', ''])
     expect(pagesAboveTab.map((it) => it.route)).toEqual([SIGN_IN])
+    // The second response arrived while the sign-in page was already active.
     expect(getStorage('REDIRECT_URL')).toBe(`/${SIGN_IN}`)
     expect(toast.value).toBeUndefined()
   })

@@ -123,7 +123,10 @@ function endSession(rejectedToken: string) {
 
 const readMessage = (body: unknown) => (body as { message?: string } | undefined)?.message
 
-/** Returns the envelope of a response. If the status isn't 200, shows the server's message and returns undefined. */
+/**
+ * Returns the envelope of a response, or undefined if its body isn't valid JSON. If the status isn't 200, shows the
+ * server's message and returns undefined.
+ */
 function readEnvelopeOrShowError({ status, body }: RawResponse): Envelope | undefined {
   if (status === 200) return body as Envelope | undefined
   msg(readMessage(body))
@@ -199,6 +202,8 @@ export async function call<Data, RequestFields extends object = UntypedFields>(
   // With a 5xx status the server may still have carried out the request, so its outcome is unknown.
   if (!envelope && response.status >= 500)
     return { ...failureOf('no-response'), isMessageShown: Boolean(readMessage(response.body)) }
+  // With status 200, the body isn't valid JSON, and the request may have succeeded. Other statuses below 500 are
+  // refusals.
   if (!envelope) return failureOf(response.status === 200 ? 'no-response' : 'refused')
   if (envelope.code === 0) return toOutcome<Data>(envelope.data)
   if (requiresSignIn(envelope)) {

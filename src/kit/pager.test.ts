@@ -9,7 +9,7 @@ import { pageInjectionKey, activePage, goBack, openPage, reLaunchTo } from './pa
 const idsRemovedElsewhere = ref<number[]>([])
 beforeEach(() => (idsRemovedElsewhere.value = []))
 
-/** Mounts a page with a list of two rows per page. `selectedQuery` is the filter that the user has selected. */
+/** Mounts a page whose list requests two rows at a time. `selectedQuery` is the filter that the user has selected. */
 function openList(scrollContainer?: HTMLElement) {
   const server = {
     rows: Array.from({ length: 9 }, (_, id) => ({ id })),
@@ -97,6 +97,7 @@ test.each<[change: string, expectedIds: number[], changeList: (list: List) => un
   ['removed from the list', [2, 3, 4, 5, 6, 7], (list) => list.removeRows(({ id }) => id < 2)],
   [
     'removed from the list after another page had loaded',
+    // Page 3 contains 6 and 7, as 4 and 5 have moved to page 2.
     [2, 3, 6, 7, 4, 5, 8],
     async (list) => {
       list.loadMore()

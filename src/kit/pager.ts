@@ -47,10 +47,10 @@ function removeKnownRows<Row>(rows: Row[], responseRows: Row[]): Row[] {
 export interface PagerOptions<Row, Query = undefined> {
   /**
    * Everything that determines the rows: search text, filters, tab. Read only when the list reloads. If the reload fails,
-   * the ref returns to the query of the visible rows, so that the user can tap the failed tab or filter again.
+   * a ref is reset to the query of the visible rows, so that the user can tap the failed tab or filter again.
    */
   query?: Ref<Query> | (() => Query)
-  /** Called if a reload fails and `query` is a function: selects the tab or filter of the visible rows again. */
+  /** Selects the tab or filter of the visible rows again after a failed reload. Needed only if `query` is a function. */
   restoreQuery?: (shownQuery: Query) => void
   /** Removes the visible rows as soon as another query is requested. By default they stay until the response arrives. */
   clearsOldRows?: boolean
@@ -117,7 +117,7 @@ export function usePager<Row, Query = undefined>(
    * then requested at once. If it ends with the same row, the server returns the same page for ever, and the list ends.
    */
   let lastRepeatedRowKey: string | undefined
-  /** State and page number after the last successful response. */
+  /** State and page number after the last successful response; `idle` before the first one. */
   let lastSuccess = { state: state.value, page: lastRequestedPage }
 
   /** Loads the pages from `firstPage` to `lastPage` in parallel, as the user may be returning to a long list. */
@@ -127,7 +127,7 @@ export function usePager<Row, Query = undefined>(
   ): Promise<Outcome<{ responseRows: Row[]; isLastPageFull: boolean }>> {
     const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
     const responseRows: Row[] = []
-    /** Repeats a request without a response once if there are several, as one dropped response would fail them all. */
+    /** Loads one page. If there are several, repeats a request without a response once, as it would make them all fail. */
     async function loadPage(pageNumber: number) {
       const outcome = await loadPageRows({ page: pageNumber, limit }, query)
       const hasNoResponse = !outcome.ok && outcome.reason === 'no-response'
@@ -146,7 +146,7 @@ export function usePager<Row, Query = undefined>(
     hasTappedFilter = false
     state.value = reason === 'signed-out' ? 'signed-out' : 'failed'
     if (reason === 'signed-out') {
-      forgetUser()
+      forgetUser() // The next sign-in reloads the list, even if it is the same user's.
       // The new tab or filter stays selected until the user has signed in, so the rows of the previous one are removed.
       if (query !== shownQuery.value) rows.value = []
     }
@@ -155,6 +155,7 @@ export function usePager<Row, Query = undefined>(
     if (reason === 'no-response') msg(NETWORK_ERROR)
     if (!queryOption || reason === 'signed-out') return
     query = shownQuery.value as Query
+    // The visible rows continue where they did before the failed reload.
     if (lastSuccess.state !== 'idle') ({ state: state.value, page: lastRequestedPage } = lastSuccess)
     if (isRef(queryOption)) queryOption.value = query
     restoreQuery?.(query)
@@ -207,7 +208,8 @@ export function usePager<Row, Query = undefined>(
     const hiddenCount = rows.value.length - pageList.value.length
     const movedCount = removedCount + hiddenCount
     const repeatedPageCount = movedCount > 0 ? Math.ceil(movedCount / limit) + 1 : 0
-    return requestPages(Math.max(1, nextPage - repeatedPageCount), nextPage, true)
+    const shouldAppend = true
+    return requestPages(Math.max(1, nextPage - repeatedPageCount), nextPage, shouldAppend)
   }
 
   /** Requests the next page, or repeats the request that failed. */
@@ -224,6 +226,7 @@ export function usePager<Row, Query = undefined>(
   function loadMoreIfAtEnd(currentRows: Row[], previousRows: Row[]) {
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = hostPage.scrollContainer ?? {}
     if (state.value !== 'more' || clientHeight === 0) return
+    // After rows have been removed, the user may be at the end without having scrolled.
     const shouldLoadAtEnd = hasScrolledToEnd || currentRows.length < previousRows.length
     hasScrolledToEnd = false
     if (
@@ -238,6 +241,7 @@ export function usePager<Row, Query = undefined>(
       if (state.value === 'more') loadMore()
     })
     watch(pageList, loadMoreIfAtEnd, { flush: 'post' })
+    // A row may have been removed on the page from which the user returns.
     if (canSubpagesRemoveRows) onShow(() => lastSuccess.state !== 'idle' && removedCount++)
   }
 

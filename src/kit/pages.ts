@@ -25,7 +25,7 @@ interface Preview {
   row?: unknown
 }
 
-/** Target of a row, button or card. `<PageLink>` accepts it as it is. */
+/** Target of a row, button or card. Its fields are props of `<PageLink>`. */
 export interface Link {
   to: string
   query?: Query
@@ -153,7 +153,10 @@ export function goBack(count = 1) {
   writablePagesAboveTab.splice(-count, count)
 }
 
-/** Closes all pages above the current tab and shows another tab, which is still as the user left it. */
+/**
+ * Closes all pages above the current tab and shows another tab. If the user has been there before, it is still as they
+ * left it, and `query` is ignored.
+ */
 export function switchTab(path: string, query?: Query) {
   const requestedPage = createPage(path, query)
   if (!requestedPage || !isTab(requestedPage.route)) return

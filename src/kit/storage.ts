@@ -29,7 +29,7 @@ interface UserData {
   orderPurchaseCoupon: Coupon[]
   /** Coupons selected last by a seller to waive the fees on their earnings. */
   useCouponList: ExemptCoupon[]
-  /** The first moments of the interactive tab. Shown on the next start until the response arrives. */
+  /** The first moments of the tab 互动专区. Shown on the next start until the response arrives. */
   officeList: Moment[]
   /** A withdrawal whose result is unknown, sent at the time `since`. `before` identifies the previous withdrawal. */
   openWithdrawal: { money: string; before?: string; since: number }

@@ -1,4 +1,4 @@
-/** Converts orders, appraised parcels and after-sales requests to the common format of order lists. */
+/** Converts orders, parcels and after-sales requests to the common format of order lists. */
 import { appraisalServices, appraisalFees, isPointsOrder, type LabelledAmount } from './orderAmounts'
 import { isInFulfilment } from './orderPhases'
 import { stateText } from './orderStates'
@@ -42,6 +42,7 @@ export interface OrderCard {
 
 function priceAmounts(order: OrderSummary, goodsPrice: Amount): LabelledAmount[] {
   const { discountMoney, expressFee } = order
+  // For points orders, `discountMoney` is the number of points.
   const points = discountMoney == null ? '' : `${discountMoney}积分+`
   if (isPointsOrder(order)) return [{ label: '合计', text: `${points}￥${formatMoney(goodsPrice)}` }]
   const note = toCents(expressFee) > 0 ? `含运费￥${formatMoney(expressFee)}` : undefined

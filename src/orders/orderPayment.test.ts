@@ -191,6 +191,7 @@ test.each(payablePages)(
 test('the payment page opens the order list if the order is cancelled on another phone', async () => {
   const { id } = (await callServer('GET', order_list, { state: OrderState.unpaid }))[0]!
   await openAppWith(connection, 'product/pay/pay', { id, isUnsure: true })
+  // The page checks the payment every two seconds, and with every fifth check also the state of the order.
   await letPass(connection, 11_000)
   expect(activePage.value!.route).toBe('product/pay/pay')
   await callServer('POST', order_cancel, { id })

@@ -1,4 +1,4 @@
-/** Status texts and available actions of an order for the buyer, shared by the order list and the order page. */
+/** Status texts of orders, and the buttons that buyers see in their order list and on the order page. */
 import { OrderType } from '@/types/cart'
 import type { ServerConfig } from '@/types/config'
 import { OrderState, type Order } from '@/types/order'
@@ -28,8 +28,12 @@ interface Action {
 }
 
 const S = OrderState
-const isUnderWay = (state: number) =>
-  state === S.unpaid || STATES_BEFORE_CONSULTATION.includes(state) || (isInFulfilment(state) && !hasArrived(state))
+/**
+ * The button is hidden while the buyer has to pay or start a consultation, and while the goods are at the seller or on
+ * their way.
+ */
+const hasShopButton = (state: number) =>
+  !(state === S.unpaid || STATES_BEFORE_CONSULTATION.includes(state) || (isInFulfilment(state) && !hasArrived(state)))
 const isTeamOrder = ({ orderType }: OrderForActions) => orderType === OrderType.team
 
 const actions = {
@@ -64,7 +68,7 @@ const actions = {
     states: isPaid,
     condition: (order) => isTeamOrder(order) && Boolean(order.groupId),
   },
-  shop: { label: '继续购物', states: (state) => !isUnderWay(state) },
+  shop: { label: '继续购物', states: hasShopButton },
   prescribe: { label: '重新开方', main: true, states: STATES_BEFORE_CONSULTATION },
   contact: { label: '联系客服', states: [S.toShip, S.prescriptionInReview, S.prescriptionInSecondReview] },
 } satisfies Record<string, Action>
@@ -109,6 +113,7 @@ export const detailButtons = buttonsOf(
 
 export function stateText({ state, stateName, mode }: Pick<OrderForActions, 'state' | 'stateName' | 'mode'>): string {
   if (state === S.toShip && mode === DeliveryMode.pickup) return '待配货'
+  // An order has the state of an after-sales request for the whole order.
   if (state === RefundState.toPay) return '退款待支付'
   return state === S.unpaid ? '待付款' : stateName
 }

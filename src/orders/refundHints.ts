@@ -24,7 +24,10 @@ import {
 const S = RefundState
 const WITHOUT_METHOD = [METHOD_NOT_CHOSEN]
 
-/** Texts below the goods. If the seller has given a reason, it is appended after `reasonPrefix`. */
+/**
+ * Texts below the goods. If the seller has given a reason, it is appended after `reasonPrefix`.
+ * Columns: request types, states, return methods, result.
+ */
 const hints: RefundCase<[text: string, reasonPrefix?: string]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中']],
   [WITHOUT_RETURN, [S.goodsReceived], ANY, ['您已提交退款申请，等待审核中']],
@@ -49,7 +52,7 @@ export function refundHintText(refund: RefundStatus & Pick<OrderRefund, 'refundF
 }
 
 const REFUND_ONLY = [RefundType.money]
-/** Texts at the top of the order. `timeField` contains the time shown below the text. */
+/** Texts at the top of the order, in the same columns. `timeField` contains the time shown below the text. */
 const notices: RefundCase<[text: string, timeField?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['退款申请已提交，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['退款申请已提交，等待审核中', 'createDate']],
@@ -71,7 +74,10 @@ const notices: RefundCase<[text: string, timeField?: keyof RefundTimes]>[] = [
   [ANY, [S.failed], ANY, ['退款失败']],
 ]
 
-/** Returns the link to the page of a request. The buyer's page receives the known data as a preview. */
+/**
+ * Returns the link to the page of an after-sales request. The buyer's page shows `refund` while it loads, if `refund`
+ * includes the goods.
+ */
 export const refundLink = (refund: OrderRefund, opensSellerPage = false): Link =>
   opensSellerPage
     ? { to: 'merchant/refundDetail', query: { id: refund.id } }
@@ -92,8 +98,8 @@ export interface RefundNotice {
 }
 
 /**
- * Returns the notice at the top of an order, or undefined if it has no request, a cancelled one, or separate requests
- * for its goods.
+ * Returns the notice at the top of an order. Undefined if the order has no after-sales request, a cancelled one, or
+ * separate ones for its goods.
  */
 export function refundNotice(
   order: Pick<Order, 'orderRefundList' | 'deliverList' | 'refundFalseRes'>,

@@ -28,7 +28,10 @@ const statesInOrder = [
   S.failed,
   S.refunded,
 ]
-/** Returns `state` and all later states: past events stay in the history. */
+/**
+ * Returns `state` and all later states, as past events stay in the history. Leaves out `refused` and `cancelled`: the
+ * history of such requests contains only the submission and the end.
+ */
 const statesFrom = (state: number) => statesInOrder.filter((it) => it >= state)
 
 type RefundWithHistory = RefundStatus & RefundTimes & Pick<OrderRefund, 'isAppraisal' | 'refundFalseRes'>
@@ -37,7 +40,7 @@ type HistoryEvent = [text: string, noteField: keyof RefundTimes | 'refundFalseRe
 
 const methodChoice: HistoryEvent = ['退款申请审核完成,请选择退货方式', 'refundGoodReviewTime', [S.approved]]
 
-/** Latest event first. */
+/** Latest event first. Columns: request types, states, return methods, result. */
 const events: RefundCase<HistoryEvent>[] = [
   [ANY, [S.refunded], ANY, ['退款成功', 'refundOverTime', [S.refunded]]],
   [ANY, [S.failed], ANY, ['退款失败', 'refundFalseRes', []]],
@@ -107,6 +110,7 @@ export function refundSteps(refund: RefundStatus): ProgressStep[] {
   if (state === S.refused) return [first, { label: '审核失败', isReached: true, isFailure: true }]
   if (state === S.cancelled) return [first]
   const hasFailed = state === S.failed
+  // State codes are in chronological order.
   const step = (label: string, firstState: number, isIncluded = true) =>
     isIncluded ? [{ label, isReached: state >= firstState }] : []
   return [

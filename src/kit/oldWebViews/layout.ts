@@ -78,8 +78,8 @@ const toFlexStyle = ({ display, alignItems, alignContent, justifyItems }: CSSSty
 })
 
 /**
- * Replaces the gaps of those elements that are flex containers. Reads all styles before changing any: otherwise the
- * browser would recalculate the layout of the whole page for each element.
+ * Replaces the gaps of those elements that are flex containers, or buttons with a grid layout, with margins. Reads all
+ * styles before changing any: otherwise the browser would recalculate the layout of the whole page for each element.
  */
 function replaceGaps(elements: Iterable<StyledElement>) {
   const elementsWithMargins = new Set<StyledElement>()

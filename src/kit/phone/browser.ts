@@ -34,7 +34,7 @@ function getPosition(): Promise<Position | undefined> {
   })
 }
 
-/** Set for one second. A second tap in this time would open the file picker again after the user has closed it. */
+/** Set for at most one second. A second tap in this time would open the file picker again after it has closed. */
 let isPickerOpening = false
 function chooseFiles(accept: string, maxCount: number): Promise<File[]> {
   if (isPickerOpening) return Promise.resolve([])
@@ -111,7 +111,7 @@ async function signInWithWeChat(): Promise<WeChatIdentity | undefined> {
   )
   const account = weChatAccounts[choice ?? -1]
   if (!account) return undefined
-  // Each sign-in with a new or temporary account gets another one, as it changes when the user binds a phone number.
+  // New and temporary accounts change when the user binds a phone number, so each sign-in creates another one.
   const accountName = account.kind === 'bound' ? account.kind : `${account.kind}-${Date.now()}`
   return { access_token: `wechat-${accountName}`, openid: `open-${accountName}`, unionid: `union-${accountName}` }
 }

@@ -85,8 +85,8 @@ function offsetOf(region: string): number {
 }
 
 /**
- * Returns the place of an address: its district if it is listed, otherwise a point near the centre of its city or
- * province. Undefined if the province is unknown.
+ * Returns the place of an address: its district if it is listed, otherwise a point near a listed district of the same
+ * city or near the centre of the province. Undefined if the province is unknown.
  */
 export function locateAddress(address: string): KnownPlace | undefined {
   if (address.includes(UNKNOWN_CITY)) return undefined

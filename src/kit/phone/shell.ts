@@ -82,6 +82,7 @@ export interface ChosenPlace {
 export interface MapService {
   reverseGeocoder: (position: Position) => Promise<MapResponse<Place>>
   geocoder: (address: string) => Promise<MapResponse<Place>>
+  /** `mode` is the way to measure, e.g. "straight". */
   calculateDistance: (
     from: Position,
     to: Position[],
