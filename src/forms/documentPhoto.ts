@@ -46,7 +46,7 @@ export function useDocumentPhoto<Field extends string = never>(
   }
   /**
    * Clears the fields that were filled from the previous photo, unless the user has edited them since. Clears the
-   * `documentFields` even then. The first photo clears nothing: the user may have typed them from the same document.
+   * `documentFields` even then. The first photo leaves them: the user may have typed them from the same document.
    */
   function clearRecognisedValues(isFirstPhoto: boolean) {
     if (!isFirstPhoto) for (const field of documentFieldNames) form[field] = ''

@@ -127,7 +127,7 @@ export function usePager<Row, Query = undefined>(
   ): Promise<Outcome<{ responseRows: Row[]; isLastPageFull: boolean }>> {
     const pageNumbers = Array.from({ length: lastPage - firstPage + 1 }, (_, index) => firstPage + index)
     const responseRows: Row[] = []
-    /** Loads one page. If there are several, repeats a request without a response once, as it would make them all fail. */
+    /** Loads one page. If several are requested, repeats a dropped request once, as it would make all of them fail. */
     async function loadPage(pageNumber: number) {
       const outcome = await loadPageRows({ page: pageNumber, limit }, query)
       const hasNoResponse = !outcome.ok && outcome.reason === 'no-response'

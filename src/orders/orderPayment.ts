@@ -19,8 +19,8 @@ const PAYMENT_CHECKS_PER_ORDER_CHECK = 5
 let paymentCheckCount = 0
 
 /**
- * Checks a payment and returns its state. Also detects orders that were cancelled on another device or by the server, for
- * which no payment arrives any more.
+ * Checks a payment and returns its state. Also detects orders that were cancelled on another device or by the server,
+ * for which no payment arrives any more.
  */
 async function poll(id: Id, isQuiet?: boolean): Promise<PaymentState> {
   const paymentState = await orderChecker.poll(id, isQuiet)
