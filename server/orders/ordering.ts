@@ -70,6 +70,7 @@ function checkDeliveryMode({ title, deliverWay, isOtc, isTimely }: Row<Goods>, d
     !supportedModes ||
     supportedModes.includes(deliveryMode) ||
     (deliveryMode === DeliveryMode.sameCity && supportedModes.includes(DeliveryMode.ownCourier))
+  // Goods that the seller ships aren't at the store.
   const cantBePickedUp = deliveryMode === DeliveryMode.pickup && isTimely === Timeliness.bySupplier
   if (!isSupported || cantBePickedUp) throw new ApiError(`${title}不支持${modeNames[deliveryMode]}`)
 }

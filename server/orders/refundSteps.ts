@@ -33,7 +33,7 @@ const withPrices = (order: ShopOrder, items: ParcelItem[]) =>
 function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boolean): RefundAmount {
   const { amounts, parcels } = order
   const earlierRefunds = openOrPaidRefunds(order.refunds)
-  const refunded: RefundedOrder = {
+  const refundedOrder: RefundedOrder = {
     paidTotal: totalPayment(order),
     paidForGoods: amounts.goodsTotal - amounts.discount,
     earlierRefunds: total(earlierRefunds.map(({ money }) => money)),
@@ -42,7 +42,7 @@ function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boole
     hasPendingRequest: isBlockedByRefund(order.refunds),
     hasShipped: parcels.some(({ shippedAt }) => shippedAt),
   }
-  return calculateRefund(refunded, withPrices(order, items), isWholeOrder)
+  return calculateRefund(refundedOrder, withPrices(order, items), isWholeOrder)
 }
 
 /**
@@ -51,13 +51,13 @@ function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boole
  */
 export function requestRefundPerParcel(world: World, orderId: number, request: NewRefund, items: Refund['items']) {
   const order = world.orders.get(orderId)
-  const parcels = [...new Set(items.map(({ parcelId }) => parcelId))]
+  const parcelIds = [...new Set(items.map(({ parcelId }) => parcelId))]
   const amount = refundAmount(order, items, false)
-  const fees = parcels.length > 1 ? 0 : amount.fees
+  const fees = parcelIds.length > 1 ? 0 : amount.fees
   let remainingMoney = amount.money - amount.fees + fees
-  for (const [index, parcelId] of parcels.entries()) {
+  for (const [index, parcelId] of parcelIds.entries()) {
     const parcelItems = items.filter((it) => it.parcelId === parcelId)
-    const isLast = index === parcels.length - 1
+    const isLast = index === parcelIds.length - 1
     const money = isLast ? remainingMoney : Math.min(remainingMoney, totalPrice(withPrices(order, parcelItems)))
     requestRefund(world, orderId, { ...request, parcelId, items: parcelItems, money, fees })
     remainingMoney -= money

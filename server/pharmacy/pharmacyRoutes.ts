@@ -67,6 +67,7 @@ export function pharmacyRoutes({ get, post }: Endpoints) {
       saprel: { code: 0, data: JSON.stringify(diseases) },
     }
   })
+  // Products have no dosage or indication, so all drugs get the same sample texts.
   post(order_drugs, (request) => ({
     drugs: getOwnOrder(request, request.text('orderId'))
       .lines.filter(({ goods }) => goods.isOtc === OtcFlag.prescription)

@@ -26,7 +26,7 @@ const ordersOfStaff = (request: ApiRequest<never>) =>
     .filter((order) => isStaffOf(request.requireUser(), order))
     .reverse()
 
-/** Creates a filter for the orders of a store or small shop. */
+/** Creates a filter for the orders of a store or small shop. A store's orders exclude those of its small shops. */
 const isOrderOfStore = (storeId: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === storeId
 
 /**

@@ -27,7 +27,10 @@ import { categoryNames } from './categories'
 import { supplierOf } from './suppliers'
 import { smallShopMarkKind } from './smallShops'
 
-/** With a negotiated price, `marketPrice` is the regular price, which the app shows crossed out. */
+/**
+ * `actualPrice` includes the member discount, `salePrice` doesn't. With a negotiated price, `marketPrice` is the regular
+ * price, which the app shows crossed out.
+ */
 function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
   const negotiatedPrice = agreedPrice(request, goods, sku)
   const crossedOutPrice = negotiatedPrice === undefined ? sku.marketPrice : sku.price

@@ -54,6 +54,7 @@ export function profileRoutes({ get, post }: Endpoints) {
     return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
   })
   get(behavior_get_new, (request) => {
+    // Builds the kind of the mark, such as `FOLLOWED_USER`.
     const markKind = `${request.number('behavior')}/${request.number('type')}`
     return request.world.marks.has(markKind, request.number('bindId'), request.user?.id)
   })

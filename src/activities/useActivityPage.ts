@@ -56,8 +56,8 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
   })
 
   /**
-   * False after the user has chosen another store on a page opened by a program code: the page keeps the prices of the
-   * code's store.
+   * The store list sets this to false on pages opened by a program code, which keep the prices of the code's store when
+   * the user chooses another one.
    */
   const followsCurrentStore = ref(true)
   async function refresh() {

@@ -69,7 +69,7 @@ describe('parsing and serializing a stored value', () => {
     ['a month with two digits', roundTrip(releaseDateField), '2001-5', '2001-05'],
     ['a year', roundTrip(releaseDateField), '2001', '2001'],
     [
-      'songs',
+      'songs, with an empty text for a missing duration',
       roundTrip(tracksField),
       json([{ value0: 'A1', value1: '夜', value4: 'Night' }]),
       [{ value0: 'A1', value1: '夜', value2: '', value4: 'Night' }],
