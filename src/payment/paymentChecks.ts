@@ -15,21 +15,27 @@ export type PaymentState =
   | 'unknown'
   /** The payment continues elsewhere, e.g. on the cashier's web page: check when the page becomes active again. */
   | 'away'
-  /** The payment hasn't started. The user has seen the reason, or has left the page. */
+  /**
+   * This attempt didn't lead to a payment that can be checked. The user has seen the reason, or has left the page. An
+   * earlier attempt, or a request whose response was dropped, may still have succeeded.
+   */
   | 'none'
 
 export interface PollingOptions {
   intervalMs: number
   /** Number of responses after which the checks end. */
   maxResponses: number
-  /** Hides the loading indicator. */
+  /** Hides the loading indicator that `PaymentChecker` shows. */
   isQuiet?: boolean
 }
 
 /** The checks end if no response arrives in this time, so that the user doesn't wait longer. */
 const RESPONSE_TIMEOUT_MS = 5000
 
-/** Checks a payment once. False may also mean "not yet": it is final only if the payment can no longer be made. */
+/**
+ * Checks a payment once. Returns false if the payment isn't confirmed or the server refuses the check, and undefined after
+ * other failures. False is final only if the payment can no longer be made.
+ */
 export async function checkPaymentOnce<Sent extends object>(
   endpoint: Endpoint<PaymentResult, Sent>,
   fields: Sent,
@@ -60,6 +66,7 @@ export function pollPayment<Sent extends object>(
       requestsLeft--
       const response = await call('POST', endpoint, fields)
       if (response.ok && response.data?.isSuccess === true) finish('paid')
+      // After the last response, wait for one more interval, so that callers that poll again keep the pace.
       else if (response.ok) stopAfter(--responsesLeft > 0 ? RESPONSE_TIMEOUT_MS : intervalMs)
       else if (response.reason === 'signed-out') finish('unknown')
       else requestsLeft++ // repeat the failed or refused check

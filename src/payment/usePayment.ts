@@ -1,9 +1,9 @@
 /**
  * Handles a payment from the tap on the button until the page knows the result.
  *
- * Prevents double payments. Users who read that a payment has failed pay again, so `unpaid` is only reported if nobody
- * can have paid. While a payment is open, its page keeps checking the result, and the user has to confirm before they
- * pay for the same thing again or cancel it.
+ * Prevents double payments. Users who read that a payment has failed pay again, so `unpaid` is only reported if this
+ * attempt can't have been paid. While a payment is open, its page keeps checking the result, and the user has to confirm
+ * before they pay for the same thing again or cancel it.
  */
 import { computed, ref, shallowRef } from 'vue'
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
@@ -45,7 +45,10 @@ export const payableRecharges: Payable = {
 /** Each callback receives the id of the order or recharge. */
 export interface PaymentCallbacks {
   onPaid: (id: Id) => void
-  /** Certainly not paid, e.g. because the user has closed the payment sheet or the order was cancelled. */
+  /**
+   * This attempt was certainly not paid, e.g. because the user has closed the payment sheet. An earlier attempt may still
+   * be open.
+   */
   onUnpaid?: (id: Id) => void
   /** The result isn't known yet. The page keeps checking, and `onPaid` or `onUnpaid` runs when there is a result. */
   onUnknown?: (id: Id) => void
@@ -71,7 +74,7 @@ export function usePayment(
   const { isActive } = usePage()
   /** Id of the open payment that this page checks. */
   const pendingPaymentId = ref(findOpenPaymentId())
-  /** Whether the user has read that the result of `openPaymentId` isn't known yet. */
+  /** Whether the page shows that the result of `pendingPaymentId` isn't known yet. */
   const isResultUnknown = ref(pendingPaymentId.value !== undefined)
   /** The payment in progress, or the check in flight. When a newer one replaces it, its result is ignored. */
   const currentCheck = shallowRef<{ id: Id }>()
@@ -86,7 +89,7 @@ export function usePayment(
     const paymentState = await pendingState
     if (currentCheck.value !== check) return true
     currentCheck.value = undefined
-    // If the user is on another page, the result is reported when they return.
+    // If the user is on another page, a successful payment stays open, and is reported when they return.
     const isPaidAndReportable = paymentState === 'paid' && isActive.value
     if (isPaidAndReportable) markPaymentClosed(kind, id)
     const isResultFinal = isPaidAndReportable || paymentState === 'unpaid'
@@ -103,13 +106,15 @@ export function usePayment(
       isResultUnknown.value = true
       onUnknown(id)
     }
+    // After `unknown`, checks continue when the user returns to the page.
     if (paymentState !== 'unknown') void continueChecking()
     return hasStarted
   }
   async function continueChecking() {
     const id = pendingPaymentId.value
-    if (isActive.value && id !== undefined && !currentCheck.value)
-      await trackPayment(id, checker.poll(id, isResultUnknown.value))
+    if (!isActive.value || id === undefined || currentCheck.value) return
+    const isQuiet = isResultUnknown.value
+    await trackPayment(id, checker.poll(id, isQuiet))
   }
   onShow(() => void continueChecking())
 
@@ -144,6 +149,7 @@ export function usePayment(
   }
   async function cancelUnpaid(id: Id, cancel: (question?: DialogOptions) => Promise<boolean>): Promise<boolean> {
     const isCurrentPayment = String(currentCheck.value?.id ?? pendingPaymentId.value) === String(id)
+    // Stops checking, so that no result is reported while the user decides.
     if (isCurrentPayment) currentCheck.value = pendingPaymentId.value = undefined
     if (await reportIfPaid(id)) return false
     const question = getLatestOpenPaymentId(kind, id) === undefined ? undefined : cancelQuestion
@@ -168,16 +174,17 @@ export function usePayment(
     isPaying,
     /**
      * Pays for an existing order or recharge by its id, or for one that a function creates. The function runs only if
-     * no earlier payment has succeeded. Resolves to true if the payment has started, also for further taps, which are
-     * ignored. Otherwise the user has seen the reason or has left the page. Set `isConfirmedUnpaid` if the user has
-     * confirmed that they haven't paid yet.
+     * no earlier payment has succeeded. Set `isConfirmedUnpaid` if the user has confirmed that they haven't paid yet.
+     *
+     * Resolves to true if the payment has started, or if the tap was ignored because another payment or cancellation is
+     * in progress. Otherwise, the user has seen the reason or has left the page.
      */
     pay: async (...args: Parameters<typeof pay>) =>
       isTapInProgress || isPaying.value || runExclusively(() => pay(...args)),
     /**
-     * Cancels an order or recharge with `cancel`, which receives a question to confirm if the user may have paid
-     * already. If the payment has succeeded in the meantime, reports that instead and resolves to false. No other
-     * result is reported while the user decides, nor after the cancellation.
+     * Cancels an order or recharge with `cancel`. If the user may have paid already, `cancel` receives a question that
+     * they have to confirm first. If the payment has succeeded in the meantime, reports that instead and resolves to
+     * false. While the user decides, and after the cancellation, no payment result is reported.
      */
     cancelUnpaid: async (...args: Parameters<typeof cancelUnpaid>) =>
       !isTapInProgress && runExclusively(() => cancelUnpaid(...args)),

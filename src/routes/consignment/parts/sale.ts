@@ -11,7 +11,7 @@ export const noYesNames = ['否', '是']
 export const postageNames = ['不包邮', '包邮']
 const { collect, ordinary, express } = ShippingOption
 /** Shipping options: `paid` by the buyer, or `free` with the postage included in the price. */
-export const couriers = {
+export const shippingOptions = {
   paid: [
     { id: collect, name: '顺丰到付' },
     { id: ordinary, name: '普通快递' },
@@ -29,10 +29,10 @@ export interface SaleForm {
   stock: string
   /** Whether the price includes the postage. */
   isPostage: Flag
-  /** Id from `couriers.paid`. */
-  paidCourierId: number
-  /** Id from `couriers.free`. */
-  freeCourierId: number
+  /** Id from `shippingOptions.paid`. */
+  paidOptionId: number
+  /** Id from `shippingOptions.free`. */
+  freeOptionId: number
   postage: string
   isOfficial: Flag
   isBargaining: Flag
@@ -45,8 +45,8 @@ export const emptySale = (isPostage: Flag): SaleForm => ({
   price: '',
   stock: '',
   isPostage,
-  paidCourierId: collect,
-  freeCourierId: ordinary,
+  paidOptionId: collect,
+  freeOptionId: ordinary,
   postage: '',
   isOfficial: 0,
   isBargaining: 0,
@@ -56,8 +56,8 @@ export const emptySale = (isPostage: Flag): SaleForm => ({
 
 export const flagOf = (value: unknown): Flag => (Number(value) === 1 ? 1 : 0)
 const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '')
-/** Returns the id as a number, or the id of the first courier if the list doesn't contain it. */
-const validCourierId = (options: { id: number }[], id: unknown) =>
+/** Returns the id as a number, or the id of the first option if no option has this id. */
+const validOptionId = (options: { id: number }[], id: unknown) =>
   options.find((it) => it.id === Number(id))?.id ?? options[0]!.id
 
 /** Returns the form values for a stored listing. */
@@ -69,9 +69,9 @@ export function saleOf(listing: StoredListing): SaleForm {
     price: textOf(sku?.salePrice),
     stock: textOf(sku?.stock),
     isPostage: flagOf(isPostage),
-    paidCourierId: validCourierId(couriers.paid, expressCompany),
-    freeCourierId: validCourierId(couriers.free, expressCompany),
-    postage: needsPostage({ isPostage: flagOf(isPostage), paidCourierId: Number(expressCompany) })
+    paidOptionId: validOptionId(shippingOptions.paid, expressCompany),
+    freeOptionId: validOptionId(shippingOptions.free, expressCompany),
+    postage: needsPostage({ isPostage: flagOf(isPostage), paidOptionId: Number(expressCompany) })
       ? textOf(postMoney)
       : '',
     isOfficial: flagOf(listing.isOfficial),
@@ -82,18 +82,21 @@ export function saleOf(listing: StoredListing): SaleForm {
 }
 
 /** Whether the buyer pays a postage that the seller sets. */
-export const needsPostage = ({ isPostage, paidCourierId }: Pick<SaleForm, 'isPostage' | 'paidCourierId'>) =>
-  !isPostage && paidCourierId !== collect
+export const needsPostage = ({ isPostage, paidOptionId }: Pick<SaleForm, 'isPostage' | 'paidOptionId'>) =>
+  !isPostage && paidOptionId !== collect
 
 /**
  * Returns the stored value if the user hasn't changed the field, so that it is sent back exactly as it was. An empty
- * field may stand for 0.
+ * field counts as unchanged if the stored value is 0, as the form may show a postage of 0 as empty.
  */
 const unchangedOrTrimmed = <Value>(text: string, stored: Value) =>
   textOf(stored) === text || (text === '' && textOf(stored) === '0') ? stored : text.trim()
 
-/** Returns the only SKU of a listing. `hasUpdateFields` adds the fields with which the server changes price and stock. */
-function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, hasUpdateFields: boolean): ListedSku {
+/**
+ * Returns the only SKU of a listing. With `includeUpdateFields`, also contains price and stock as `salePriceUpdate` and
+ * `stockUpdate`, which the server expects when a listing is edited.
+ */
+function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, includeUpdateFields: boolean): ListedSku {
   const priceAndStock = {
     salePrice: unchangedOrTrimmed(price, storedSku?.salePrice),
     stock: unchangedOrTrimmed(stock, storedSku?.stock),
@@ -105,18 +108,22 @@ function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, has
     isDefault: 1,
     state: 1,
     costPrice: 0,
-    ...(hasUpdateFields && { stockUpdate: priceAndStock.stock, salePriceUpdate: priceAndStock.salePrice, isSave: 0 }),
+    ...(includeUpdateFields && {
+      stockUpdate: priceAndStock.stock,
+      salePriceUpdate: priceAndStock.salePrice,
+      isSave: 0,
+    }),
   }
 }
 
 /** Returns the fields of the listing to send. */
-export function saleFields(form: SaleForm, hasUpdateFields: boolean, stored?: StoredListing): ListingDraft {
+export function saleFields(form: SaleForm, includeUpdateFields: boolean, stored?: StoredListing): ListingDraft {
   const { isPostage, isOfficial, isStock } = form
   return {
     title: form.title.trim(),
-    skuList: [skuOf(form, stored?.skuList?.[0], hasUpdateFields)],
+    skuList: [skuOf(form, stored?.skuList?.[0], includeUpdateFields)],
     isPostage,
-    expressCompany: isPostage ? form.freeCourierId : form.paidCourierId,
+    expressCompany: isPostage ? form.freeOptionId : form.paidOptionId,
     postMoney: needsPostage(form) ? unchangedOrTrimmed(form.postage, stored?.productLibrary?.postMoney) : 0,
     isOfficial,
     isBargaining: isOfficial ? 0 : form.isBargaining,

@@ -76,8 +76,8 @@ export function useListingForm({ id, isPostage, requiredData, ...options }: List
   )
 
   /**
-   * Returns the stored listing. If the seller hasn't changed the stock, reloads it first, also in the form, as copies may
-   * have been sold in the meantime.
+   * Returns the stored listing; undefined for a new one, or if reloading fails. If the seller hasn't changed the stock
+   * field, first reloads the listing and updates the field, as copies may have been sold in the meantime.
    */
   async function fetchListingWithStock(): Promise<StoredListing | undefined> {
     if (sale.stock !== loadedStock) return initialData.listing
@@ -94,9 +94,10 @@ export function useListingForm({ id, isPostage, requiredData, ...options }: List
     if (!files) return
     const storedListing = await fetchListingWithStock()
     if (id && !storedListing) return
+    const includeUpdateFields = Boolean(id) || options.sendsUpdateFieldsForNew
     const draft: ListingDraft = {
       ...storedListing,
-      ...saleFields(sale, Boolean(id) || options.sendsUpdateFieldsForNew, storedListing),
+      ...saleFields(sale, includeUpdateFields, storedListing),
       pic: files[0],
       files,
       editorContent: editorContent.value || undefined,

@@ -52,7 +52,10 @@ export function useRatings(
     void pager.refresh()
   }
 
-  /** False after a like whose result is unknown: neither its response nor the reloaded list has arrived. */
+  /**
+   * False after a like whose result is unknown: neither its response nor the reloaded list has arrived. The next tap then
+   * first checks whether the like is in effect.
+   */
   let isListCurrent = true
   const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {
     const hasToggledLike = (row: SysScore) => row.id === id && Boolean(row.isLike) !== Boolean(isLike)

@@ -103,6 +103,7 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
       categoryId: categoryId.value,
       coatRating: grades.sleeve[0],
       recordRating: grades.disc[0],
+      // 1: sold with an appraisal.
       isAppraisal: stored ? stored.isAppraisal : 1,
       ...appraisalFields(appraisal),
     }),

@@ -36,6 +36,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   /** The user's current location, shown if they have no default address. */
   const locationName = ref<string>()
 
+  // Some links contain the text "undefined" instead of an id.
   const hasLinkedStore = () => Boolean(query.merchantId) && query.merchantId !== 'undefined'
   /** The store from the link or program code; defaults to the current one. */
   const merchant = useResource<Merchant>(async () => {

@@ -35,6 +35,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
   const isOpenedByPicker = page === 'search' && !isSearch
   const { form, writeBackToPrevPage } = useFormBelow<RecordForm>('recordObj', isOpenedByPicker ? 2 : 1)
   const initialRecord = form?.recordObj
+  /** The selected record. May be a version if the form contained one. */
   const recordObj = shallowRef(initialRecord)
   const initialVersion = isVersionRequired ? form?.recordVersionObj : undefined
   const recordVersionObj = shallowRef(initialVersion)
@@ -89,7 +90,7 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
     })
   }
 
-  /** Returns to the form, and removes its record and artists. If no record was selected, the form keeps its artists. */
+  /** Returns to the form, and removes its record and artists. Without a record, here or in the form, the artists stay. */
   function noCheck() {
     writeBackToPrevPage(recordObj.value || initialRecord ? { recordObj: undefined, starObjList: [] } : {})
   }
