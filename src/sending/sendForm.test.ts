@@ -62,7 +62,7 @@ test("resubmits after a dropped response only if the server confirms that the fo
   expect([await send('c'), countRequests()]).toEqual([{ ok: true, data: 'c' }, 4])
 })
 
-test('a form edited after a dropped response replaces the stored draft; where that is impossible, it is not sent', async () => {
+test('after a dropped response, an edited form replaces the stored draft, or is not sent if that is impossible', async () => {
   const server = createServer({ canUpdate: true })
   await server.sendWithoutResponse('124', { hasArrived: true, canLookUp: false })
   expect([(await server.send('104')).ok, server.storedTexts, server.countRequests()]).toEqual([true, ['104'], 1])

@@ -170,7 +170,7 @@ test('a double tap adds an overseas product only once, to the cart of the store 
   expect(otherLines).toEqual(previousLines)
 })
 
-test('the chooser closes before the product is in the cart, and reports it when the response arrives', async () => {
+test('the chooser closes before the product is in the cart, and emits `addCartSuccess` when the response arrives', async () => {
   let respond: (data: null) => void = () => {}
   const added = new Promise((resolve) => (respond = resolve))
   const { events, press, waitUntilClosed } = await openChooser({}, { [purchase_add]: added })

@@ -20,7 +20,7 @@ export interface ActivityProduct extends Partial<
   type: ActivityType
   productName: string
   pic: string
-  /** Price in the activity. */
+  /** Price in the activity; for bargains, the lowest possible price. */
   money: Money
   /** Bargains only: the starting price. */
   orPrice?: Money
@@ -77,7 +77,7 @@ export type ActivityListQuery = {
   page: number
   limit: number
   type: ActivityType
-  /** Flash sales only: the day. 1: today, 2: tomorrow, and so on. */
+  /** Day of flash sales and team buying. 1: today, 2: tomorrow, and so on. */
   dayType?: number
   /** Sorts by units sold: 1 descending, 2 ascending. */
   stockSort?: number
@@ -97,6 +97,6 @@ export type SmallShopQuery = {
   shopId?: Id
   /** Community group buying only: id of the small shop. */
   sid?: Id
-  /** Flash sales only: the day. 1: today. */
+  /** Flash sales only: the day. 1: today, 2: tomorrow, and so on. */
   dayType?: number
 }
