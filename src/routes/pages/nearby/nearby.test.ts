@@ -64,7 +64,7 @@ test.each([
     { store: 1, smallShop: 12 },
   ],
   [
-    'a small shop as a store of its own',
+    'a small shop, identified by its own ID,',
     '阿森的地下室',
     { type: 1 },
     { merchantId: '1', query: { merchantId: '12', shopId: '12' } },

@@ -471,7 +471,7 @@ test("doesn't submit an order that has changed on another phone while the confir
   expect([orderRequests(), toast.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
-test('pays with a balance that has loaded while the balance sheet was open', async () => {
+test('pays with a balance that loads while the balance sheet is open', async () => {
   const { network, press, submit, orderRequests } = await openCheckout({ failingEndpoint: wallet_summary })
   delete network.responses[wallet_summary]
   await press(/^余额/)

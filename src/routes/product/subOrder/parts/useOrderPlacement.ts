@@ -46,8 +46,8 @@ export function useOrderPlacement(checkout: Checkout) {
    * Waits until the latest data has loaded. If that fails, or if the order has changed since the buyer tapped the
    * button, shows a message and returns false: the buyer has to check the order and tap again.
    */
-  async function ensureUnchanged(loading: Promise<FailureReason | undefined>): Promise<boolean> {
-    const failureReason = await loading
+  async function ensureUnchanged(loadResult: Promise<FailureReason | undefined>): Promise<boolean> {
+    const failureReason = await loadResult
     if (failureReason) {
       // For other reasons, the server's error message or the sign-in page has already been shown.
       if (failureReason === 'no-response' || failureReason === 'none') msg(NETWORK_ERROR)
@@ -70,6 +70,7 @@ export function useOrderPlacement(checkout: Checkout) {
     minimumBusyTime = new Promise((resolve) => setTimeout(resolve, MINIMUM_BUSY_MS))
     const response = await placeOrder(request)
     if (!response.ok) {
+      // The buyer can try again at once.
       minimumBusyTime = undefined
       return void (await checkout.reload())
     }
