@@ -74,7 +74,7 @@ async function refusalMessage(request: Promise<unknown>): Promise<unknown> {
   return toast.value?.message
 }
 
-test('friends cut the price to exactly the lowest price, at which only the user who started the bargain can buy, and only once', async () => {
+test('friends cut the price to exactly the lowest price, and only the user who started the bargain can buy at it, once', async () => {
   const id = await startActivityRecord(BARGAIN, bargain)
   expect(await startActivityRecord(BARGAIN, bargain)).toBe(id)
   expect(await refusalMessage(addPurchase(BARGAIN, bargain, id))).toBe('还没有砍到底价')

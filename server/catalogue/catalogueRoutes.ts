@@ -24,6 +24,7 @@ import { dictionaries } from './dictionaries'
 import { childNodes, boardFilter } from './rankings'
 import { toArtistFieldRows } from './templates'
 
+/** Albums have the `pid` 0, versions the id of their album. */
 const ratingType = ({ pid }: StoredRecord) => (pid === 0 ? RatingBindType.music : RatingBindType.version)
 
 /** Adds the average rating, how many users have and want the record, and whether the current user does. */

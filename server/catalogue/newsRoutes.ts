@@ -75,6 +75,7 @@ export function newsRoutes({ get, post }: Endpoints) {
   )
   get(news_info, (request) => {
     const article = request.world.news.get(request.number('id'))
+    // Only their authors can open unpublished articles.
     const visibleArticle = article.state === accepted ? article : getOwnArticle(request)
     return toArticleResponse(request, visibleArticle)
   })

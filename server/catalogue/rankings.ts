@@ -133,6 +133,7 @@ export function boardFilter(boardId: number): (record: StoredRecord) => boolean 
   if (!board) return () => false
   const includesAny = (field = '', wantedNames?: string) =>
     !wantedNames || wantedNames.split('、').some((name) => field.includes(`"${name}"`))
+  // Albums have the `pid` 0, versions the id of their album.
   return ({ pid, fieldMap }) =>
     (pid !== 0) === Boolean(board.isForVersions) &&
     includesAny(fieldMap.languages, board.languages) &&

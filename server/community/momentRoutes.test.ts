@@ -48,7 +48,7 @@ const addPost = async (draft: Partial<MomentDraft> = {}) => {
   })
   return (await fetchFeed({ type: draft.type ?? MomentType.post }))[0]!
 }
-const newPoll = (endTime = '2099-01-01 20:00') =>
+const createPoll = (endTime = '2099-01-01 20:00') =>
   callServer('POST', poll_save, {
     title: '放哪面',
     endTime,
@@ -64,7 +64,7 @@ const addComment = async (momentsId: number, content: string, fields: UntypedFie
 
 test('a new post comes first in the feed, with its HTML unchanged and all linked items', async () => {
   const topic = await callServer('POST', topic_save, { title: '海边听的', isExamine: 1 })
-  const poll = await newPoll()
+  const poll = await createPoll()
   // The app sanitizes the HTML before rendering.
   const content = '<p onclick="steal()">新到的</p>'
   const post = await addPost({
@@ -104,7 +104,7 @@ test("a user's second like takes back their own like only, and opening a post co
 })
 
 test('accepts only one vote per user, and none after the poll has ended', async () => {
-  const poll = await newPoll()
+  const poll = await createPoll()
   const vote = (pollOptionCode: number, pollId = poll.id) => callServer('POST', poll_vote, { pollId, pollOptionCode })
   await vote(0)
   signInUser(BEN)
@@ -115,7 +115,7 @@ test('accepts only one vote per user, and none after the poll has ended', async 
     { name: 'B', count: 1, proportion: 50, isVote: 1 },
   ])
   await expect(vote(0)).rejects.toThrow('refused')
-  const endedPoll = await newPoll('2020-01-01 20:00')
+  const endedPoll = await createPoll('2020-01-01 20:00')
   await expect(vote(0, endedPoll.id)).rejects.toThrow('refused')
 })
 
@@ -182,7 +182,7 @@ test.each<[string, () => Promise<unknown>]>([
   [
     'a second post with the same poll',
     async () => {
-      const { id: pollId } = await newPoll()
+      const { id: pollId } = await createPoll()
       await addPost({ pollId }).catch(() => expect.unreachable())
       await addPost({ pollId })
     },

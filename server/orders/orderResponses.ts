@@ -44,8 +44,9 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
 /** Fields that the responses for orders and for sold parcels have in common. */
 function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
   const { postage, appraisalPostage, discount, points, defectCheckFee, authenticityCheckFee } = amounts
-  const appraisalFee = (fee: number, typeWithoutFee: number) =>
-    appraisalType && appraisalType !== typeWithoutFee ? toYuan(fee) : null
+  // `otherCheckOnly` is the appraisal type that doesn't include the check with this fee.
+  const appraisalFee = (fee: number, otherCheckOnly: number) =>
+    appraisalType && appraisalType !== otherCheckOnly ? toYuan(fee) : null
   return {
     code: pickupCode,
     orderType: orderType as OrderType,
