@@ -46,7 +46,7 @@ type Fee = 'postage' | 'appraisalPostage' | 'defectCheckFee' | 'authenticityChec
 const totalFees = ({ postage, appraisalPostage, defectCheckFee, authenticityCheckFee }: Pick<Amounts, Fee>) =>
   postage + appraisalPostage + defectCheckFee + authenticityCheckFee
 
-/** Returns the shipping costs of a supplier's parcel. Splits the appraisal fees between suppliers by number of records. */
+/** Returns the shipping costs of a supplier's parcel, and a share of the appraisal fees by number of records. */
 function feesOf(order: ShopOrder, supplierId: number): Pick<Amounts, Fee> {
   const { amounts, mode, address, appraisalType } = order
   const weightByRecords: Weight = (id) => total(linesOf(order, id).map((it) => (canBeAppraised(it) ? it.quantity : 0)))
