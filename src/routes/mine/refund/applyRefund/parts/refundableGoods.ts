@@ -64,7 +64,7 @@ const hasShipped = ({ state, mode }: Shipment) =>
   state > (mode === DeliveryMode.pickup ? ShipmentState.onItsWay : ShipmentState.notShipped)
 
 /** Whether goods are waiting for their refund. Refunds of a price difference don't concern any goods. */
-const isPending = (refund: OrderRefund) =>
+const isAwaitingGoodsRefund = (refund: OrderRefund) =>
   refundStateOf(refund) !== RefundState.refunded && refund.refundType !== RefundType.difference
 
 /** Returns the refund in cents for the selected lines or, without `selectedLines`, for the whole order. */
@@ -78,7 +78,7 @@ export function refundInCents(order: Order, selectedLines?: SelectedLine[]): num
     earlierRefunds,
     earlierGoodsRefunds: earlierRefunds - sumInCents(...activeRequests.map((it) => it.refundExpressFee)),
     refundableGoods: toPricedQuantities(selectAllLines(order)),
-    hasPendingRequest: activeRequests.some(isPending),
+    hasPendingRequest: activeRequests.some(isAwaitingGoodsRefund),
     hasShipped: deliverList.some(hasShipped),
   }
   const isWholeOrder = !selectedLines
