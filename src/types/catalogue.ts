@@ -9,7 +9,7 @@ export interface DictEntry {
   remark?: string
   parentId?: number
   isRecommend?: Flag
-  /** Display text. Only in the languages stored with a record. */
+  /** Only for languages stored with a record: the display name, such as "冰岛语" if `dictName` is "其他语言". */
   dic?: string
   /** Social media only: the icon. */
   imgUrl?: string
@@ -419,6 +419,7 @@ export type RatingDraft = {
   uid?: Id
   /** Id of the order or of the catalogue entry. */
   orderId: Id
+  /** The app always sends 1. */
   isOpen: Flag
   isAnonymity: Flag
   /** JSON text of a `RatingPartDraft[]`. */

@@ -50,7 +50,7 @@ export type OrderRequest = {
   /** Name of the person who picks up the order. For overseas orders, the buyer's name as on the ID card. */
   userName?: string
   version: '2'
-  /** Code that the app was launched with. */
+  /** Number by which WeChat reports where the app was opened. */
   scene?: Id
   /** Amount to pay from the wallet. */
   balancePayMoney?: Money

@@ -46,6 +46,7 @@ export type ConfigKey =
   | 'is_show_supplier'
   /** The category page shows icons. */
   | 'Product_Sort_ico'
+  /** Text and pictures below the description of every product, HTML. */
   | 'Product_Foot-Diy'
   | 'CONFIG_PROJECT_TITLE'
   | 'CONFIG_PROJECT_LOGO'
@@ -58,6 +59,7 @@ export type ConfigKey =
   | 'open_community_video'
   /** Picture for sharing moments without pictures. */
   | 'share_pic'
+  /** The app store has approved the iOS app. Until then, the app hides some features on iOS. */
   | 'iosPassed'
   /** Users must bind a mobile number. */
   | 'user_bind_mobile'
@@ -73,9 +75,11 @@ export type ConfigKey =
   /** Lists of referred customers have two levels. */
   | 'IS_secondary_members'
   | 'is_hide_distribution_entry'
+  /** If it is empty, the user centre shows no membership levels. */
   | 'ordinary_member_icon'
   /** Phone number of customer service. */
   | 'CONFIG_SERVICE_HOT_MOBILE'
+  /** How to organise a group purchase, HTML. */
   | 'OPEN_GROUP'
   /** Terms of the distribution programme, HTML. */
   | 'Head_Agreement'
@@ -89,7 +93,10 @@ export type ConfigKey =
   | 'INTEGRAL_EXPLANATION_CONFIG'
   /** Introduction to the distribution programme, HTML. */
   | 'promote_info'
-  /** Where the diseases in the consultation form come from: 0, 1 or 2. */
+  /**
+   * Diseases that the consultation form lists. 0: common ones, 1: those that the ordered drugs treat, then common ones,
+   * 2: no common ones.
+   */
   | 'prescription_disease'
 
 export type ServerConfig = Partial<Record<ConfigKey, string | number>>

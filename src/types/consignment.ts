@@ -21,6 +21,7 @@ export interface ListedSku {
   stockUpdate?: number | string
   /** Same as `salePrice`. Sent with every edit, and with some new listings. */
   salePriceUpdate?: Money
+  /** Sent as 0 together with `stockUpdate` and `salePriceUpdate`. */
   isSave?: Flag
 }
 

@@ -94,7 +94,7 @@ export interface TranscriptLine {
   type: typeof MessageKind.text
   /** `out`: answer by the user, `in`: question in the doctor's name. */
   flow: 'in' | 'out'
-  /** Missing in the automatic messages before the first question. */
+  /** True, except in the automatic messages before the first question, where it is missing. */
   nextShow?: boolean
 }
 

@@ -127,7 +127,7 @@ export type RefundDecision = {
   /** Reason for a rejection. */
   refundFalseRes?: string
 }
-/** Pays the refund to the buyer. */
+/** Request that pays the refund to the buyer. */
 export type RefundPayment = {
   id: Id
   orderId: Id

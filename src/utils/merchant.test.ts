@@ -70,7 +70,7 @@ test.each([
   ['0', [USE_DEFAULT, defaultStore.id]],
   [0, [USE_DEFAULT, defaultStore.id]],
   ['', [USE_DEFAULT, defaultStore.id]],
-  // Without the setting, nothing says that the loaded default store is the only one.
+  // If the setting is missing, the operator may have other stores, so the loaded default store isn't reported.
   [undefined, [USE_DEFAULT]],
 ])(
   "uses the operator's only store, whatever the link contains, when Many_Store is %j",

@@ -92,6 +92,7 @@ export async function selectStore(position: StorePosition): Promise<Outcome<Merc
   if (isStore(lastUsed.data)) return makeCurrent(lastUsed.data, position)
 
   const referrerId = isBoundToStore() && (getStorage('userInfo') || undefined)?.pid
+  // The request for the referrer's store contains no position, so that store gets no distance.
   const storeFilter = referrerId ? { type: position.type } : position
   const response = await call('GET', merchant_list, { ...storeFilter, ...(referrerId && { pid: referrerId }) })
   if (!response.ok) return response
@@ -133,7 +134,10 @@ async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
   return toOutcome(store)
 }
 
-/** Returns the small shop or store that was selected last, unless the selection has expired. */
+/**
+ * Returns the small shop or store that was selected last, unless the selection has expired. For users who are bound to
+ * one store, it never expires.
+ */
 function getSelectedStore(): Merchant | undefined {
   const selectedStores = [getStorage('smallShop') || undefined, getStorage('MERCHANT') || undefined]
   return selectedStores.find((store) => store && (isBoundToStore() || (store.time ?? 0) > Date.now()))
@@ -153,10 +157,11 @@ async function getStorePosition(type?: string): Promise<StorePosition | undefine
 }
 
 /**
- * Returns the current store, selecting one if necessary. If the operator has a single store, returns that. `data` is
- * undefined if there is none.
+ * Returns the store of the link. Without one, returns the current store, selecting one if necessary. If the operator has
+ * a single store, always returns that. `data` is undefined if no store is found.
  */
 export async function loadCurrentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
+  // Sent even if the response isn't needed here, to update the default store saved on the device.
   const defaultStoreRequest = fetchDefaultStore()
   await ensureConfig()
   if (!hasManyStores()) return getDefaultStore(() => defaultStoreRequest)

@@ -40,6 +40,7 @@ describe('date functions', () => {
   )
 
   test.each([
+    // A time in the future.
     [-SECOND_MS, undefined],
     [59 * SECOND_MS, '刚刚'],
     [60 * SECOND_MS, '1分钟前'],

@@ -1,6 +1,9 @@
 /** Helpers for tests that open every page of the app: the routes, with a suitable user and query for each. */
 import { vi } from 'vitest'
 import type { Query } from '@/kit/pages'
+import { BehaviorCode } from '@/types/behavior'
+import { OrderType } from '@/types/cart'
+import { RatingBindType } from '@/types/catalogue'
 import {
   news_list,
   order_list,
@@ -27,7 +30,10 @@ const mobilesByRoute: Record<string, string> = {
   'merchant/expressList/index': '13800000002',
 }
 
-/** Returns the user with whom the page has content. Undefined for most pages: the sample user has data for them. */
+/**
+ * Returns the mobile number of the user for whom the page has content. Undefined for most pages: the default user of
+ * `signInUser` has data for them.
+ */
 export const mobileFor = (route: string) => mobilesByRoute[route] ?? mobilesByRoute[route.split('/')[0]!]
 
 /**
@@ -64,13 +70,13 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
     'activity/newbornDetails/newbornDetails': { acid: 401, id: 53 },
     'activity/seckillDetails/seckillDetails': { acid: 201, id: 6 },
     'integralshop/detail/detail': { id: 81 },
-    'integralshop/order/order': { orderType: 11 },
+    'integralshop/order/order': { orderType: OrderType.points },
     'library/artistDetail/index': { id: 501 },
     'library/content/content': { id: article.id },
     'library/detail/index': { id: 1 },
-    'library/evaluate/index': { id: 1, bindType: 6 },
+    'library/evaluate/index': { id: 1, bindType: RatingBindType.music },
     'library/rankList/index': { id: 8 },
-    'library/rateList/index': { id: 1, bindType: 6 },
+    'library/rateList/index': { id: 1, bindType: RatingBindType.music },
     'library/sumup/index': { id: 8 },
     'library/swiperPlayVideo/swiperPlayVideo': { videoId: 'video-relay-1' },
     'library/version/index': { id: 201 },
@@ -81,7 +87,7 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
     'mine/deliverExtend/deliverExtend': { orderId: orderWithParcels.id },
     'mine/editAddress/editAddress': { id: 1 },
     'mine/fans/index': { userId: 301 },
-    'mine/follow/index': { userId: 301, type: 11 },
+    'mine/follow/index': { userId: 301, type: BehaviorCode.followUser.type },
     'mine/logistics/logistics': { id: orderWithParcels.deliverList![0]!.id },
     'mine/orderDet/orderDet': { id: orderWithParcels.id },
     'mine/page/page': { isXieyi: 1 },
@@ -91,7 +97,7 @@ export async function findPageQueries(): Promise<Record<string, Query>> {
     'mine/refund/refundDetails/refundDetails': { id: refund.id, isrefund: 2 },
     'mine/refund/refundType/refundType': { id: unreviewedOrder.id },
     'myPost/artist/index': { id: 501, isUpdateEdit: true },
-    'myPost/article/index': { type: 1, id: article.id, isEdit: true },
+    'myPost/article/index': { type: NewsKind.calendar, id: article.id, isEdit: true },
     'myPost/release/index': { id: 1, isUpdateEdit: true },
     'myPost/version/index': { id: 201, isUpdateEdit: true },
     'office/category/index': { treeId: 1, treeTitle: '封面设计' },
