@@ -1,6 +1,6 @@
 /**
- * Payment of an order. Afterwards the current page is replaced by the payment page, which shows the result or, while
- * that is unknown, keeps polling for it.
+ * Payment of an order. The payment page then replaces the current page, and shows the result or, while that is unknown,
+ * keeps polling for it. If the order certainly hasn't been paid, the current page decides what happens (`onNotPaid`).
  */
 import { call } from '@/kit/http'
 import { msg } from '@/kit/toasts'
@@ -100,6 +100,7 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isResultUnknow
  * leads to the payment page.
  */
 export function reopenCashier(url: string | undefined, orderId: string) {
+  // The reloaded page has only the order's id, and can't tell whether the order contains prescription medicine.
   showUnknownResult(orderId, { isRx: false })
   openPage('pages/web-view/web-view', { url, orderId })
 }
