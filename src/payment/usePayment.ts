@@ -76,7 +76,7 @@ export function usePayment(
   const pendingPaymentId = ref(findOpenPaymentId())
   /** Whether the page shows that the result of `pendingPaymentId` isn't known yet. */
   const isResultUnknown = ref(pendingPaymentId.value !== undefined)
-  /** The payment in progress, or the check in flight. When a newer one replaces it, its result is ignored. */
+  /** The payment in progress, or the check in flight. Only the latest counts: results of earlier ones are ignored. */
   const currentCheck = shallowRef<{ id: Id }>()
   const isPaying = computed(() => currentCheck.value !== undefined && !isResultUnknown.value)
   /** While a tap on a button for paying or cancelling is being processed, further taps are ignored. */

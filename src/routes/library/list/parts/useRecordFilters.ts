@@ -74,6 +74,7 @@ export function useRecordFilters(appliedFilters: FilterState, pendingFilters: Fi
       english: 'Languages',
       formatItem: formatDictName,
       initialItemCount: 15,
+      // No expand button while a language for the operator's picks is selected.
       showAllText: computed(() => (appliedFilters.recommendLanguage ? undefined : '全部语种')),
       dictionary,
       items: computed(() => availableItems(dictionary.value.items, filterState.languageId, isAvailable)),

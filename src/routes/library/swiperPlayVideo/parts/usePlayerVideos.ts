@@ -87,6 +87,7 @@ export function usePlayerVideos(query: PlayerQuery) {
     const loadedVideos = (response.ok && response.data?.list) || []
     if (!response.ok) failureReason.value = response.reason
     else if (loadedVideos.length > 0) loadedPageCount++
+    // `none`: there are no videos.
     else if (videos.value.length === 0) failureReason.value = 'none'
     if (failureReason.value === 'signed-out') forgetUser()
     const previousIds = new Set(videos.value.map(({ id }) => id))
