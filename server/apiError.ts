@@ -1,6 +1,6 @@
 /**
- * Thrown by handlers to reject a request. The app shows the message to the user. `code` is a field of the response body;
- * the HTTP status is 200 even for errors.
+ * Thrown by handlers to reject a request. The app shows the message to the user. `code` is a field of the response
+ * body; the HTTP status is 200 even for errors.
  */
 export class ApiError extends Error {
   constructor(

@@ -94,8 +94,8 @@ test('a confirmation dialog whose code failed to load opens once the connection 
 })
 
 /**
- * Simulates a new release on the server, which no longer has some files of the release that is running on the phone. All
- * files exist again when the app reloads after it has detected the new release.
+ * Simulates a new release on the server, which no longer has some files of the release that is running on the phone.
+ * All files exist again when the app reloads after it has detected the new release.
  */
 async function simulateRelease(phone: Page, removedFiles: RegExp) {
   let hasAppDetectedRelease = false

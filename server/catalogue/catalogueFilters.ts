@@ -52,7 +52,10 @@ function byArtist(request: ApiRequest): Filter<StoredRecord> {
   return (record) => !artistIds || artistsOf(record).some(({ id }) => artistIds.includes(Number(id)))
 }
 
-/** `pid` is an album's id for its versions, -1 for all versions, or absent for albums. `nullPid=1` returns albums and versions. */
+/**
+ * `pid` is an album's id for its versions, -1 for all versions, or absent for albums. `nullPid=1` returns albums and
+ * versions.
+ */
 function byParent(request: ApiRequest): Filter<StoredRecord> {
   if (request.number('nullPid') === 1) return () => true
   const parentId = request.number('pid')

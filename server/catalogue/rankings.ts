@@ -93,7 +93,7 @@ interface StoredNode extends RankNode {
   board?: Board & { languages: string }
 }
 
-/** Returns the languages, tabs and boards of the tree as a list, numbered in this order from 1. */
+/** Flattens the tree depth-first. Ids are positions in the list, starting at 1. */
 function flattenTree(): StoredNode[] {
   const nodes: StoredNode[] = []
   /** Returns the id of the new node: `push` returns the new length of the list. */

@@ -36,7 +36,11 @@ const fetchUnreadTotal = () => callServer('GET', fabulous_countComment)
 
 async function addMoment(type: MomentType, productId?: number) {
   await callServer('POST', moments_save, { type, content: '<p>听完了</p>', treeId: 1, productIds: productId })
-  const [newMoment] = await callServer('GET', moments_list, { ...firstPage, type, orderType: MomentSortOrder.latest })
+  const [newMoment] = await callServer('GET', moments_list, {
+    ...firstPage,
+    type,
+    orderType: MomentSortOrder.latest,
+  })
   return newMoment!.id
 }
 const addComment = (momentsId: number, content: string) =>

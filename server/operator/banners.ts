@@ -8,8 +8,8 @@ interface SampleBanner extends Omit<Banner, 'pic'> {
 }
 
 /**
- * Banners by group id. `type` is the kind of page that a banner opens, such as 2 for a product, and `content` the id for
- * that page. The table in `openBanner` lists the types; banners of type 0 open nothing.
+ * Banners by group id. `type` is the kind of page that a banner opens, such as 2 for a product, and `content` the id
+ * for that page. The table in `openBanner` lists the types; banners of type 0 open nothing.
  */
 export const banners: Record<string, SampleBanner[]> = {
   // Home tab

@@ -62,8 +62,8 @@ const APPRAISAL_FEE_CENTS = { defects: 1000, authenticity: 2000 }
 const PROMOTIONAL_FEE_FACTOR = 0.5
 
 /**
- * Returns the fee for each check of an appraisal. Fees waived by `coupons` are 0. `promotional` contains the reduced fees
- * during a promotion.
+ * Returns the fee for each check of an appraisal. Fees waived by `coupons` are 0. `promotional` contains the reduced
+ * fees during a promotion.
  */
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponDefinition[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))

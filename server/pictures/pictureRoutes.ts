@@ -20,8 +20,8 @@ const UPLOAD_HEADERS = {
 
 /**
  * Functions that draw the SVG pictures at `/pictures/<kind>/<name>.svg` or `/pictures/<kind>/<name>-<suffix>.svg`, by
- * kind. They return undefined if there is no such picture. The URLs contain neither "?" nor ",", because the app appends
- * a size after "?" and joins URLs with ",".
+ * kind. They return undefined if there is no such picture. The URLs contain neither "?" nor ",", because the app
+ * appends a size after "?" and joins URLs with ",".
  */
 const drawings: Record<string, (world: World, name: string, suffix?: string) => string | undefined> = {
   sleeve({ catalogue }, id, design) {

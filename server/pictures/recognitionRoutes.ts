@@ -15,8 +15,8 @@ const VALIDITY_DAYS = 7305
 
 /**
  * Returns a random generator that is seeded with the uploaded picture, so that the same picture always gives the same
- * result. Returns undefined if the picture belongs to another user, or if its file name starts with "unreadable", which
- * is for testing.
+ * result. Returns undefined if the user hasn't uploaded the picture, or if its file name starts with "unreadable",
+ * which is for testing.
  */
 async function createPictureDice(request: ApiRequest<{ imgUrl: string }>): Promise<Dice | undefined> {
   const { pathname } = new URL(request.text('imgUrl'), 'http://stand-in')

@@ -82,7 +82,9 @@ export const earningsOf = (world: World, seller: Account): SellerEarning[] =>
 export const netEarnings = ({ grossEarnings, refundDeduction, order }: SellerEarning) =>
   order.state === RefundState.refunded ? 0 : grossEarnings - refundDeduction
 
-/** Whether the seller can use coupons for an order: only once, before the earnings are settled, and if there are any. */
+/**
+ * Whether the seller can use coupons for an order: only once, before the earnings are settled, and if there are any.
+ */
 export const canUseCoupons = (world: World, seller: Account, orderId: number) =>
   earningsOf(world, seller).some(
     (it) =>

@@ -28,8 +28,8 @@ import { supplierOf } from './suppliers'
 import { smallShopMarkKind } from './smallShops'
 
 /**
- * `actualPrice` includes the member discount, `salePrice` doesn't. With a negotiated price, `marketPrice` is the regular
- * price, which the app shows crossed out.
+ * `actualPrice` includes the member discount, `salePrice` doesn't. With a negotiated price, `marketPrice` is the
+ * regular price, which the app shows crossed out.
  */
 function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
   const negotiatedPrice = agreedPrice(request, goods, sku)

@@ -42,8 +42,8 @@ export const returnAddresses: Record<number, ReturnAddress> = {
 }
 
 /**
- * Returns a supplier by id. Users who sell their own copies have their user id as supplier id. Only they have a `userId`
- * in the result.
+ * Returns a supplier by id. Users who sell their own copies have their user id as supplier id. Only they have a
+ * `userId` in the result.
  */
 export function supplierOf(accounts: Accounts, id: number): SupplierDetail & { userId?: number } {
   const supplier = suppliers.find((it) => it.id === id)

@@ -5,16 +5,19 @@ import { total } from '../shop/products'
 /** Error messages by type of balance. A user has one balance of each type. */
 const insufficientBalanceMessages = {
   wallet: '余额不足',
+  /** Second balance for purchases, topped up in a store. */
   offline: '线下余额不足',
   points: '积分余额不足',
-  /** Settled commissions and service fees, which can be withdrawn. */
+  /** Settled commissions and small-shop fees of the user, which can be withdrawn. */
   earnings: '可提现金额不足',
 }
 export type BalanceType = keyof typeof insufficientBalanceMessages
 
 /** A change of one of a user's balances. Amounts are in cents, or in points for the balance `points`. */
 export interface Movement {
-  /** `reward`: a commission, or points earned with an order. `shopFee`: the share of a small shop's owner in a sale. */
+  /**
+   * `reward`: a commission, or points that the user has earned. `shopFee`: the share of a small shop's owner in a sale.
+   */
   kind: 'recharge' | 'purchase' | 'refund' | 'reward' | 'shopFee' | 'withdrawal' | 'failedWithdrawal'
   title: string
   /** Negative when the balance decreases. */

@@ -18,8 +18,8 @@ export interface ActivityTypeInfo {
   /** Toasts after setting and cancelling a reminder. */
   reminderMessages: [set: string, cancelled: string]
   /**
-   * Checked in this order before buying at once (`buy`) or adding to the cart (`cart`). The server checks again. Empty for
-   * teams and bargains, because the SKU chooser on their pages sells at the regular price.
+   * Checked in this order before buying at once (`buy`) or adding to the cart (`cart`). The server checks again. Empty
+   * for teams and bargains, because the SKU chooser on their pages sells at the regular price.
    */
   obstacles: Record<'buy' | 'cart', PurchaseObstacle[]>
   /** Users can start teams or bargains in the activity. The activity's response lists the open ones. */

@@ -1,7 +1,7 @@
 /**
  * Countdowns to the start or end of an activity. They start from the server's time in a response and measure only the
- * time elapsed since, so the device clock may be wrong. A single timer updates all countdowns; it runs only while a page
- * with countdowns is active.
+ * time elapsed since, so the device clock may be wrong. A single timer updates all countdowns; it runs only while a
+ * page with countdowns is active.
  */
 import { shallowRef } from 'vue'
 import { onHide, onShow } from '@/kit/lifecycle'

@@ -16,7 +16,8 @@ interface FilterSelection {
 
 /**
  * Filters for a list of records, or of picks: records recommended by users or by the operator. A page can pass the
- * `selectTypeList` array of the page that opened it; changes to the filters then apply to both pages until one of them replaces the array.
+ * `selectTypeList` array of the page that opened it; changes to the filters then apply to both pages until one of them
+ * replaces the array.
  */
 export function useFilterState(initialSelection: Partial<FilterSelection> = {}) {
   const sugType = ref(initialSelection.sugType)

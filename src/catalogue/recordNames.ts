@@ -7,8 +7,8 @@ import { joinNonEmpty, nonEmptyTexts } from './entryTexts'
 type NamedEntry = Partial<Pick<RecordEntry, 'title' | 'star' | 'fieldMap'>>
 
 /**
- * Names of an entry, a product or a track: the main one is the `title`. `otherNames` follow in lighter type, each after a
- * "/".
+ * Names of an entry, a product or a track: the main one is the `title`. `otherNames` follow in lighter type, each after
+ * a "/".
  */
 export interface EntryTitle {
   title: string

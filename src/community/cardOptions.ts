@@ -13,8 +13,8 @@ export interface CardOptions {
   /** Videos have a play button on top, and starting one pauses the previous one. */
   pausesOtherVideos?: boolean
   /**
-   * A tap on a closed poll opens the moment (default), shows a toast, sends the vote anyway (the server then refuses it with
-   * a message), or does nothing.
+   * A tap on a closed poll opens the moment (default), shows a toast, sends the vote anyway (the server then refuses it
+   * with a message), or does nothing.
    */
   closedPollTap?: 'openMoment' | 'showMessage' | 'vote' | 'ignore'
   /** Hides the deadline of open polls. */

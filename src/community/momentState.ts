@@ -22,8 +22,8 @@ const newPostTypes: PostType[] = []
 /** Lets feeds open the tab with the user's new post. */
 export const announceNewPost = (type: PostType) => void newPostTypes.push(type)
 /**
- * Finds the tab in which the user's new post comes first. Call the returned function in `onShow`: it returns the index of
- * the tab, or undefined if the user has written nothing since the last call.
+ * Finds the tab in which the user's new post comes first. Call the returned function in `onShow`: it returns the index
+ * of the tab, or undefined if the user has written nothing since the last call.
  */
 export function watchNewPosts(tabs: readonly { name: string }[]): () => number | undefined {
   let checkedCount = newPostTypes.length

@@ -27,7 +27,9 @@ const currentEntry = () => history.state as Entry | null
  * iframe has closed: it still returns the state of that page.
  */
 let currentDepth = 0
-/** Depth of the entry written last. After back navigation, the entries up to this depth can still be reached forwards. */
+/**
+ * Depth of the entry written last. After back navigation, the entries up to this depth can still be reached forwards.
+ */
 let lastWrittenDepth = -1
 
 /** Browsers drop the oldest entries when there are more than 50. Pages above this depth therefore share one entry. */
@@ -37,7 +39,9 @@ const stackDepth = computed(() => pagesAboveTab.length + layerCount.value)
 /** Depth that the current history entry should have. */
 const requiredDepth = computed(() => Math.min(stackDepth.value, MAX_DEPTH))
 
-/** Query parameters with text typed by the user. Left out of links that are still stored when the next user signs in. */
+/**
+ * Query parameters with text typed by the user. Left out of links that are still stored when the next user signs in.
+ */
 const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
 function linkWithoutTypedText({ route, query }: Page): string {
   return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name))))

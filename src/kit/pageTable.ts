@@ -263,7 +263,9 @@ interface NavigationBar {
   hasWhiteText?: boolean
 }
 
-/** For pages about the user's account and business. Their first section has the same background (class `dark-block`). */
+/**
+ * For pages about the user's account and business. Their first section has the same background (class `dark-block`).
+ */
 const DARK_BAR: Omit<NavigationBar, 'title'> = { background: '#333333', hasWhiteText: true }
 
 /** Navigation bars that differ from the default, which is white with dark text. */

@@ -46,13 +46,17 @@ function removeKnownRows<Row>(rows: Row[], responseRows: Row[]): Row[] {
 
 export interface PagerOptions<Row, Query = undefined> {
   /**
-   * Everything that determines the rows: search text, filters, tab. Read only when the list reloads. If the reload fails,
-   * a ref is reset to the query of the visible rows, so that the user can tap the failed tab or filter again.
+   * Everything that determines the rows: search text, filters, tab. Read only when the list reloads. If the reload
+   * fails, a ref is reset to the query of the visible rows, so that the user can tap the failed tab or filter again.
    */
   query?: Ref<Query> | (() => Query)
-  /** Selects the tab or filter of the visible rows again after a failed reload. Needed only if `query` is a function. */
+  /**
+   * Selects the tab or filter of the visible rows again after a failed reload. Needed only if `query` is a function.
+   */
   restoreQuery?: (shownQuery: Query) => void
-  /** Removes the visible rows as soon as another query is requested. By default they stay until the response arrives. */
+  /**
+   * Removes the visible rows as soon as another query is requested. By default they stay until the response arrives.
+   */
   clearsOldRows?: boolean
   /** Called when the rows of another query have arrived. By default the page scrolls to its top. */
   scrollToStart?: () => void
@@ -113,8 +117,9 @@ export function usePager<Row, Query = undefined>(
   /** The user has tapped a tab or filter, perhaps the selected one again, and expects to see the first row. */
   let hasTappedFilter = false
   /**
-   * Set if the last response contained only rows that are already in the list: the key of its last row. The next page is
-   * then requested at once. If it ends with the same row, the server returns the same page for ever, and the list ends.
+   * Set if the last response contained only rows that are already in the list: the key of its last row. The next page
+   * is then requested at once. If it ends with the same row, the server returns the same page for ever, and the list
+   * ends.
    */
   let lastRepeatedRowKey: string | undefined
   /** State and page number after the last successful response; `idle` before the first one. */
@@ -251,8 +256,8 @@ export function usePager<Row, Query = undefined>(
     return requestPages(1, 1)
   }
   /**
-   * Reloads the list after a tap on a tab or filter, and scrolls to the first row. Sets `query` to `newQuery` if it is a
-   * ref. If it is a function, it must already return `newQuery`.
+   * Reloads the list after a tap on a tab or filter, and scrolls to the first row. Sets `query` to `newQuery` if it is
+   * a ref. If it is a function, it must already return `newQuery`.
    */
   function reloadWith(newQuery: Query): Promise<boolean> {
     if (isRef(queryOption)) queryOption.value = newQuery

@@ -205,10 +205,14 @@ export function usePage() {
   return {
     page,
     isActive: computed(() => activePage.value === page),
-    /** Returns a text from the query, or undefined if a link has opened the page: anybody could have forged the text. */
+    /**
+     * Returns a text from the query, or undefined if a link has opened the page: anybody could have forged the text.
+     */
     textUnlessFromLink: (text?: string) => (page.isFromLink ? undefined : text),
     whenActive,
-    /** Closes this page and `count - 1` pages below it. If another page covers this one, waits until the user returns. */
+    /**
+     * Closes this page and `count - 1` pages below it. If another page covers this one, waits until the user returns.
+     */
     leave,
     /** Like `leave`, but opens another page in place of this one. */
     replace: (path: string, query?: Query) => whenActive(() => redirectTab(path, query)),

@@ -4,8 +4,8 @@ import 'vant/es/image-preview/style'
 import './pictureViewer.css'
 
 /**
- * Time after opening in which taps don't close the viewer: they may be accidental second taps on the picture that opened
- * it. Includes the 250 ms that the library waits for a double tap.
+ * Time after opening in which taps don't close the viewer: they may be accidental second taps on the picture that
+ * opened it. Includes the 250 ms that the library waits for a double tap.
  */
 const MIN_OPEN_MS = 750
 

@@ -37,7 +37,9 @@ export function redirectIndex(suffix = ''): false | undefined {
 /** Number of sign-ins since the app has started. Watched to reload the user's data. */
 export const signInCount = ref(0)
 
-/** Stores the user who has just signed in. Deletes the data of a previous user, and restarts the app if it was theirs. */
+/**
+ * Stores the user who has just signed in. Deletes the data of a previous user, and restarts the app if it was theirs.
+ */
 export function completeSignIn(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
   const needsRestart = !canUseApp(user.id)

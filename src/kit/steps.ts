@@ -2,7 +2,10 @@ import { ref, watch } from 'vue'
 import { useLayer } from './layers'
 import { usePage } from './pages'
 
-/** Returns the current step of a form, starting at 0. Back navigation leads to the previous step before it closes the page. */
+/**
+ * Returns the current step of a form, starting at 0. Back navigation leads to the previous step before it closes the
+ * page.
+ */
 export function useSteps(stepCount: number) {
   const { page } = usePage()
   const step = ref(0)

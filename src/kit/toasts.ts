@@ -32,7 +32,9 @@ function restartToastTimer() {
 }
 document.addEventListener('visibilitychange', restartToastTimer)
 
-/** Shows a toast and runs `then` immediately, without waiting for the toast to close. Does nothing for an empty text. */
+/**
+ * Shows a toast and runs `then` immediately, without waiting for the toast to close. Does nothing for an empty text.
+ */
 export function msg(text?: string | null, then?: () => void): false {
   if (!text) return false
   toastText.value = text
@@ -41,7 +43,9 @@ export function msg(text?: string | null, then?: () => void): false {
   return false
 }
 
-/** Resolves when no toast is visible. For dialogs that open by themselves, perhaps while the user is reading a toast. */
+/**
+ * Resolves when no toast is visible. For dialogs that open by themselves, perhaps while the user is reading a toast.
+ */
 export async function waitForToastToClose(): Promise<void> {
   while (toastText.value) await new Promise((resolve) => watch(toastText, resolve, { once: true }))
 }

@@ -32,7 +32,9 @@ export function reloadOnUserChange(reload: () => unknown) {
       hasRequested = true
       lastUserId = signedInUserId()
     },
-    /** To be called when the server responds that the session has expired: even the same user's sign-in then reloads. */
+    /**
+     * To be called when the server responds that the session has expired: even the same user's sign-in then reloads.
+     */
     forgetUser: () => void (lastUserId = undefined),
   }
 }

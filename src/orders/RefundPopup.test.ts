@@ -54,7 +54,7 @@ test.each([
   ['reasons for a refund without return', refundFieldCodes.reason, REFUND_ONLY, '甲乙'],
   ['reasons for a return', refundFieldCodes.reason, RETURN, '丙'],
   ['return methods', refundFieldCodes.returnMethod, '', '送回门店邮寄货物拒收'],
-  ['couriers', refundFieldCodes.courier, '', '一二三四五六七'],
+  ['couriers, without the delivery methods of stores', refundFieldCodes.courier, '', '一二三四五六七'],
 ])('offers buyers only the options that they can choose: %s', async (_, refundType, isrefund, labels) => {
   expect((await openSheet(refundType, isrefund)).optionLabels).toBe(labels)
 })

@@ -73,7 +73,9 @@ export const receiveOrder = (id: Id, reload: Reload) =>
     () => sendAndCheck(order_receiving, { id }, checkState(hasArrived)),
     reload,
   )
-/** Confirms the receipt of one parcel. `isReceived` reloads the parcel to check whether the request has taken effect. */
+/**
+ * Confirms the receipt of one parcel. `isReceived` reloads the parcel to check whether the request has taken effect.
+ */
 export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<boolean | undefined>) =>
   confirmAndSend({ content: '确认执行该操作？' }, () => sendIrreversible(parcel_receiving, { id }, isReceived), reload)
 

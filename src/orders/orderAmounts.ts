@@ -21,8 +21,8 @@ type AppraisedOrder = Pick<Order, 'isAppraisal' | 'defectsAndVersionsMoney' | 'a
 export const isPointsOrder = ({ orderType }: Pick<Order, 'orderType'>) => orderType === OrderType.points
 
 /**
- * Returns the total price in cents, including what is paid from balances, but not the points spent. `expressFee` includes
- * the shipping for the appraisal.
+ * Returns the total price in cents, including what is paid from balances, but not the points spent. `expressFee`
+ * includes the shipping for the appraisal.
  */
 export function totalInCents(order: PricedOrder): number {
   const discount = isPointsOrder(order) ? 0 : toCents(order.discountMoney)

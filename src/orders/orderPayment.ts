@@ -82,8 +82,8 @@ export function usePaymentPage(id: Id | undefined, isRx: boolean, isResultUnknow
     {
       onPaid: (paidId) => showPaidResult(paidId, isRx),
       /**
-       * Stays on the page for another attempt. If the order can't be paid any more, opens the order list, which shows its
-       * state.
+       * Stays on the page for another attempt. If the order can't be paid any more, opens the order list, which shows
+       * its state.
        */
       async onUnpaid(unpaidId) {
         const order = await call('GET', order_detail, { id: unpaidId })

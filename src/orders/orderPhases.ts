@@ -5,7 +5,9 @@
 import { OrderState } from '../types/order'
 import { RefundState } from '../types/refund'
 
-/** Paid orders go through `atSeller`, `shipped` and `arrived`. `prescription` and `afterSales` interrupt this sequence. */
+/**
+ * Paid orders go through `atSeller`, `shipped` and `arrived`. `prescription` and `afterSales` interrupt this sequence.
+ */
 type Phase = 'unpaid' | 'atSeller' | 'shipped' | 'arrived' | 'cancelled' | 'closed' | 'prescription' | 'afterSales'
 
 /** If there is an after-sales request for the whole order, the order has the state of the request. */
@@ -49,7 +51,7 @@ export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].inc
 /** With the seller, shipped or delivered. */
 export const isInFulfilment = (state: number) => ['atSeller', 'shipped', 'arrived'].includes(phaseOf(state)!)
 /** The seller has confirmed the order. */
-export const isConfirmed = (state: number) => isInFulfilment(state) && state !== OrderState.toConfirm
+export const isConfirmedBySeller = (state: number) => isInFulfilment(state) && state !== OrderState.toConfirm
 /** Delivered or picked up. */
 export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
 /** Shipped, delivered or picked up. */

@@ -1,6 +1,6 @@
 /**
- * State of a page with two sections, orders and after-sales requests. Each section has tabs, and the page shows the rows
- * of one tab.
+ * State of a page with two sections, orders and after-sales requests. Each section has tabs, and the page shows the
+ * rows of one tab.
  */
 import { computed, ref } from 'vue'
 import type { Outcome } from '@/kit/http'

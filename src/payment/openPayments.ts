@@ -1,8 +1,8 @@
 /**
  * Open payments: money may be on its way, but the result isn't known yet. A payment becomes open when the user can pay,
- * or when the server has accepted it without their help, e.g. from the wallet. Open payments are stored on the device, so
- * that on every page, and after a reload, the user is warned before paying twice. Each has the id of the order, recharge
- * or membership that it is for.
+ * or when the server has accepted it without their help, e.g. from the wallet. Open payments are stored on the device,
+ * so that on every page, and after a reload, the user is warned before paying twice. Each has the id of the order,
+ * recharge or membership that it is for.
  */
 import { getStorage, setStorage, type StoredData } from '@/kit/storage'
 import type { Id } from '@/types/account'

@@ -33,8 +33,8 @@ export interface PollingOptions {
 const RESPONSE_TIMEOUT_MS = 5000
 
 /**
- * Checks a payment once. Returns false if the payment isn't confirmed or the server refuses the check, and undefined after
- * other failures. False is final only if the payment can no longer be made.
+ * Checks a payment once. Returns false if the payment isn't confirmed or the server refuses the check, and undefined
+ * after other failures. False is final only if the payment can no longer be made.
  */
 export async function checkPaymentOnce<Sent extends object>(
   endpoint: Endpoint<PaymentResult, Sent>,

@@ -52,8 +52,8 @@ function showIndicatorOnPage(): () => void {
 /** How to check the result of a payment. */
 export interface PaymentChecker {
   /**
-   * Checks repeatedly with the default options and resolves to the state when the checks end. With `isQuiet`, checks once
-   * without the loading indicator: callers that poll in the background call this again and again.
+   * Checks repeatedly with the default options and resolves to the state when the checks end. With `isQuiet`, checks
+   * once without the loading indicator: callers that poll in the background call this again and again.
    */
   poll: (id: Id, isQuiet?: boolean) => Promise<PaymentState>
   pollWith: (id: Id, options: PollingOptions) => Promise<PaymentState>
@@ -79,7 +79,9 @@ function createChecker<Sent extends object>(
 export const orderChecker = createChecker(order_check, (id) => ({ id }))
 /** For recharges and memberships. */
 export const memberChecker = createChecker(member_check, (id) => ({ logsId: id }))
-/** For recharges and memberships that the server has settled itself: the endpoint then expects the id in another field. */
+/**
+ * For recharges and memberships that the server has settled itself: the endpoint then expects the id in another field.
+ */
 const settledMemberChecker = createChecker(member_check, (id) => ({ strategyId: id }))
 /** For orders paid in the companion mini program. */
 export const programChecker = createChecker(order_check_v2, (id) => ({ id }))
@@ -91,8 +93,8 @@ export const withoutIndicator = (checker: PaymentChecker): PaymentChecker => ({
 })
 
 /**
- * The payment provider expects the buyer's location. This is the region that the app looked up last, whether of the user
- * or of a store.
+ * The payment provider expects the buyer's location. This is the region that the app looked up last, whether of the
+ * user or of a store.
  */
 function getPayerLocation() {
   const { province, city } = getStorage('loctionAddressMap') || {}

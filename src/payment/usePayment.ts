@@ -2,8 +2,8 @@
  * Handles a payment from the tap on the button until the page knows the result.
  *
  * Prevents double payments. Users who read that a payment has failed pay again, so `unpaid` is only reported if this
- * attempt can't have been paid. While a payment is open, its page keeps checking the result, and the user has to confirm
- * before they pay for the same thing again or cancel it.
+ * attempt can't have been paid. While a payment is open, its page keeps checking the result, and the user has to
+ * confirm before they pay for the same thing again or cancel it.
  */
 import { computed, ref, shallowRef } from 'vue'
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
@@ -30,8 +30,8 @@ export interface Payable {
   startPayment: PaymentMethod
   checker: PaymentChecker
   /**
-   * Returns the id of a payment that was started on another page or before a reload and is still open, so that the page
-   * continues to check it. Several open payments take turns: `previousId` is the id of the one checked last.
+   * Returns the id of an open payment for the page to check, also one started on another page or before a reload.
+   * Several open payments take turns: `previousId` is the id of the one checked last.
    */
   findOpenPaymentId?: (previousId?: Id) => Id | undefined
 }
@@ -46,8 +46,8 @@ export const payableRecharges: Payable = {
 export interface PaymentCallbacks {
   onPaid: (id: Id) => void
   /**
-   * This attempt was certainly not paid, e.g. because the user has closed the payment sheet. An earlier attempt may still
-   * be open.
+   * This attempt was certainly not paid, e.g. because the user has closed the payment sheet. An earlier attempt may
+   * still be open.
    */
   onUnpaid?: (id: Id) => void
   /** The result isn't known yet. The page keeps checking, and `onPaid` or `onUnpaid` runs when there is a result. */
@@ -106,7 +106,7 @@ export function usePayment(
       isResultUnknown.value = true
       onUnknown(id)
     }
-    // After `unknown`, checks continue when the user returns to the page.
+    // In the state `unknown`, the user is signed out: checks continue when they return to the page.
     if (paymentState !== 'unknown') void continueChecking()
     return hasStarted
   }
@@ -177,14 +177,16 @@ export function usePayment(
      * no earlier payment has succeeded. Set `isConfirmedUnpaid` if the user has confirmed that they haven't paid yet.
      *
      * Resolves to true if the payment has started, or if the tap was ignored because another payment or cancellation is
-     * in progress. Otherwise, the user has seen the reason or has left the page.
+     * in progress. Otherwise, an earlier payment has been reported to `onPaid`, or the user has seen the reason or has
+     * left the page.
      */
     pay: async (...args: Parameters<typeof pay>) =>
       isTapInProgress || isPaying.value || runExclusively(() => pay(...args)),
     /**
      * Cancels an order or recharge with `cancel`. If the user may have paid already, `cancel` receives a question that
      * they have to confirm first. If the payment has succeeded in the meantime, reports that instead and resolves to
-     * false. While the user decides, and after the cancellation, no payment result is reported.
+     * false. While the user decides, and after the cancellation, no payment result is reported for this order or
+     * recharge.
      */
     cancelUnpaid: async (...args: Parameters<typeof cancelUnpaid>) =>
       !isTapInProgress && runExclusively(() => cancelUnpaid(...args)),

@@ -32,7 +32,7 @@ test(
   async () => {
     // Ignore prop type warnings, which are expected for numbers sent as strings.
     vi.spyOn(console, 'warn').mockImplementation(() => {})
-    // With a stopped clock and fixed random numbers (used for pickup codes), a page renders the same each time.
+    // With a stopped clock and fixed random numbers (used for pickup codes and colours), a page renders the same each time.
     vi.useFakeTimers({ toFake: ['Date', 'performance', 'setInterval', 'setTimeout'] })
     const restartRandomNumbers = fixRandomNumbers()
     connect()

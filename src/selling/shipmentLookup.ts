@@ -12,9 +12,9 @@ interface Parcel {
 }
 
 /**
- * Options with which `sendForm` checks whether a parcel has been shipped. Compares the tracking number with `expressNo`,
- * because a colleague may have shipped the parcel with another one. If the server has no tracking number for a shipped
- * parcel, as with the store's own courier, the parcel counts as shipped by this form.
+ * Options with which `sendForm` checks whether a parcel has been shipped. Compares the tracking number with
+ * `expressNo`, because a colleague may have shipped the parcel with another one. If the server has no tracking number
+ * for a shipped parcel, as with the store's own courier, the parcel counts as shipped by this form.
  */
 export const shipmentLookup = (expressNo: string | undefined, findParcel: () => Promise<Parcel | undefined>) => ({
   /** Returns the stored tracking number. Without one, returns whether the parcel has been shipped, if that is known. */

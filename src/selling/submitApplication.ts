@@ -14,9 +14,9 @@ interface ApplicationAccess<Application> {
 }
 
 /**
- * Submits an application of which the server keeps one per user: the first submission creates it, later ones update it by
- * `id`. After a dropped response, checks whether the stored application contains the data. If it contains other data, the
- * next attempt updates it instead of creating a second one.
+ * Submits an application of which the server keeps one per user: the first submission creates it, later ones update it
+ * by `id`. After a dropped response, checks whether the stored application contains the data. If it contains other
+ * data, the next attempt updates it instead of creating a second one.
  */
 export async function submitApplication<Application extends { id?: Id }, Sent extends { id?: Id }>(
   path: Endpoint<unknown, Sent>,

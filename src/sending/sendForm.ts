@@ -25,7 +25,9 @@ interface ExistingSubmission<Saved> {
   saved: Saved
   /** Whether it has the content of the current draft. */
   isSameDraft: boolean
-  /** Whether it may come from an earlier draft of this form. If both flags are false, another device or user sent it. */
+  /**
+   * Whether it may come from an earlier draft of this form. If both flags are false, another device or user sent it.
+   */
   isFromEarlierDraft: boolean
 }
 
@@ -43,8 +45,8 @@ interface FormOptions<Data, Saved> {
   /** Distinguishes the forms of a page that use the same endpoint. */
   key?: string
   /**
-   * What was on the server before, if `findOnServer` recognises the draft by comparing with it. The form isn't sent until
-   * this is loaded.
+   * What was on the server before, if `findOnServer` recognises the draft by comparing with it. The form isn't sent
+   * until this is loaded.
    */
   earlierSubmissions?: EarlierSubmissions
   /**
@@ -70,8 +72,8 @@ function failWithMessage(text: string): Failure {
 }
 
 /**
- * Loads a list unless it is loaded already, and returns the failure if that is impossible. Doesn't wait for a request in
- * flight, which may never get a response. Users who have to sign in see the sign-in page, not a network error.
+ * Loads a list unless it is loaded already, and returns the failure if that is impossible. Doesn't wait for a request
+ * in flight, which may never get a response. Users who have to sign in see the sign-in page, not a network error.
  */
 export async function ensureLoaded(list: EarlierSubmissions): Promise<Failure | undefined> {
   if (list.hasLoaded || (await list.load())) return undefined

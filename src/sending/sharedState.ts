@@ -6,8 +6,8 @@ import { sendAndVerify } from './sendAndVerify'
 let changeCount = 0
 
 /**
- * Call this before requesting a state, and pass the result to `updateIfNewer` with the response. If the state has changed
- * in between, the response is stale and gets ignored.
+ * Call this before requesting a state, and pass the result to `updateIfNewer` with the response. If the state has
+ * changed in between, the response is stale and gets ignored.
  */
 export const getChangeCount = () => changeCount
 

@@ -7,8 +7,8 @@ import { containsValues } from './sendForm'
 /**
  * For content that users may send several times with the same text, such as comments. Loads the latest rows before the
  * draft is sent; after a dropped response, only a row that wasn't among them can be the draft. Returns a function that
- * creates the options `earlierSubmissions` and `findOnServer` of `sendForm` for a draft. `identifyingFields` returns the
- * fields by which a draft or row is recognised: as few as possible, because the server may store the others in a
+ * creates the options `earlierSubmissions` and `findOnServer` of `sendForm` for a draft. `identifyingFields` returns
+ * the fields by which a draft or row is recognised: as few as possible, because the server may store the others in a
  * different format. A sheet that stays mounted has to call `useDraftLookup` each time it opens.
  */
 export function useDraftLookup<Draft, Row extends Draft & { id?: unknown }>(

@@ -11,7 +11,9 @@ import { connect, openAppWith, signInUser } from '../../tests/support/app'
 import { sharePosterDesign, type PosterSubject } from './sharePoster'
 
 const PRICE_LINE_Y = 470
-/** Returns the texts in the poster's price line with their x positions. Characters are half as wide as the font size. */
+/**
+ * Returns the texts in the poster's price line with their x positions. Characters are half as wide as the font size.
+ */
 function priceLine(subject: PosterSubject): string {
   const texts: string[] = []
   const drawing: Record<string, unknown> = {

@@ -53,8 +53,8 @@ export const originalPrice = ({
   toCents(marketPrice) > toCents(salePrice) ? marketPrice : undefined
 
 /**
- * What the user earns by recommending the product; undefined if that is nothing. `isMeCommission` determines which of the
- * two commissions applies.
+ * What the user earns by recommending the product; undefined if that is nothing. `isMeCommission` determines which of
+ * the two commissions applies.
  */
 export function commission({
   isMeCommission,

@@ -50,7 +50,10 @@ export function withSku<Goods extends Product>(product: Goods, sku: Sku, activit
   }
 }
 
-/** Purchase limits with the message shown when the user exceeds them. A `max` of 0 means no limit. Official releases are limited to one. */
+/**
+ * Purchase limits with the message shown when the user exceeds them. A `max` of 0 means no limit. Official releases are
+ * limited to one.
+ */
 export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   const messageFor = (max?: number) => `非常的抱歉，本产品最多可购买${max}`
   return [

@@ -8,8 +8,8 @@ import type { Product, Sku, SkuParam } from '@/types/shop'
 import { selectedValuesOf, initialSku, findSku, withSku, type SelectedValues } from './skuChoice'
 
 /**
- * SKUs of a product, and which of them the user has selected. `onSkuSelected` is called for each selected SKU that is in
- * stock. SKUs of the activity have the purchase limits of `product`, all others those of `regularProduct`.
+ * SKUs of a product, and which of them the user has selected. `onSkuSelected` is called for each selected SKU that is
+ * in stock. SKUs of the activity have the purchase limits of `product`, all others those of `regularProduct`.
  */
 export function useSkuChoice<Goods extends Product>(
   product: Goods,

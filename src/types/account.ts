@@ -18,7 +18,7 @@ export interface UserInfo {
   nickName?: string
   avatar?: string
   realName?: string
-  /** Id of the user who referred this user, the referrer. */
+  /** Id of the user who referred this user. */
   pid?: Id
   supplierId?: Id
   /** The user's own small shops. `merchant_id` is the store to which a small shop belongs. */

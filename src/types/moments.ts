@@ -19,8 +19,16 @@ export const FabulousType = {
 } as const
 export type FabulousType = (typeof FabulousType)[keyof typeof FabulousType]
 
-/** `newest` and `latest` both return the newest moments first. `mixed` is the server's own order. */
-export const MomentSortOrder = { mixed: 1, newest: 2, mostViewed: 3, mostCommented: 4, latest: 12 } as const
+/**
+ * `newest` and `latest` are two codes for the same order, the newest moments first. `mixed` is the server's own order.
+ */
+export const MomentSortOrder = {
+  mixed: 1,
+  newest: 2,
+  mostViewed: 3,
+  mostCommented: 4,
+  latest: 12,
+} as const
 export type MomentSortOrder = (typeof MomentSortOrder)[keyof typeof MomentSortOrder]
 
 /** Author of a moment or comment. */

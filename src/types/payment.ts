@@ -5,8 +5,8 @@ export interface PayResponse {
   /** Orders only. `PAYMENT_IN_PROGRESS`: an earlier payment of the order is still in progress. */
   code?: number
   /**
-   * 2 or 3: the server has settled the payment itself, for example from the user's balance. The app only has to check the
-   * result. Responses of `member_pay` use only 2.
+   * 2 or 3: the server has settled the payment itself, for example from the user's balance. The app only has to check
+   * the result. Responses of `member_pay` use only 2.
    */
   type?: number
   /** `CASHIER_CHANNEL`: the user pays on the web page `payUrl`. */

@@ -1,6 +1,6 @@
 import type { Money } from './account'
 
-/** Earnings of a distributor. */
+/** Earnings from commissions and small-shop service fees. */
 export interface EarningsSummary {
   /** Earnings available for withdrawal. */
   ktx?: Money
@@ -68,7 +68,9 @@ export interface SettlementAccount extends SettlementFields {
   /** Only the first channel is used. */
   channelList?: SettlementChannel[]
 }
-/** Payout account in a request: a personal account (`bankAcctType` 2) without a business licence (`haveLicenseNo` 2). */
+/**
+ * Payout account in a request: a personal account (`bankAcctType` 2) without a business licence (`haveLicenseNo` 2).
+ */
 export type NewSettlementAccount = SettlementFields & { bankAcctType: 2; haveLicenseNo: 2; isOpen: 0 }
 
 export const WithdrawState = { inReview: 1, paid: 2, refused: 3 } as const
@@ -85,7 +87,7 @@ export interface WithdrawRecord {
   balance?: Money
 }
 
-/** Bank card for withdrawals. */
+/** Bank card as entered in the form that adds a card. Withdrawals go to the `SettlementAccount`. */
 export type BankCard = {
   /** Name of the bank. */
   title: string

@@ -9,8 +9,8 @@ import { isMobile } from '@/utils/texts'
 const RESEND_SECONDS = 60
 
 /**
- * State of PhoneCodeForm.vue: phone number, SMS code and their validation. `codePath` is the endpoint that sends the SMS.
- * The page submits the form with `send`.
+ * State of PhoneCodeForm.vue: phone number, SMS code and their validation. `codePath` is the endpoint that sends the
+ * SMS. The page submits the form with `send`.
  */
 export function usePhoneCode(codePath: Endpoint<null>) {
   const { isActive } = usePage()

@@ -1,7 +1,7 @@
 /**
  * Signing in and binding a phone number with the user's WeChat account, which is available only in the mini program.
- * Elsewhere, the app opens its own page for signing in or binding a number. The callbacks `onSignedIn` and `onBound` are
- * called on success: in the mini program immediately, elsewhere when the user comes back from that page.
+ * Elsewhere, the app opens its own page for signing in or binding a number. The callbacks `onSignedIn` and `onBound`
+ * are called on success: in the mini program immediately, elsewhere when the user comes back from that page.
  */
 import { callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
@@ -19,8 +19,8 @@ import { profile_login, wechat_mobile } from '@/types/endpoints'
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
 
 /**
- * For something that the user does on another page, such as signing in. Returns a function that opens that page and, when
- * the user comes back, calls `onDone` if `isDone()`. If it is done already, it calls `onDone` at once.
+ * For something that the user does on another page, such as signing in. Returns a function that opens that page and,
+ * when the user comes back, calls `onDone` if `isDone()`. If it is done already, it calls `onDone` at once.
  */
 function useOtherPage(isDone: () => boolean, onDone: () => void) {
   let isAway = false

@@ -19,8 +19,8 @@ export { locationShow } from './merchant'
 type OnStore = (store: Merchant) => void
 
 /**
- * Makes the last used or the nearest store the current one and calls back with it. Doesn't call back if there is no store
- * or if a request fails. The first parameter is ignored, but external callers still pass it.
+ * Makes the last used or the nearest store the current one and calls back with it. Doesn't call back if there is no
+ * store or if a request fails. The first parameter is ignored, but external callers still pass it.
  */
 export const initMerchant = (_requests: unknown, position: StorePosition, onStore: OnStore) =>
   void selectStore(position).then((outcome) => outcome.ok && outcome.data && onStore(outcome.data))
@@ -36,8 +36,8 @@ export async function defaultMerchant(_requests: unknown, _query: StoreQuery, on
 }
 
 /**
- * Calls back with the current store. If the operator has a single store, calls back immediately with 1, which means "use
- * the stored default store", and then with the default store itself once that is loaded.
+ * Calls back with the current store. If the operator has a single store, calls back immediately with 1, which means
+ * "use the stored default store", and then with the default store itself once that is loaded.
  */
 export function getMerchant(query: StoreQuery, requests: unknown, onStore: (store: Merchant | 1) => void) {
   if (hasManyStores()) {

@@ -6,7 +6,9 @@ import type { ConfigKey, ServerConfig } from '@/types/config'
 import { config_get } from '@/types/endpoints'
 import { fromJson } from './json'
 
-/** The stored configuration text and its parsed values. Cached because every row of a list may read the configuration. */
+/**
+ * The stored configuration text and its parsed values. Cached because every row of a list may read the configuration.
+ */
 let cachedConfig: { text: string; values: ServerConfig } = { text: '', values: {} }
 /** Makes `config` reactive, which the storage isn't. */
 const changeCount = ref(0)

@@ -20,7 +20,9 @@ const permissionNames: Record<PermissionPurpose, string> = {
   [PermissionPurpose.place]: 'android.permission.ACCESS_COARSE_LOCATION',
 }
 
-/** Requests the permission for a purpose; resolves to true if granted. Call it before opening a picker or the dialler. */
+/**
+ * Requests the permission for a purpose; resolves to true if granted. Call it before opening a picker or the dialler.
+ */
 export const checkAndroidAppPermission = (purpose: PermissionPurpose) =>
   phone.checkPermission(permissionNames[purpose], purpose)
 

@@ -80,8 +80,8 @@ async function fetchDistanceFields(
 }
 
 /**
- * Makes the user's last used store the current one. Without such a store, selects the nearest store or, for users who are
- * bound to one store, that of their referrer or the default store. `data` is undefined if no store is found.
+ * Makes the user's last used store the current one. Without such a store, selects the nearest store or, for users who
+ * are bound to one store, that of their referrer or the default store. `data` is undefined if no store is found.
  */
 export async function selectStore(position: StorePosition): Promise<Outcome<Merchant>> {
   const makeCurrent = async (store: Merchant, from: StorePosition) =>
@@ -116,8 +116,8 @@ export async function getDefaultStore(loadStore = fetchDefaultStore): Promise<Ou
 }
 
 /**
- * Makes the store of a link the current one. If it is closed, shows a message and returns the store without making it the
- * current one. If it doesn't exist, shows a message and returns no store.
+ * Makes the store of a link the current one. If it is closed, shows a message and returns the store without making it
+ * the current one. If it doesn't exist, shows a message and returns no store.
  */
 async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
   const outcome = await call('GET', merchant_detail, { id })
@@ -157,8 +157,8 @@ async function getStorePosition(type?: string): Promise<StorePosition | undefine
 }
 
 /**
- * Returns the store of the link. Without one, returns the current store, selecting one if necessary. If the operator has
- * a single store, always returns that. `data` is undefined if no store is found.
+ * Returns the store of the link. Without one, returns the current store, selecting one if necessary. If the operator
+ * has a single store, always returns that. `data` is undefined if no store is found.
  */
 export async function loadCurrentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
   // Sent even if the response isn't needed here, to update the default store saved on the device.

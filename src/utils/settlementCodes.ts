@@ -48,9 +48,9 @@ const banks = `
 04615510 长沙银行`
 
 /**
- * One province per line with its code, followed by its cities. Cities are numbered in this order: 1301, 1302 and so on in
- * province 0013. After a city with a code of its own, the numbers continue from that code. These are not the national
- * region codes.
+ * One province per line with its code, followed by its cities. Cities are numbered in this order: 1301, 1302 and so on
+ * in province 0013. After a city with a code of its own, the numbers continue from that code. These are not the
+ * national region codes.
  */
 const provinces = `
 0011北京市 北京市1100

@@ -55,8 +55,8 @@ const saveReferrer = (userId: Id = '') => setStorage('pidCode', String(userId))
 const validUserId = (userId?: Id) => (/^\d+$/.test(String(userId)) ? userId : undefined)
 
 /**
- * Saves the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program code,
- * returns the content of the code.
+ * Saves the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program
+ * code, returns the content of the code.
  */
 export async function captureReferrer(
   link: LinkParameters,

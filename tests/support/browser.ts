@@ -87,8 +87,8 @@ async function signIn(siteUrl: string, mobile: string): Promise<Partial<StoredDa
 
 /**
  * The app ignores a second tap at the same place shortly after new content has appeared (see `src/kit/secondTaps.ts`).
- * Tests tap faster than users, so this script, which runs in the page, repeats ignored taps after 500 ms. Tests of double
- * taps switch it off with the attribute `data-keeps-taps-ignored` on the body.
+ * Tests tap faster than users, so this script, which runs in the page, repeats ignored taps after 500 ms. Tests of
+ * double taps switch it off with the attribute `data-keeps-taps-ignored` on the body.
  */
 function repeatIgnoredTaps() {
   const acceptedTaps = new WeakSet<Event>()

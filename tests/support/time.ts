@@ -2,8 +2,8 @@ import { afterEach, beforeEach, vi } from 'vitest'
 import type { connect } from './app'
 
 /**
- * Uses fake timers in all tests of the file. Returns a function that advances them by `milliseconds` in steps of 100 ms,
- * and waits for the requests sent in each step.
+ * Uses fake timers in all tests of the file. Returns a function that advances them by `milliseconds` in steps of 100
+ * ms, and waits for the requests sent in each step.
  */
 export function useFakeTime() {
   beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] }))

@@ -17,7 +17,9 @@ import { countdownTo, type Countdown } from '../countdown'
 export type OpenActivityRecord = ActivityPurchaseRecord & { countdown: Countdown }
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
-/** Loads the bargain or team that the user has started in an activity, if it is still running or has led to a purchase. */
+/**
+ * Loads the bargain or team that the user has started in an activity, if it is still running or has led to a purchase.
+ */
 export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: ParticipationRole.starter })
 

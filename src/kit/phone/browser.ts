@@ -89,7 +89,9 @@ async function savePicture(url: string): Promise<boolean | undefined> {
   return true
 }
 
-/** Shares a link to the page. Uses the title for chats, as a browser doesn't report the channel that the user selects. */
+/**
+ * Shares a link to the page. Uses the title for chats, as a browser doesn't report the channel that the user selects.
+ */
 const share: PhoneServices['share'] = async (createCard, chosenChannel = ShareChannel.chat) => {
   const { title, program } = createCard(chosenChannel)
   const url = `${location.origin}${location.pathname}#${program.path}`

@@ -92,9 +92,9 @@ const notices: RefundCase<Notice>[] = [
 const UNKNOWN_TYPE = 0
 
 /**
- * Returns the status of an after-sales request for the whole order, or of a failed refund; otherwise undefined. An order
- * takes on the state of such a request, so the status is known before the request has loaded. After a failed refund the
- * order returns to its previous state, so only the request shows the failure.
+ * Returns the status of an after-sales request for the whole order, or of a failed refund; otherwise undefined. An
+ * order takes on the state of such a request, so the status is known before the request has loaded. After a failed
+ * refund the order returns to its previous state, so only the request shows the failure.
  */
 export function soldNotice({ state }: Pick<Order, 'state'>, refund: Partial<OrderRefund> = {}, side: Side) {
   const hasFailed = refund.refundState !== undefined && refundStateOf({ refundState: refund.refundState }) === S.failed

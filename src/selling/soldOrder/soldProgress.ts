@@ -1,5 +1,5 @@
 /** Progress steps of a sold order: the delivery to the buyer, or the return and refund. */
-import { hasShipped, isConfirmed, isInAfterSales, isInFulfilment } from '@/orders/orderPhases'
+import { hasShipped, isConfirmedBySeller, isInAfterSales, isInFulfilment } from '@/orders/orderPhases'
 import type { ProgressStep } from '@/orders/progressSteps'
 import { OrderState, type Order } from '@/types/order'
 import { RefundMethod, RefundState, RefundType, type OrderRefund } from '@/types/refund'
@@ -16,7 +16,7 @@ function deliverySteps({ state, stateName, isAppraisal }: ProgressOrder, side: S
   const appraisalLabel = stateName === '鉴定中' ? stateName : ['鉴定中', stateName].join('/')
   return [
     { label: '待付款', isReached: true },
-    { label: isInAppraisal ? appraisalLabel : '待发货', isReached: isConfirmed(state) },
+    { label: isInAppraisal ? appraisalLabel : '待发货', isReached: isConfirmedBySeller(state) },
     ...(state === toPickUp ? [] : [{ label: '待收货', isReached: hasShipped(state) }]),
     { label: '已完成', isReached: state === completed },
   ]

@@ -85,8 +85,8 @@ export function useGoodsPage(
   }
 
   /**
-   * Loads or reloads the page. Returns false if there is no product to show. With `keepsStore`, the page keeps the store
-   * whose prices it shows, and the caller has to load the product.
+   * Loads or reloads the page. Returns false if there is no product to show. With `keepsStore`, the page keeps the
+   * store whose prices it shows, and the caller has to load the product.
    */
   async function loadPage(keepsStore: boolean): Promise<boolean> {
     isProductUnknown.value = false

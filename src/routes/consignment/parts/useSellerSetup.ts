@@ -27,8 +27,8 @@ function getApplicationDialog(application: SettleInfo | undefined, noApplication
 }
 
 /**
- * Checks whether sellers have taken all steps to get paid, each time the page becomes active, and shows the next missing
- * step. Only the registration as a seller is required for creating listings.
+ * Checks whether sellers have taken all steps to get paid, each time the page becomes active, and shows the next
+ * missing step. Only the registration as a seller is required for creating listings.
  */
 export function useSellerSetup({ formRoute, noApplicationText, keepsPromptsOpen }: ListingKindConfig) {
   const { isActive } = usePage()

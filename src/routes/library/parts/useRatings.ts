@@ -53,8 +53,8 @@ export function useRatings(
   }
 
   /**
-   * False after a like whose result is unknown: neither its response nor the reloaded list has arrived. The next tap then
-   * first checks whether the like is in effect.
+   * False after a like whose result is unknown: neither its response nor the reloaded list has arrived. The next tap
+   * then first checks whether the like is in effect.
    */
   let isListCurrent = true
   const toggleLike = oneAtATime(async ({ id, isLike }: SysScore) => {

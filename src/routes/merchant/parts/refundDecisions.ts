@@ -11,8 +11,8 @@ export function returnMethodName({ refundMethod }: Pick<StoreRefundDetail, 'refu
 }
 
 /**
- * Whether the operator has already refunded the buyer because the goods failed the appraisal: `appraisalResult` is 0, or
- * both fields are 2. The seller or store then only decides on the returned goods.
+ * Whether the operator has already refunded the buyer because the goods failed the appraisal: `appraisalResult` is 0,
+ * or both fields are 2. The seller or store then only decides on the returned goods.
  */
 export const isRefundedByOperator = ({ appraisalResult, refuseState }: StoreRefundDetail) =>
   (appraisalResult != null && Number(appraisalResult) === 0) || (Number(appraisalResult) === 2 && refuseState === 2)

@@ -11,8 +11,8 @@ import type { DecisionStep } from './refundDecisions'
 const TO_ORIGINAL_PAYMENT_METHOD = 1
 
 /**
- * Submits a decision on an after-sales request. Money must be refunded only once: after a dropped response, the state of
- * the after-sales request shows whether the decision has arrived.
+ * Submits a decision on an after-sales request. Money must be refunded only once: after a dropped response, the state
+ * of the after-sales request shows whether the decision has arrived.
  */
 export async function sendDecision(
   refund: StoreRefundDetail,

@@ -83,8 +83,8 @@ export function useContribution<Draft extends { pic: string }>(
   }
 
   /**
-   * Looks for the entry or proposal that an earlier request has saved, although its response was dropped. New entries are
-   * recognized by their cover, proposals by the review state. Resolves to undefined if the lookup fails.
+   * Looks for the entry or proposal that an earlier request has saved, although its response was dropped. New entries
+   * are recognized by their cover, proposals by the review state. Resolves to undefined if the lookup fails.
    */
   async function findSavedEntry(draft: Draft): Promise<SavedEntry | false | undefined> {
     if (!id) {

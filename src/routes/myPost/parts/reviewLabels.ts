@@ -16,8 +16,8 @@ export const refusalLabel = ({ state, failedMsg }: ReviewedEntry, { refused }: R
   state === refused && failedMsg ? { label: '原因：', tone: 'bad', reason: failedMsg } : undefined
 
 /**
- * For the tab with proposed changes. The server may return a refused proposal with the state of its entry, which is still
- * accepted. A `failedMsg` therefore means that the proposal was refused, unless it is waiting for another review.
+ * For the tab with proposed changes. The server may return a refused proposal with the state of its entry, which is
+ * still accepted. A `failedMsg` therefore means that the proposal was refused, unless it is waiting for another review.
  */
 export function proposalLabel(
   { state, failedMsg }: ReviewedEntry,

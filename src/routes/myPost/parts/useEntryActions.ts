@@ -19,8 +19,8 @@ export function useEntryActions<Row extends Entry>(
 
   return {
     /**
-     * Opens the form for an entry. Changes to an accepted entry are proposals, so its form doesn't open while an earlier
-     * proposal is under review.
+     * Opens the form for an entry. Changes to an accepted entry are proposals, so its form doesn't open while an
+     * earlier proposal is under review.
      */
     edit({ id, state }: Row) {
       if (state !== reviewStates.accepted) return openPage(correction.formRoute, { id })

@@ -2,7 +2,9 @@
 import { type CommissionOrder, CommissionState } from '@/types/distribution'
 import { listFromJson } from '@/utils/json'
 
-/** Lists of the pages `sales` (by type of customer), `balance` (all orders) and `settleDetail` (by commission state). */
+/**
+ * Lists of the pages `sales` (by type of customer), `balance` (all orders) and `settleDetail` (by commission state).
+ */
 export type CommissionListKind = 'sales' | 'deals' | 'settlements'
 
 const { waiting, settled, cancelled } = CommissionState

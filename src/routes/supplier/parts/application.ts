@@ -50,8 +50,8 @@ export const createInitialValues = () => ({
 export type SettleFormValues = ReturnType<typeof createInitialValues>
 
 /**
- * Finds the nodes for a path of codes, such as those of a province and a city. Stops at the first unknown code. Codes may
- * be numbers or strings.
+ * Finds the nodes for a path of codes, such as those of a province and a city. Stops at the first unknown code. Codes
+ * may be numbers or strings.
  */
 export function findNodes(tree: CodeNode[], [code, ...innerCodes]: (Id | undefined)[]): CodeNode[] {
   const node = tree.find((it) => String(it.code) === String(code))

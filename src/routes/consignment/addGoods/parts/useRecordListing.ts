@@ -41,7 +41,9 @@ export function useRecordListing({ id, from }: { id?: string; from?: string }) {
   const recordObj = ref(versionPage?.recordObj)
   const recordVersionObj = ref(versionPage?.recordVersionObj)
   const starObjList = ref(versionPage?.starObjList ?? [])
-  /** Whether title and categories still have to be updated to the chosen record. The record picker sets this to true. */
+  /**
+   * Whether title and categories still have to be updated to the chosen record. The record picker sets this to true.
+   */
   const isUpdateTitle = ref(isRecordFixed)
 
   /** Category ids, each in an array of its own, as the server expects them. */

@@ -1,4 +1,6 @@
-/** Divides the points cart into possible orders: an order contains goods of one store with the same kind of delivery. */
+/**
+ * Divides the points cart into possible orders: an order contains goods of one store with the same kind of delivery.
+ */
 import type { Id } from '@/types/account'
 import type { CartLine } from '@/types/cart'
 import { Timeliness } from '@/types/shop'

@@ -37,7 +37,9 @@ export function useRequestSender(existingRequest?: PurchaseRequest) {
   return async function sendRequest(draft: PurchaseDraft): Promise<boolean> {
     const { recordLibraryDTO: version, recordLibraryPurchaseDTO: request } = draft
     const content = { ...request, recordLibrary: version }
-    /** Returns the edited purchase request if the server has saved it, false if not, and undefined if that is unknown. */
+    /**
+     * Returns the edited purchase request if the server has saved it, false if not, and undefined if that is unknown.
+     */
     async function findUpdatedRequest(): Promise<PurchaseRequest | false | undefined> {
       const response = await findPurchaseRequest(existingRequest!)
       if (!response.ok) return undefined

@@ -7,7 +7,9 @@ import type { RecordEntry } from '@/types/catalogue'
 import { library_all } from '@/types/endpoints'
 import { loadDictionary } from '@/utils/dictionaries'
 
-/** Records of an artist in the selected category. `load` loads the categories, and then the records of the first one. */
+/**
+ * Records of an artist in the selected category. `load` loads the categories, and then the records of the first one.
+ */
 export function useReleases(starId: string) {
   const categories = useResource(() => loadDictionary('record_category'), [])
   const categoryIndex = ref(0)

@@ -90,7 +90,9 @@ export function useRecordSelection(query: RecordPickerQuery, page: 'picker' | 's
     })
   }
 
-  /** Returns to the form, and removes its record and artists. Without a record, here or in the form, the artists stay. */
+  /**
+   * Returns to the form, and removes its record and artists. Without a record, here or in the form, the artists stay.
+   */
   function noCheck() {
     writeBackToPrevPage(recordObj.value || initialRecord ? { recordObj: undefined, starObjList: [] } : {})
   }

@@ -35,8 +35,8 @@ const PAGE_SIZE = 10
 const noticeStateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
 /**
- * Actions that the user can take on the offer. `isConsent` and `isBargaining` are the user's permissions, `bargainingNo` is
- * the number of offers that the buyer has left.
+ * Actions that the user can take on the offer. `isConsent` and `isBargaining` are the user's permissions,
+ * `bargainingNo` is the number of offers that the buyer has left.
  */
 export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
   canRespond: isAgree === pending && isConsent === 1,

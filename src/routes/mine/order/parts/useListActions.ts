@@ -37,8 +37,8 @@ export function useListActions({
   const respondToAppraisal = oneAtATime(async (card: OrderCard, endpoint: Endpoint<null>, successMessage: string) => {
     const queryBefore = shownQuery.value
     /**
-     * Whether the server has the buyer's decision: the row then has no buttons. Undefined if the list failed to load, or if
-     * the user has switched to another tab.
+     * Whether the server has the buyer's decision: the row then has no buttons. Undefined if the list failed to load,
+     * or if the user has switched to another tab.
      */
     async function findOnServer() {
       if (!(await refresh()) || shownQuery.value !== queryBefore) return undefined

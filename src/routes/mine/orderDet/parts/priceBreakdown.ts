@@ -3,8 +3,8 @@ import type { Order } from '@/types/order'
 import { toCents, formatMoney, formatCents } from '@/utils/money'
 
 /**
- * Returns the operator's fee for buying a record on behalf of the user, in cents: `discountMoney` if a coupon has waived
- * the fee, otherwise the part of `order.money` above the price of the record.
+ * Returns the operator's fee for buying a record on behalf of the user, in cents: `discountMoney` if a coupon has
+ * waived the fee, otherwise the part of `order.money` above the price of the record.
  */
 const serviceFee = (order: Order) =>
   toCents(order.discountMoney) || toCents(order.money) - toCents(order.products?.[0]?.salePrice)

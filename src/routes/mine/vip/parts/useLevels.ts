@@ -6,7 +6,9 @@ import { member_levels, member_plans, member_status } from '@/types/endpoints'
 import type { MemberLevel, MemberPlan } from '@/types/userCentre'
 import { hasExpired } from '@/users/membership'
 
-/** Plans by the grade of their level (`MemberLevel.level`), so that a late response can't appear under another level. */
+/**
+ * Plans by the grade of their level (`MemberLevel.level`), so that a late response can't appear under another level.
+ */
 function usePlans() {
   const byGrade = shallowReactive(new Map<number, MemberPlan[]>())
   const failedGrades = shallowReactive(new Set<number>())

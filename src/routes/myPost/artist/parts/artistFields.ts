@@ -81,7 +81,7 @@ export const artistFields = ({ sex }: Pick<ArtistDictionaries, 'sex'>): FieldTab
   languages: listField(toStoredGenre),
   music_type: listField(toStoredGenre),
   music_style: listField(toStoredGenre),
-  // Unlike other single items, stored with its `dictValue`.
+  // `dictItemField` would drop the `dictValue`, which artists store too.
   sex: { ...dictItemField(sex), serialize: (item) => item && JSON.stringify(toStoredItem(item)) },
   region: listField(toStoredItem),
   official_website: listField(({ value0, value1 }) => ({ value0, value1 })),

@@ -13,8 +13,8 @@ import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
 
 /**
- * Looks for a newly submitted video among the user's own, in all review states. Returns false if it isn't there, undefined
- * if a request failed.
+ * Looks for a newly submitted video among the user's own, in all review states. Returns false if it isn't there,
+ * undefined if a request failed.
  */
 async function findSubmittedVideo({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = signedInUserId()

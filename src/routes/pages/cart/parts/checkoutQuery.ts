@@ -13,7 +13,7 @@ const splitBySameCityDelivery = (lines: CartLine[]) =>
  * Returns whether the items come from too many stores for one order. An order can contain items with same-city delivery
  * from one store, and other items from one store.
  */
-export const hasSeveralStores = (lines: CartLine[]) =>
+export const hasTooManyStores = (lines: CartLine[]) =>
   splitBySameCityDelivery(lines).some(
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,
   )

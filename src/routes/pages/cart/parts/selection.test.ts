@@ -3,7 +3,7 @@ import { ActivityType, OrderType, type CartLine } from '@/types/cart'
 import { OtcFlag } from '@/types/shop'
 import { groupLines, selectToBuy, selectToRemove, type Tap, type SelectionResult } from './selection'
 import { cartTotal } from '@/shop/cart/cartTotal'
-import { checkoutQuery, hasSeveralStores } from './checkoutQuery'
+import { checkoutQuery, hasTooManyStores } from './checkoutQuery'
 
 /** Cart item that can be picked up (delivery method 1) or mailed (2). Method 3 is same-city delivery. */
 const line = (id: number, fields: Partial<CartLine> = {}): CartLine => ({
@@ -130,7 +130,7 @@ test.each([
   ['items of a store and of one of its small shops', [line(1), line(2, { shopId: 12 })], true],
   ['items with an empty and with a missing small shop id', [line(1, { shopId: '' }), line(2)], false],
   ['ordinary goods, and same-city goods from another store', [line(1), sameCityLine], false],
-])('%s count as several stores: %s', (_, lines, expected) => expect(hasSeveralStores(lines)).toBe(expected))
+])('%s count as several stores: %s', (_, lines, expected) => expect(hasTooManyStores(lines)).toBe(expected))
 
 test('the cart total is exact to the cent and uses negotiated prices', () => {
   const negotiatedLine = line(1, { price: 19.9, quantity: 3, isBargaining: 1, negotiatePrice: '0.10' })

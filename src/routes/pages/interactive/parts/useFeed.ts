@@ -20,7 +20,10 @@ export const feeds: { name: string; queryFields: () => UntypedFields }[] = [
     name: '综合',
     queryFields: () => ({ type: MomentType.post, ...recentOnly, orderType: MomentSortOrder.mixed, isWeight: 1 }),
   },
-  { name: '最新', queryFields: () => ({ type: MomentType.post, ...recentOnly, orderType: MomentSortOrder.latest }) },
+  {
+    name: '最新',
+    queryFields: () => ({ type: MomentType.post, ...recentOnly, orderType: MomentSortOrder.latest }),
+  },
   {
     name: '已关注',
     queryFields: () => ({

@@ -3,7 +3,8 @@ import { storeIds, storeLinkQuery } from '@/utils/storeIds'
 
 /**
  * Store parameters for the requests and links of the category page; empty unless stores have their own prices.
- * The default store uses the shop's prices, so only `categoriesStoreId` contains its ID.
+ * The default store uses the shop's prices. Unless one of its small shops is current, only `categoriesStoreId` contains
+ * its ID.
  */
 export function storeScope(hasOwnPrices: boolean) {
   const store = (hasOwnPrices && getStorage('MERCHANT')) || undefined

@@ -1,9 +1,8 @@
-import type { Id } from '@/types/account'
 import type { MemberLevel, MemberStatus, UpgradeTerm } from '@/types/userCentre'
 import { hasExpired } from '@/users/membership'
 import { fromJson } from '@/utils/json'
 
-const hintTexts: Record<string, ((value: Id) => string) | undefined> = {
+const hintTexts: Record<string, ((value: number | string) => string) | undefined> = {
   order_money: (value) => `累计消费金额达到${value}元即可升级`,
   order_num: (value) => `累计购买订单达到${value}笔即可升级`,
   share_new: (value) => `分享拉新人数累计达到${value}人即可升级`,
@@ -17,7 +16,7 @@ export function upgradeHint({ upgradeTerm }: MemberLevel): string | undefined {
 
 const hasLevel = ({ levelGrade }: MemberStatus) => Number(levelGrade ?? 0) > 0
 
-/** Index of the user's level; -1 for users without one ("普通会员"). */
+/** Index of the user's level; -1 for users without one ("普通会员"), or if `levels` doesn't contain it. */
 export const levelIndex = (levels: MemberLevel[], status: MemberStatus = {}) =>
   hasLevel(status) ? levels.findIndex(({ id }) => String(id) === String(status.level)) : -1
 

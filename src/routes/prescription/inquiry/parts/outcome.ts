@@ -1,4 +1,4 @@
-import { isConfirmed } from '@/orders/orderPhases'
+import { isConfirmedBySeller } from '@/orders/orderPhases'
 import { type Order, OrderState } from '@/types/order'
 
 const S = OrderState
@@ -14,7 +14,7 @@ export function consultationResultText(order?: Pick<Order, 'state' | 'orderDrugU
   const state = Number(order?.state)
   const reasons = order?.orderDrugUser?.reasons
   if (FAILED_STATES.includes(state)) return `${reasons ? `因${reasons}，` : ''}开方失败，请重新开方`
-  if (IN_REVIEW_STATES.includes(state) || isConfirmed(state)) return '您的订单开方成功！'
+  if (IN_REVIEW_STATES.includes(state) || isConfirmedBySeller(state)) return '您的订单开方成功！'
   if (isConsultationUnderWay(order)) return '医生在线问诊结束，处方稍后就会开出来，请关注您的订单！'
   return '医生在线问诊结束，请关注您的订单！'
 }

@@ -60,8 +60,10 @@ test.each([
   [328, '298', { price: '298', saving: '30.00' }],
   [308.2, 298, { price: 308.2, saving: '19.80' }],
   [328, 328, { price: 328, saving: '0.00' }],
-])('a user who pays %s for a product of 328 with the member price %s sees %o', (actualPrice, membersPrice, pricing) =>
-  expect(memberPricing({ salePrice: 328, actualPrice, membersPrice })).toEqual(pricing),
+])(
+  "with the sale price 328, the user's own price %s and the member price %s, the member offer is %o",
+  (actualPrice, membersPrice, pricing) =>
+    expect(memberPricing({ salePrice: 328, actualPrice, membersPrice })).toEqual(pricing),
 )
 
 const { collect, ordinary, express } = ShippingOption

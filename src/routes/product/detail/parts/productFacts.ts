@@ -37,7 +37,10 @@ export function serviceLabels(terms: ConditionAndTerms = {}): string[] {
   ].filter(Boolean)
 }
 
-/** Part of a record copy with its own grade: the disc or the sleeve. Names of response fields about the grade start with it. */
+/**
+ * Part of a record copy with its own grade: the disc or the sleeve. Names of response fields about the grade start with
+ * it.
+ */
 export type GradedPart = 'record' | 'coat'
 
 /** Explanation of a copy's grade as HTML. Vinyl records have their own texts, in fields ending with `One`. */

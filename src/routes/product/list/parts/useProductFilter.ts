@@ -104,8 +104,8 @@ export function useProductFilter(query: ProductQuery) {
     toggleCategory(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
   /**
-   * Called when the sheet closes without applying the selection. The selection is kept for the next time the sheet opens.
-   * Only a grade is reset to "all" if the list isn't filtered by that kind of grade.
+   * Called when the sheet closes without applying the selection. The selection is kept for the next time the sheet
+   * opens. Only a grade is reset to "all" if the list isn't filtered by that kind of grade.
    */
   function cancel() {
     const { looseId, recordId } = appliedChoice.value

@@ -27,7 +27,9 @@ export function useCoupons(
   const hasCoupons = computed(() => Boolean(couponsResource.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
   const selectedFeeCouponIds = ref<Id[]>([])
-  /** Selected fee coupons, without those that have been used elsewhere or don't fit the currently selected appraisal. */
+  /**
+   * Selected fee coupons, without those that have been used elsewhere or don't fit the currently selected appraisal.
+   */
   const couponFeeId = computed({
     get: () =>
       couponListFee.value.filter(

@@ -12,8 +12,8 @@ import type { Purchase } from './purchase'
 const { pickup, mail, sameCity } = DeliveryMode
 
 /**
- * Delivery of an order: mode, store, address and time. `linkStoreId` is the ID of the store or small shop from which the
- * goods must be ordered. Without it, the default store is selected first.
+ * Delivery of an order: mode, store, address and time. `linkStoreId` is the ID of the store or small shop from which
+ * the goods must be ordered. Without it, the default store is selected first.
  */
 export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
   const address = ref<Address>()

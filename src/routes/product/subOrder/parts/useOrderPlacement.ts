@@ -61,7 +61,9 @@ export function useOrderPlacement(checkout: Checkout) {
     return true
   }
 
-  /** Nothing is sent if the buyer has left the page. `buildRequest` is called after the order data has been reloaded. */
+  /**
+   * Nothing is sent if the buyer has left the page. `buildRequest` is called after the order data has been reloaded.
+   */
   async function placeIfUnchanged(buildRequest: () => OrderRequest | undefined) {
     if (!isActive.value || !(await ensureUnchanged(checkout.reload()))) return
     const request = buildRequest()

@@ -1,4 +1,4 @@
-/** Rules for combining fee coupons on one order. */
+/** Rules for combining coupons that waive a seller's fees on one order. */
 import { waivedFee, type WaivableFee } from '@/selling/exemptions'
 import type { EarningsRecord, ExemptCoupon } from '@/types/earnings'
 import { toCents } from '@/utils/money'

@@ -19,7 +19,10 @@ const S = RefundState
 const REFUND_ONLY = [RefundType.money]
 const REVIEWED = '您提交的退款申请审核完成'
 
-/** Texts by type, state and return method of the after-sales request. `timeField` contains the time shown below the text. */
+/**
+ * Texts by type, state and return method of the after-sales request. `timeField` contains the time shown below the
+ * text.
+ */
 const notices: RefundCase<[text: string, timeField?: keyof RefundTimes]>[] = [
   [ANY, IN_REVIEW, ANY, ['您已提交退款申请，等待审核中', 'createDate']],
   [REFUND_ONLY, [S.goodsReceived, S.toPay], ANY, ['您已提交退款申请，等待审核中', 'createDate']],

@@ -1,6 +1,6 @@
 /**
- * The two sections of the seller's order list, each with its tabs: one for orders and their parcels, one for after-sales
- * requests.
+ * The two sections of the seller's order list, each with its tabs: one for orders and their parcels, one for
+ * after-sales requests.
  */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'

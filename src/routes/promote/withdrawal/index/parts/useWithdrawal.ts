@@ -22,8 +22,8 @@ const firstPage = { page: 1, limit: 10 }
 const recordKey = ({ time, money, balance }: WithdrawRecord) => [time, money, balance].join()
 
 /**
- * Whether the server's records, latest first, contain the pending withdrawal. `before` is the key of the record that was
- * the latest when the withdrawal was sent. Only newer records are compared.
+ * Whether the server's records, latest first, contain the pending withdrawal. `before` is the key of the record that
+ * was the latest when the withdrawal was sent. Only newer records are compared.
  */
 function hasArrived({ money, before }: PendingWithdrawal, records: WithdrawRecord[] = []): boolean {
   const previousIndex = records.findIndex((it) => recordKey(it) === before)
@@ -32,8 +32,8 @@ function hasArrived({ money, before }: PendingWithdrawal, records: WithdrawRecor
 }
 
 /**
- * Returns the pending withdrawal unless it has expired. It is stored on the device, so that it survives closing the page
- * and reloading the app.
+ * Returns the pending withdrawal unless it has expired. It is stored on the device, so that it survives closing the
+ * page and reloading the app.
  */
 function pendingWithdrawal(): PendingWithdrawal | undefined {
   const withdrawal = getStorage('openWithdrawal') || undefined
