@@ -316,7 +316,7 @@ export interface Sku {
 }
 /** Value of a specification for a SKU. */
 export interface SkuProperty extends Specification {
-  /** Id of the specification, a `SkuParam`. */
+  /** Id of the `SkuParam` to which the value belongs. */
   id: Id
 }
 /** Specification, such as the colour, with all its values. */
