@@ -7,7 +7,6 @@ import { Scheduler } from './scheduler'
 import { Catalogue } from './catalogue/catalogue'
 import { EditNotices } from './catalogue/editNotices'
 import { Ratings } from './catalogue/ratings'
-import { SalePrices } from './catalogue/salePrices'
 import { addSampleCatalogue } from './catalogue/samples/catalogue'
 import { addSampleContributions } from './catalogue/samples/contributions'
 import { addSampleMarket } from './catalogue/samples/market'
@@ -16,6 +15,7 @@ import { addSampleUserArticles } from './catalogue/samples/ownNews'
 import { addPublishedArticles } from './catalogue/samples/publishedNews'
 import { addSampleRatings } from './catalogue/samples/ratings'
 import { sampleVideos } from './catalogue/samples/videos'
+import { VersionSales } from './catalogue/versionSales'
 import { Community } from './community/community'
 import { addSampleCommunity } from './community/samples/community'
 import { addReceivedComments } from './community/samples/received'
@@ -54,7 +54,7 @@ import { Marks } from './users/marks'
 import { Members } from './users/members'
 import { addSampleAddresses } from './users/samples/addresses'
 import { sampleMembership } from './users/samples/members'
-import { addSampleHomes } from './users/samples/profiles'
+import { addSampleProfiles } from './users/samples/profiles'
 import { addSamplePeople, type People } from './users/samples/people'
 import { VideoUploads } from './videos/videoUploads'
 import { RechargeCards } from './wallet/cards'
@@ -65,7 +65,7 @@ import { addSampleMoney, sampleCards } from './wallet/samples/money'
 import { Withdrawals } from './wallet/withdrawals'
 import type { SharedSamples, World } from './world'
 
-/** Generated for the first server, because it takes long. Every server starts with a copy. */
+/** Generated only once, because it takes long. Every server starts with a copy. */
 let sharedSamples: SharedSamples | undefined
 
 function createSharedSamples(accounts: Accounts, people: People): SharedSamples {
@@ -75,7 +75,7 @@ function createSharedSamples(accounts: Accounts, people: People): SharedSamples 
     ratings: new Ratings(),
     community: new Community(),
     marks: new Marks(),
-    salePrices: new SalePrices(),
+    versionSales: new VersionSales(),
   }
   addSampleCatalogue(samples, people)
   addSampleRatings(samples, people)
@@ -101,7 +101,7 @@ export function createWorld(): World {
     ratings: new Ratings(sharedSamples.ratings),
     community: new Community(sharedSamples.community),
     marks: new Marks(sharedSamples.marks),
-    salePrices: new SalePrices(sharedSamples.salePrices),
+    versionSales: new VersionSales(sharedSamples.versionSales),
     stores: new Stores(sampleStores),
     products: new Products(sharedSamples.products),
     carts: new Carts(),
@@ -140,7 +140,7 @@ export function createWorld(): World {
   addPublishedArticles(world, people)
   addSamplePayments(world.payments, userId)
   addSampleMoney(world.ledger, userId)
-  addSampleHomes(world, people)
+  addSampleProfiles(world, people)
   addSampleAddresses(world.addresses, userId)
   addSampleCoupons(world.coupons, userId)
   addSampleCustomers(world, people)

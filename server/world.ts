@@ -9,7 +9,7 @@ import type { ArticleFields } from './catalogue/articles'
 import type { Catalogue } from './catalogue/catalogue'
 import type { EditNotices } from './catalogue/editNotices'
 import type { Ratings } from './catalogue/ratings'
-import type { SalePrices } from './catalogue/salePrices'
+import type { VersionSales } from './catalogue/versionSales'
 import type { RecordVideo } from './catalogue/videos'
 import type { Community } from './community/community'
 import type { Orders } from './orders/orderTable'
@@ -44,10 +44,8 @@ export interface World {
   editNotices: EditNotices
   ratings: Ratings
   community: Community
-  /** Which users have liked, followed, collected or otherwise marked which content. */
   marks: Marks
-  /** Prices at which copies of each catalogue version were sold. */
-  salePrices: SalePrices
+  versionSales: VersionSales
   stores: Stores
   products: Products
   carts: Carts
@@ -56,7 +54,7 @@ export interface World {
   /** Price negotiations between buyers and sellers. */
   offers: Offers
   activities: Activities
-  /** Bargains and teams (group purchases). */
+  /** Bargains and teams. */
   activityRecords: ActivityRecords
   /** Products that users have viewed. */
   visits: Visits
@@ -95,7 +93,7 @@ export interface World {
 }
 
 /** The part of the sample data that is created first. Products and catalogue contributions are generated from it. */
-export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'salePrices'>
+export type Samples = Pick<World, 'accounts' | 'catalogue' | 'ratings' | 'community' | 'marks' | 'versionSales'>
 
 /**
  * Sample data that takes long to generate. `createWorld` generates it once and copies it for each server, which is fast

@@ -72,17 +72,16 @@ export class Activities extends Table<Activity> {
   }
 }
 
-/** Number of units that these orders contain from the activity's current round. Refunded ones don't count. */
+/** Units ordered in the activity's current round, paid or not. Cancelled and refunded units don't count. */
 function quantityInRound(orders: Row<ShopOrder>[], activity: Row<Activity>): number {
   const { start } = currentRound(activity)
   const ordersInRound = orders.filter((it) => it.state !== OrderState.cancelled && Number(it.createDate) >= start)
   const lines = ordersInRound.flatMap(linesAfterRefunds).filter(({ activityId }) => activityId === activity.id)
   return total(lines.map(({ quantity }) => quantity))
 }
-/** Number of units sold in the current round, plus `initialSoldCount`. Cancelled and refunded units don't count. */
-export const soldQuantity = (orders: Orders, activity: Row<Activity>) =>
+/** Units ordered in the current round, plus `initialSoldCount`. */
+export const orderedQuantity = (orders: Orders, activity: Row<Activity>) =>
   activity.initialSoldCount + quantityInRound(orders.all(), activity)
-/** Number of units that a user has bought in the current round. Cancelled and refunded units don't count. */
 export const quantityBoughtBy = (orders: Orders, activity: Row<Activity>, userId: number) =>
   quantityInRound(
     orders.all().filter((it) => it.userId === userId),

@@ -6,9 +6,9 @@ import { smallShopMarkKind } from '../shop/smallShops'
 import type { Row } from '../table'
 import { timeText } from '../time'
 import { earningPerUnit } from '../wallet/commissions'
-import { type Activity, hasEnded, hasStarted, soldQuantity, currentRound } from './activities'
+import { type Activity, hasEnded, hasStarted, orderedQuantity, currentRound } from './activities'
 
-/** Kind of the marks by which `world.marks` stores who wants a reminder when an activity starts. */
+/** Kind of mark: the user wants a reminder when the activity starts. */
 export const ACTIVITY_REMINDER = 'reminded of activity'
 
 const MAX_AVATARS = 5
@@ -46,7 +46,7 @@ export function toActivityResponse(request: ApiRequest, activity: Row<Activity>)
   const sku = world.products.getSku(productId, skuId)
   const round = currentRound(activity)
   const start = new Date(round.start)
-  const payQuantity = soldQuantity(world.orders, activity)
+  const payQuantity = orderedQuantity(world.orders, activity)
   return {
     id,
     actId,

@@ -18,7 +18,7 @@ import {
   hasStarted,
   isNewCustomer,
   isListedOnDay,
-  soldQuantity,
+  orderedQuantity,
   currentRound,
 } from './activities'
 import { toActivityResponse, ACTIVITY_REMINDER } from './activityResponses'
@@ -39,7 +39,7 @@ function filterActivities(request: ApiRequest): Row<Activity>[] {
     .filter((it) => !hasEnded(currentRound(it)) && (!day || isListedOnDay(it, day)))
   const priceOrder = request.number('moneySort')
   if (priceOrder) filtered.sort((a, b) => (a.price - b.price) * (priceOrder === ASCENDING ? 1 : -1))
-  if (request.number('stockSort')) filtered.sort((a, b) => soldQuantity(orders, b) - soldQuantity(orders, a))
+  if (request.number('stockSort')) filtered.sort((a, b) => orderedQuantity(orders, b) - orderedQuantity(orders, a))
   return filtered
 }
 

@@ -13,7 +13,7 @@ import {
   hasEnded,
   hasStarted,
   isNewCustomer,
-  soldQuantity,
+  orderedQuantity,
   currentRound,
 } from './activities'
 import { freePlaceCount, hasExpired, remainingCutAmount, findUserOrder, type ActivityRecord } from './activityRecords'
@@ -61,7 +61,7 @@ export function activityFields(world: World, line: PurchaseLine) {
     activityState: hasStarted(round) && !hasEnded(round) ? (1 as const) : (0 as const),
     maxBuy,
     store: Math.min(
-      quantity - soldQuantity(orders, activity),
+      quantity - orderedQuantity(orders, activity),
       availableStock(products.getSku(line.productId, line.skuId)),
     ),
   }
@@ -82,8 +82,8 @@ export function checkLineMatchesActivity(
 }
 
 /**
- * Throws if the line's product can't be bought in this quantity. Call it when the line is created and again when it is
- * ordered. In an activity, the activity's purchase limit replaces that of the product.
+ * Throws if the line's product can't be bought in this quantity. Call it when a line is created or changed, and again
+ * when it is ordered. In an activity, the activity's purchase limit replaces that of the product.
  */
 export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   const { productId, skuId, userId } = line
@@ -96,7 +96,6 @@ export function checkLine(world: World, line: PurchaseLine, quantity: number) {
   checkPurchase(world.products.get(productId), world.products.getSku(productId, skuId), quantity, maxQuantity)
 }
 
-/** Throws if the user can't buy this quantity through the bargain or team. */
 function checkActivityRecord(
   world: World,
   activityRecord: Row<ActivityRecord>,
@@ -119,7 +118,7 @@ function checkActivityRecord(
 export function checkTerms({ orders }: World, activity: Row<Activity>, userId: number, quantity: number) {
   const { type, maxBuy } = activity
   const round = currentRound(activity)
-  const remaining = activity.quantity - soldQuantity(orders, activity)
+  const remaining = activity.quantity - orderedQuantity(orders, activity)
   if (type === ActivityType.newCustomer && !isNewCustomer(orders, userId)) throw new ApiError('您不是新用户')
   if (!hasStarted(round)) throw new ApiError('活动还未开始')
   if (hasEnded(round)) throw new ApiError('活动已结束')

@@ -24,10 +24,8 @@ import { dictionaries } from './dictionaries'
 import { childNodes, boardFilter } from './rankings'
 import { toArtistFieldRows } from './templates'
 
-/** Albums have the `pid` 0, versions the id of their album. */
 const ratingType = ({ pid }: StoredRecord) => (pid === 0 ? RatingBindType.music : RatingBindType.version)
 
-/** Adds the average rating, how many users have and want the record, and whether the current user does. */
 function withRatingAndMarks({ world, user }: ApiRequest, entry: StoredRecord): StoredRecord {
   const { marks, ratings } = world
   return {
@@ -59,8 +57,8 @@ const versionSummaryFields: RecordField[] = [
 ]
 
 /**
- * Response for paginated lists. Includes the songs and, for albums, a summary of the versions, because forms select
- * records from these lists.
+ * Response for `library_list`. Includes the songs and, for albums, a summary of the versions, because forms select
+ * records from this list.
  */
 function toRecordRowResponse(request: ApiRequest, entry: StoredRecord): RecordRow {
   const response = toEntryResponse(request, entry)
@@ -77,8 +75,8 @@ function toRecordRowResponse(request: ApiRequest, entry: StoredRecord): RecordRo
 }
 
 /**
- * Albums recommended by the operator (`sugType=2`) or by users. `recommendLanguage` is the id of an item in the
- * dictionary `language_other`.
+ * Albums recommended by the operator (`sugType=2`) or by users. The optional filter `recommendLanguage` is an id from
+ * the dictionary `language_other`.
  */
 function recommendedAlbums(request: ApiRequest): StoredRecord[] {
   const { catalogue } = request.world
@@ -90,12 +88,12 @@ function recommendedAlbums(request: ApiRequest): StoredRecord[] {
   return language ? albums.filter(({ fieldMap }) => fieldMap.languages?.includes(`"${language.dictName}"`)) : albums
 }
 
-function countSoldCopies({ catalogue, salePrices }: World, albumId: number, formatId: number): number {
+function countSoldCopies({ catalogue, versionSales }: World, albumId: number, formatId: number): number {
   // Versions store their formats as JSON text. The comma keeps id 1 from matching 12.
   const versions = catalogue
     .versionsOf(albumId)
     .filter(({ fieldMap }) => fieldMap.album_properties?.includes(`"id":${formatId},`))
-  return versions.reduce((sum, { id }) => sum + salePrices.of(id).length, 0)
+  return versions.reduce((sum, { id }) => sum + versionSales.of(id).length, 0)
 }
 
 /** Albums, optionally in one language, sorted by the number of copies sold in the format `albumProperties`. */
@@ -110,7 +108,6 @@ function bestSellers(request: ApiRequest) {
 
 const MIN_RATERS = 3
 
-/** The 50 best-rated records of a ranking board. Records with few ratings are left out. */
 function rankedRecords(request: ApiRequest) {
   const { catalogue, ratings } = request.world
   return [...catalogue.records.values()]
@@ -156,14 +153,14 @@ export function catalogueRoutes({ get }: Endpoints) {
     })),
   )
 
-  get(recordLibrary_versionPrice, (request) => request.world.salePrices.priceRange(request.number('id')))
+  get(recordLibrary_versionPrice, (request) => request.world.versionSales.priceRange(request.number('id')))
   get(recordLibrary_echartsData, (request) =>
-    request.world.salePrices
+    request.world.versionSales
       .of(request.number('id'))
       .map(({ createDate, price }) => ({ createDate, saleMoney: price })),
   )
   // Latest sale first.
-  get(recordLibrary_dataProMsg, (request) => [...request.world.salePrices.of(request.number('id'))].reverse())
+  get(recordLibrary_dataProMsg, (request) => [...request.world.versionSales.of(request.number('id'))].reverse())
 
   get(singer_list, (request) => request.paginate(filterArtists(request)))
   get(singer_info, (request) => {

@@ -20,8 +20,8 @@ interface StoredNotice extends NoticeSubject {
  * of them by id.
  */
 const ID_OFFSET = 50_000_000
-/** Number of sample notices that are unread. */
-const UNREAD_SAMPLES = 3
+/** Number of unread sample notices about records, and as many about artists. */
+const UNREAD_SAMPLES_PER_KIND = 3
 
 /** Notices about proposed changes. While the review is pending, there is one that says so; the result replaces it. */
 export class EditNotices extends Table<StoredNotice> {
@@ -58,7 +58,7 @@ export class EditNotices extends Table<StoredNotice> {
     }
     entries.proposals.forEach((proposal, index) => {
       const sampleDate = timeInDays(-0.2 - index * 1.7)
-      addNotice(proposal, sampleDate, index >= UNREAD_SAMPLES)
+      addNotice(proposal, sampleDate, index >= UNREAD_SAMPLES_PER_KIND)
     })
     entries.onProposalChange = (entryId, userId, proposal) => {
       // The proposal has been reviewed, replaced or withdrawn, so the notice that it is pending is obsolete.

@@ -160,7 +160,7 @@ export function afterSalesRoutes({ get, post, put }: Endpoints) {
   post(refunded_order_delete, (request) => {
     const { id, state } = request.world.orders.getOwn(request.requireUser().id, request.number('id'))
     if (state !== OrderState.cancelled && state !== RefundState.refunded) throw new ApiError('退款完成后才能删除记录')
-    request.world.orders.change(id, { isHidden: true })
+    request.world.orders.change(id, { isDeletedByBuyer: true })
     return null
   })
 }

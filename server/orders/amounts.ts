@@ -68,8 +68,8 @@ const PROMOTIONAL_FEE_FACTOR = 0.5
 export function appraisalFees(recordCount: number, appraisalType: number, coupons: CouponDefinition[]) {
   const rules = coupons.flatMap(({ ruleList = [] }) => ruleList.map(({ value }) => value))
   const waivedFees = rules.map((rule) => (rule === AUTHENTICITY_FEE_RULE ? 'authenticity' : 'defects'))
-  const feeFor = (check: keyof typeof APPRAISAL_FEE_CENTS, otherCheckOnly: number) =>
-    appraisalType && appraisalType !== otherCheckOnly && !waivedFees.includes(check)
+  const feeFor = (check: keyof typeof APPRAISAL_FEE_CENTS, typeWithoutCheck: number) =>
+    appraisalType && appraisalType !== typeWithoutCheck && !waivedFees.includes(check)
       ? APPRAISAL_FEE_CENTS[check] * recordCount
       : 0
   const fullFees = {
@@ -85,5 +85,4 @@ export function appraisalFees(recordCount: number, appraisalType: number, coupon
   }
 }
 
-/** Whether the promotional appraisal fees apply. Fee coupons can't be combined with them. */
 export const isFeePromotionActive = () => Number(serverConfig.IS_EXEMPT_FEE) === 1

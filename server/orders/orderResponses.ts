@@ -44,9 +44,9 @@ function toOrderProduct({ world }: ApiRequest, order: ShopOrder, line: OrderedLi
 /** Fields that the responses for orders and for sold parcels have in common. */
 function commonFields({ orderType, createDate, payTime, pickupCode, appraisalType, amounts }: ShopOrder) {
   const { postage, appraisalPostage, discount, points, defectCheckFee, authenticityCheckFee } = amounts
-  // `otherCheckOnly` is the appraisal type that doesn't include the check with this fee.
-  const appraisalFee = (fee: number, otherCheckOnly: number) =>
-    appraisalType && appraisalType !== otherCheckOnly ? toYuan(fee) : null
+  // `typeWithoutCheck` is the appraisal type that doesn't include the check with this fee.
+  const appraisalFee = (fee: number, typeWithoutCheck: number) =>
+    appraisalType && appraisalType !== typeWithoutCheck ? toYuan(fee) : null
   return {
     code: pickupCode,
     orderType: orderType as OrderType,

@@ -37,7 +37,6 @@ const HOTLINE = '400-000-0000'
 const getOwnOrder = (request: ApiRequest, field = 'id') =>
   request.world.orders.getOwn(request.requireUser().id, request.number(field))
 
-/** Returns the user's orders, filtered by state, type and search text (order number or product title). */
 function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
   const state = request.number('state')
   const type = request.number('orderType')
@@ -80,7 +79,7 @@ function trackAppraisal(request: ApiRequest) {
   return { orderId: order.id, express, expressNo, mobile: HOTLINE, messages: appraisalTrackingUpdates(parcel) }
 }
 
-/** Tracks returned goods. The request contains the id of the after-sales request instead of a parcel. */
+/** In this request, `id` is the id of the after-sales request, not of a parcel. */
 function trackReturn(request: ApiRequest) {
   const { order, refund } = request.world.orders.getRefund(request.number('id'))
   if (!visibleOrderById(request, order.id).refunds.some(({ id }) => id === refund.id))
@@ -133,7 +132,7 @@ export function orderRoutes({ get, post }: Endpoints) {
       const isBuyer = userId === user.id
       const isBuyerExpected = request.number('type') !== SELLER_SIDE
       if (isBuyer !== isBuyerExpected) throw new ApiError('该订单不存在')
-      request.world.orders.change(id, isBuyer ? { isHidden: true } : { hiddenFrom: [...hiddenFrom, user.id] })
+      request.world.orders.change(id, isBuyer ? { isDeletedByBuyer: true } : { hiddenFrom: [...hiddenFrom, user.id] })
     }),
   )
 
@@ -149,7 +148,7 @@ export function orderRoutes({ get, post }: Endpoints) {
   )
 
   get(order_appraisal_page, (request) => {
-    // Only the seller's page sends a user id.
+    // With a user id, returns the parcels that the user has sold, otherwise those that the user has bought.
     const isSeller = request.text('userId') !== ''
     const orders = isSeller ? soldOrders(request.world, request.requireUser()) : filterOrders(request)
     const appraisedParcels = orders.flatMap((order) =>

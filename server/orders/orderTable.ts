@@ -20,10 +20,9 @@ export class Orders extends Table<ShopOrder> {
   /** Returns a buyer's orders, newest first, without those that the buyer has deleted. */
   of = (buyerId: number) =>
     this.all()
-      .filter(({ userId, isHidden }) => userId === buyerId && !isHidden)
+      .filter(({ userId, isDeletedByBuyer }) => userId === buyerId && !isDeletedByBuyer)
       .sort((a, b) => b.createDate.getTime() - a.createDate.getTime() || b.id - a.id)
 
-  /** Returns an order of this buyer. Throws if it belongs to somebody else. */
   getOwn(buyerId: number, id: Id): Row<ShopOrder> {
     const order = this.get(Number(id))
     if (order.userId !== buyerId) throw new ApiError('该订单不存在')

@@ -22,7 +22,6 @@ export interface OrderedLine {
   appraisalResult?: AppraisalResult
 }
 
-/** Returns the order line of an item in a parcel. */
 export const lineOf = ({ lines }: Pick<ShopOrder, 'lines'>, { lineId }: ParcelItem) =>
   lines.find(({ id }) => id === lineId)!
 
@@ -99,7 +98,7 @@ export interface ShopOrder {
   /** Absent if the buyer didn't request an invoice. */
   invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
   /** The buyer has deleted the order from their list. */
-  isHidden?: boolean
+  isDeletedByBuyer?: boolean
   /** Ids of the suppliers who have deleted the order from their lists. */
   hiddenFrom?: number[]
 }

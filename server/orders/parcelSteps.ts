@@ -29,7 +29,6 @@ const DAY_SECONDS = 86_400
  */
 const TRACKING_INTERVAL_MINUTES = 0.2
 
-// `scheduleStep` takes the state that the order must still have when the step is due.
 const { toShip, toPickUp, shipped, received } = OrderState
 
 /**
@@ -96,12 +95,10 @@ export function reportAppraisal({ orders }: World, parcelId: number) {
   orders.change(id, { lines })
   orders.changeParcel(parcelId, { appraisalState: 'reported' })
 }
-/** Ships the parcel to the buyer, who has accepted the appraisal result. */
 export function acceptAppraisal(world: World, parcelId: number) {
   const order = world.orders.changeParcel(parcelId, { appraisalState: 'accepted' })
   shipSoon(world, order.id, parcelId)
 }
-/** Requests a refund for a buyer who refuses the appraisal result. */
 export function refuseAppraisal(world: World, parcelId: number) {
   const { order } = world.orders.getParcel(parcelId)
   const isOnlyParcel = order.parcels.length === 1
@@ -174,7 +171,6 @@ export function splitParcel(world: World, parcelId: number, movedItems: ParcelIt
   world.orders.change(order.id, { parcels })
 }
 
-/** Marks the order's goods as ready for pickup at the store. */
 export function markReadyForPickup(world: World, id: number) {
   const order = world.orders.get(id)
   const { parcels, merchantId, shopId } = order
@@ -183,7 +179,6 @@ export function markReadyForPickup(world: World, id: number) {
   world.orders.change(id, { parcels: parcels.map((it) => ({ ...it, state: ShipmentState.onItsWay })) })
   if (isSimulated(world, { merchantId, shopId })) scheduleStep(world, id, toPickUp, () => handOverAtStore(world, id))
 }
-/** Hands the goods over to the buyer at the store. */
 export function handOverAtStore(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   checkState(order, '提货', toPickUp)
@@ -204,7 +199,7 @@ export function receiveOrder(world: World, id: number, time = new Date()) {
   for (const parcel of remainingParcels(order))
     if (parcel.state !== ShipmentState.completed) receiveParcel(world, parcel.id, time)
 }
-/** Confirms the receipt of one parcel. The last one completes the order. */
+/** The last parcel completes the order. */
 export function receiveParcel(world: World, parcelId: number, time = new Date()) {
   const { parcel } = world.orders.getParcel(parcelId)
   if (!parcel.shippedAt || parcel.state === ShipmentState.completed) throw new ApiError('该包裹当前不能确认收货')
@@ -215,7 +210,7 @@ export function receiveParcel(world: World, parcelId: number, time = new Date())
 }
 
 /** Adds the sold copies to the price history of their catalogue versions. */
-function recordSales({ salePrices }: World, order: ShopOrder, time: Date) {
+function recordSales({ versionSales }: World, order: ShopOrder, time: Date) {
   for (const { goods, price } of linesAfterRefunds(order)) {
     const { recordRatingName = '', coatRatingName = '' } = goods.terms
     if (!goods.recordLibraryId) continue
@@ -225,6 +220,6 @@ function recordSales({ salePrices }: World, order: ShopOrder, time: Date) {
       recordName: recordRatingName,
       coatName: coatRatingName,
     }
-    salePrices.add(goods.recordLibraryId, sale)
+    versionSales.add(goods.recordLibraryId, sale)
   }
 }

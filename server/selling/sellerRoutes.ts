@@ -12,7 +12,7 @@ import { isSectionHidden, shelfOf } from '../users/profileRoutes'
  * copies of them were sold.
  */
 function collectionValue({ world }: ApiRequest, ownerId: number) {
-  const prices = shelfOf(world, ownerId, ShelfKind.have).map(({ id }) => world.salePrices.priceRange(id))
+  const prices = shelfOf(world, ownerId, ShelfKind.have).map(({ id }) => world.versionSales.priceRange(id))
   const totalOf = (field: keyof VersionPrice) => prices.reduce((sum, price) => sum + (price[field] ?? 0), 0)
   return { minMoney: totalOf('minMoney'), middleMoney: totalOf('middleMoney'), maxMoney: totalOf('maxMoney') }
 }

@@ -8,7 +8,7 @@ import {
   type Specification,
 } from '../../src/types/shop'
 import { ShelfState } from '../../src/types/consignment'
-import { soldQuantity } from '../activities/activities'
+import { orderedQuantity } from '../activities/activities'
 import type { ApiRequest } from '../endpoints'
 import { artistsOf } from '../catalogue/catalogue'
 import type { Row } from '../table'
@@ -28,8 +28,8 @@ import { supplierOf } from './suppliers'
 import { smallShopMarkKind } from './smallShops'
 
 /**
- * `actualPrice` includes the member discount, `salePrice` doesn't. With a negotiated price, `marketPrice` is the
- * regular price, which the app shows crossed out.
+ * `actualPrice` includes the member discount, `salePrice` doesn't. A negotiated price replaces both; `marketPrice` is
+ * then the regular price, which the app shows crossed out.
  */
 function priceFields(request: ApiRequest, goods: Row<Goods>, sku: StockedSku) {
   const negotiatedPrice = agreedPrice(request, goods, sku)
@@ -174,7 +174,7 @@ export function toSkuResponses(request: ApiRequest, goods: Row<Goods>, actId?: n
     const activity = activitiesOfProduct.find(({ skuId }) => skuId === sku.id)
     if (!activity) return skuResponse
     const { id, price, quantity } = activity
-    const stock = Math.max(0, Math.min(skuResponse.stock, quantity - soldQuantity(orders, activity)))
+    const stock = Math.max(0, Math.min(skuResponse.stock, quantity - orderedQuantity(orders, activity)))
     return { ...skuResponse, apId: id, salePrice: toYuan(price), stock }
   })
 }

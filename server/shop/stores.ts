@@ -18,17 +18,17 @@ function distanceTo(store: Merchant, lat: number, lng: number): number | undefin
 }
 
 export class Stores {
-  /** Id of the store where each user last ordered, by user id. */
-  private readonly lastUsedStoreIds = new Map<number, number>()
+  /** By user id. */
+  private readonly lastUsedStoreIdByUser = new Map<number, number>()
 
   constructor(readonly all: Store[]) {}
 
   byId = (id: number) => this.all.find((it) => it.id === id)
   platformDefault = () => this.all.find(({ isDefault }) => isDefault === 1)!
-  lastUsedBy = (userId: number) => this.byId(this.lastUsedStoreIds.get(userId) ?? 0)
+  lastUsedBy = (userId: number) => this.byId(this.lastUsedStoreIdByUser.get(userId) ?? 0)
 
   setLastUsed(userId: number, storeId: number) {
-    this.lastUsedStoreIds.set(userId, storeId)
+    this.lastUsedStoreIdByUser.set(userId, storeId)
   }
 
   /**
@@ -48,6 +48,6 @@ export class Stores {
   /** Sets the type `lastOrder` on the store where the user last ordered. */
   withLastOrder = (userId: number | undefined, stores: Store[]) =>
     stores.map((store) =>
-      userId && this.lastUsedStoreIds.get(userId) === store.id ? { ...store, type: StoreType.lastOrder } : store,
+      userId && this.lastUsedStoreIdByUser.get(userId) === store.id ? { ...store, type: StoreType.lastOrder } : store,
     )
 }

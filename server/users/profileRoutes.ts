@@ -31,7 +31,6 @@ const hiddenMark = (type: number) => `hidden ${type}`
 
 /** Versions that a user has or wants, most recently marked first. `type` is a `ShelfKind`. */
 export const shelfOf = ({ marks, catalogue }: World, ownerId: number, type: number) =>
-  // The kind of these marks is the `ShelfKind` as text.
   marks.markedBy(String(type), ownerId).flatMap((id) => catalogue.records.get(id) ?? [])
 
 /** Endpoints for user profiles, their shelves, and what users hide from others. */
@@ -54,7 +53,6 @@ export function profileRoutes({ get, post }: Endpoints) {
     return { id, nickName, avatar, authenticationMsg, brief, shopBrief, interactImg, shopImg, params, count }
   })
   get(behavior_get_new, (request) => {
-    // Builds the kind of the mark, such as `FOLLOWED_USER`.
     const markKind = `${request.number('behavior')}/${request.number('type')}`
     return request.world.marks.has(markKind, request.number('bindId'), request.user?.id)
   })
@@ -85,7 +83,7 @@ export function profileRoutes({ get, post }: Endpoints) {
     const shelf = shelfOf(request.world, ownerId, type).filter(isVisible)
     return request.paginate(filterShelf(request, shelf)).map((version) => ({
       ...toEntryResponse(request, version),
-      ...request.world.salePrices.priceRange(version.id),
+      ...request.world.versionSales.priceRange(version.id),
       score: request.world.ratings.average(RatingBindType.version, version.id),
       fabulousId: shelfEntryId(version.id, type),
       fIsOthersSo: request.world.marks.has(hiddenMark(type), version.id, ownerId) ? 0 : 1,

@@ -20,7 +20,7 @@ const newCopyPrices: Record<string, number> = {
 const gradeText = ({ dictName, remark }: { dictName: string; remark?: string }) => `${dictName}/${remark}`
 
 /** Adds past sales of versions, and the users who have or want them. */
-export function addSampleMarket({ salePrices, marks, catalogue }: Samples, people: People) {
+export function addSampleMarket({ versionSales, marks, catalogue }: Samples, people: People) {
   const { record_score, loose_score } = dictionaries
   for (const { id, pid, fieldMap } of catalogue.records.values()) {
     const date = fieldMap.Issue_date ?? ''
@@ -41,7 +41,7 @@ export function addSampleMarket({ salePrices, marks, catalogue }: Samples, peopl
         price: Math.round(usualPrice * (1.15 - wear * 0.13) * (0.92 + dice.next() * 0.16)),
       }
     })
-    salePrices.add(id, ...sales)
+    versionSales.add(id, ...sales)
     const randomUserIds = (size: number) =>
       dice.pickMany(people.reviewerIds.slice(0, 40), 3).concat(people.reviewerIds.slice(60, 60 + size))
     marks.set('6', id, randomUserIds(Math.floor(dice.next() ** 2 * 130)))

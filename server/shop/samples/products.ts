@@ -27,13 +27,13 @@ const wholeYuan = (yuan: number) => Math.round(yuan) * 100
 const remarks = ['全新未拆。', '只试听过一两次。', '平时在听，保存得很仔细。', '有年头的一张，声音仍然饱满。']
 
 /** Copies of some versions sold by users, priced close to previous sales. */
-function copies({ catalogue, salePrices }: Samples, sellers: number[]): Row<Goods>[] {
+function copies({ catalogue, versionSales }: Samples, sellers: number[]): Row<Goods>[] {
   return [...catalogue.records.values()].flatMap((version) => {
     const { id, pid, title, pic, fieldMap } = version
     const format = formatOf(version)
     const dice = new Dice(`shop ${id}`)
     if (pid === 0 || !format || fieldMap.Issue_date! > dateInDays(0) || dice.withProbability(40)) return []
-    const usualPrice = salePrices.priceRange(id).middleMoney ?? 180
+    const usualPrice = versionSales.priceRange(id).middleMoney ?? 180
     return Array.from({ length: dice.integer(1, 5) }, (_, index) => {
       const wear = dice.integer(0, 3)
       const photo = dice.withProbability(10)

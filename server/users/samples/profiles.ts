@@ -5,7 +5,7 @@ import type { People } from './people'
 const genresAt = (places: number[]) => places.flatMap((place) => dictionaries.music_type[place] ?? [])
 
 /** Adds profiles and privacy settings for a few users. */
-export function addSampleHomes(
+export function addSampleProfiles(
   { profiles, hiddenSections }: Pick<World, 'profiles' | 'hiddenSections'>,
   { writerIds, sampleUserId }: People,
 ) {

@@ -1,10 +1,10 @@
 import type { VersionPrice, VersionSale } from '../../src/types/catalogue'
 
-/** Prices at which copies of each version were sold. Completed orders add the prices of their records. */
-export class SalePrices {
+/** Sales of copies of each catalogue version. Completed orders add theirs. */
+export class VersionSales {
   private readonly byVersion: Map<number, readonly VersionSale[]>
 
-  constructor(original?: SalePrices) {
+  constructor(original?: VersionSales) {
     this.byVersion = new Map(original?.byVersion)
   }
 
