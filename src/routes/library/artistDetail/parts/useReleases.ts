@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { ENTRY_LIST_FIELDS } from '@/catalogue/entryListFields'
+import { INCLUDE_OWN_PENDING } from '@/catalogue/includeOwnPending'
 import { ANY_RELEASE_DATE } from '@/catalogue/selectTypeList'
 import { useResource, type Resource } from '@/kit/resource'
 import { call } from '@/kit/http'
@@ -27,14 +27,13 @@ export function useReleases(starId: string) {
         call('GET', library_all, {
           starId: JSON.stringify([starId]),
           orderField: 'Issue_date',
-          ...ENTRY_LIST_FIELDS,
+          ...INCLUDE_OWN_PENDING,
           selectTypeList,
         }),
       [],
     )
     void records.value.load()
   }
-  // Loads the records as soon as the categories are known.
   watch(
     () => categories.data,
     () => chooseCategory(categoryIndex.value),
@@ -47,7 +46,6 @@ export function useReleases(starId: string) {
     recordList: computed(() => records.value?.data ?? []),
     state: computed(() => categories.loadState ?? records.value?.loadState ?? 'end'),
     chooseCategory,
-    /** Repeats the request that failed. */
     retry: () => (records.value ?? categories).load(),
     load: categories.load,
   })

@@ -1,6 +1,6 @@
 import { RatingBindType } from '@/types/catalogue'
 import { loadVideos } from '@/catalogue/recordVideos'
-import { ENTRY_LIST_FIELDS } from '@/catalogue/entryListFields'
+import { INCLUDE_OWN_PENDING } from '@/catalogue/includeOwnPending'
 import { ANY_RELEASE_DATE, filtersToJson } from '@/catalogue/selectTypeList'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
@@ -12,7 +12,7 @@ export const VIDEO_COUNT = 4
 const VERSION_COUNT = 5
 const RATING_COUNT = 3
 
-/** Data of the record page. `load` loads the other data only after the record. */
+/** `load` loads the other data only after the record. */
 export function useRecord(id: string) {
   const record = useResource(() => call('GET', library_info, { id }))
   const versions = useResource(
@@ -20,7 +20,7 @@ export function useRecord(id: string) {
       call('GET', library_list, {
         page: 1,
         limit: VERSION_COUNT,
-        ...ENTRY_LIST_FIELDS,
+        ...INCLUDE_OWN_PENDING,
         pid: id,
         orderField: 'Issue_date',
         selectTypeList: filtersToJson([ANY_RELEASE_DATE]),
