@@ -106,6 +106,18 @@ test.each([
   },
 )
 
+test('the artists of a merchandise listing can be removed', async () => {
+  const connection = connect()
+  signInSeller()
+  await call('POST', supplier_product_save, await createShirtDraft())
+  const id = (await fetchListingsInReview(ListingKind.merchandise)).find(({ title }) => title === basicFields.title)!.id
+  const page = await openAppWith(connection, 'consignment/perimeter/index', { id })
+  await page.press(/^关联艺术家/)
+  await page.press('不想选了')
+  await page.press('提交修改')
+  expect(connection.requestsTo(supplier_productupdateV2)[0]!.fields.star).toBe('[]')
+})
+
 test('a new listing gets all names of the version as its title, even if they exceed the length limit', async () => {
   const connection = connect()
   signInSeller()
