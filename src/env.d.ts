@@ -8,6 +8,7 @@ interface ImportMetaEnv {
   readonly VITE_SECOND_APP_ID?: string
   readonly VITE_MAP_KEY?: string
   readonly VITE_MINI_PROGRAM_ID?: string
+  readonly VITE_CARD_FALLBACK_URL?: string
   readonly VITE_VENDOR_PROGRAM_ID?: string
   readonly VITE_STORE_MANAGEMENT_URL?: string
   readonly VITE_CONTACT_MAIL?: string

@@ -46,7 +46,7 @@ const likes = createSharedState(
 )
 export const likesOf = likes.stateOf
 
-/** Likes a comment or removes the like. Redirects signed-out users to the sign-in page. */
+/** Likes a comment or removes the like. */
 export async function likeComment(comment: MomentComment) {
   if (!requireSignIn()) return
   const { id: pid, momentsId } = comment // The endpoint expects the id of the liked comment or reply as `pid`.
@@ -57,7 +57,10 @@ export async function likeComment(comment: MomentComment) {
   })
 }
 
-/** Fills in fields that the server omits when they are empty or 0, and converts counts sent as strings. */
+/**
+ * Fills in fields that the server omits when they are empty or 0, converts counts sent as strings, truncates long texts
+ * and removes the replies.
+ */
 const withDefaults = ({ plist: _replies, ...fields }: CommentResponse): MomentComment => ({
   time: '',
   isPraise: 0,
@@ -75,14 +78,14 @@ export const toShownComment = (comment: CommentResponse): ShownComment =>
   })
 
 /** Prepares a comment for display, and updates its likes on all pages. */
-function receiveComment(response: CommentResponse, changeCount: number): ShownComment {
+function receiveComment(response: CommentResponse, countAtRequest: number): ShownComment {
   const comment = toShownComment(response)
-  likes.updateIfNewer(comment, changeCount)
+  likes.updateIfNewer(comment, countAtRequest)
   return comment
 }
 
 export async function loadComments(momentsId: Id, pageFields: PageForm): Promise<Outcome<ShownComment[]>> {
-  const changeCount = getChangeCount()
+  const countAtRequest = getChangeCount()
   const response = await call('GET', comment_list, {
     ...pageFields,
     momentsId,
@@ -90,15 +93,15 @@ export async function loadComments(momentsId: Id, pageFields: PageForm): Promise
     isQueryPid: 1,
   })
   return response.ok
-    ? { ok: true, data: response.data?.map((comment) => receiveComment(comment, changeCount)) }
+    ? { ok: true, data: response.data?.map((comment) => receiveComment(comment, countAtRequest)) }
     : response
 }
 
 /** Loads a comment with all its replies. */
 export async function loadComment(id: Id): Promise<Outcome<ShownComment>> {
-  const changeCount = getChangeCount()
+  const countAtRequest = getChangeCount()
   const response = await call('GET', comment_info, { id })
-  return response.ok ? { ok: true, data: response.data && receiveComment(response.data, changeCount) } : response
+  return response.ok ? { ok: true, data: response.data && receiveComment(response.data, countAtRequest) } : response
 }
 
 /** Number of reply pages loaded per comment. A reloaded comment is a new object and starts again at 0. */
@@ -137,9 +140,8 @@ async function loadLatestTexts(momentsId: Id, comment?: ShownComment): Promise<O
 const countedResponses = new WeakSet<object>()
 
 /**
- * Prepares a new comment or reply and returns the function that sends it, which can be retried without creating
- * duplicates. Loads the latest texts first, to recognise the new one after a dropped response: users may repeat a text
- * on purpose, so an equal earlier text doesn't prove that this one was sent. New replies are added to their comment.
+ * Returns the function that sends a new comment or reply. Calling it again after a failure creates no duplicate. New
+ * replies are added to their comment.
  */
 export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, { comment, reply }: ReplyTarget) {
   const draftLookup = useDraftLookup(
@@ -161,6 +163,7 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
       key,
       ...draftLookup({ userId: signedInUserId(), content }),
     })
+    // `earlier-draft-kept`: an earlier text has reached the server after all, and is added like a new one.
     if (!response.ok && response.reason !== 'earlier-draft-kept') return response
     const saved = response.data
     if (!comment) {
@@ -178,7 +181,6 @@ export function createTextSender(moment: Pick<Moment, 'id'> & Partial<Moment>, {
 export async function deleteComment({ id, pid, momentsId }: MomentComment) {
   const isDeleted = await sendIrreversible(comment_delete, { id }, async () => {
     const response = await call('GET', comment_info, { id: pid || id })
-    // A reply is deleted if its comment no longer contains it.
     if (pid && response.ok && response.data) return !response.data.plist?.some((reply) => reply.id === id)
     return confirmsDeletion(response)
   })

@@ -15,6 +15,7 @@ import {
   type PollDetail,
   type CommunityUser,
 } from '@/types/moments'
+import { ShareChannel } from '@/types/payment'
 import { config } from '@/utils/config'
 import { scaledPictureUrl } from '@/utils/pictures'
 import { htmlToText } from '@/utils/safeHtml'
@@ -54,7 +55,7 @@ export const linkToMoment = (moment: Pick<Moment, 'id'> | ShownMoment, extraQuer
   preview: { row: 'pictures' in moment ? moment : undefined },
 })
 
-/** `momentQuery` for community pages. Links to moments include `isDistance`, although the app doesn't read it. */
+/** `momentQuery` for community pages. The app doesn't read `isDistance`. */
 export const communityMomentQuery = { isDistance: 1 }
 /** `momentQuery` for shop pages: on the moment's page, users then link to their shop profiles. */
 export const shopMomentQuery = { isDistance: 1, sourceType: 2 }
@@ -62,13 +63,12 @@ export const shopMomentQuery = { isDistance: 1, sourceType: 2 }
 /** Limits a text to what a preview can show. Sanitizing and laying out long texts in full would block the list. */
 export const truncateText = (text = '') => text.slice(0, 3000)
 
-/** Text of a moment without HTML tags. */
 export const plainTextOf = (moment: Pick<Moment, 'type' | 'content'>) =>
   isPostType(moment.type) ? htmlToText(moment.content) : moment.content
 
 export const shareTitleOf = (moment: Moment) => plainTextOf(moment).replaceAll('\n', ' ')
 
-/** Shares a moment with its first picture, or the operator's default picture. */
+/** Sends a moment to a chat, with its first picture or the operator's default picture. */
 export function shareMoment(moment: ShownMoment) {
   const [picture] = moment.pictures
   const { to: route, query } = linkToMoment(moment)
@@ -77,7 +77,7 @@ export function shareMoment(moment: ShownMoment) {
     query,
     picture: picture ? scaledPictureUrl(picture, 'w375') : config().share_pic?.toString(),
   }
-  sharePage({ route, createShareCard: () => card })
+  sharePage({ route, createShareCard: () => card }, ShareChannel.chat)
 }
 
 /** Sends a request for moments, prepares them for display, and updates their likes and counts on all pages. */

@@ -26,6 +26,8 @@ export const publicSettings = {
   titleTopBgColor: '#333',
   /** Account of the companion mini program, which takes payments and opens shared cards. */
   miniProgramGh_id: buildEnv.VITE_MINI_PROGRAM_ID ?? 'gh_standin00001',
+  /** Web page that shared cards open on phones without the mini program. */
+  cardFallbackUrl: buildEnv.VITE_CARD_FALLBACK_URL ?? 'https://www.varnolo.example',
   /** Web page on which staff manage their store. Must contain a "?", because "&orderId=…" is appended. */
   storeManagementUrl: buildEnv.VITE_STORE_MANAGEMENT_URL ?? '/partner/store?from=app',
   /** Mini program of the company that develops the app. */
@@ -42,7 +44,7 @@ export const hospital = {
   healthStation: buildEnv.VITE_HEALTH_STATION_NAME ?? '示例社区卫生服务站',
   telephone: buildEnv.VITE_HOSPITAL_PHONE ?? '400-000-0000',
 }
-/** Order page of the external pharmacy. `duvo` is its URL, to which the order number is appended. */
+/** Order page of the external pharmacy: `duvo` is its URL, to which `channel` and the order number are appended. */
 export const pharmacyPage = { duvo: buildEnv.VITE_PHARMACY_URL ?? '', channel: buildEnv.VITE_PHARMACY_CHANNEL ?? '' }
 
 /** Store on the store management pages for users without a store. The server returns its data to its staff only. */

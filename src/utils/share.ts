@@ -29,7 +29,9 @@ export interface SharePath {
 
 export const sharerQuery = () => ({ userId: signedInUserId() })
 /** The sharer's nickname for the title of a share card; empty if not signed in. */
-export const sharerName = () => excludeSpecial((getStorage('userInfo') || undefined)?.nickName) ?? ''
+export const sharerNickname = () => (getStorage('userInfo') || undefined)?.nickName ?? ''
+/** `sharerNickname` without white space and punctuation. */
+export const sharerName = () => excludeSpecial(sharerNickname()) ?? ''
 export const sharedStoreQuery = () =>
   storeLinkQuery({
     merchantId: (getStorage('MERCHANT') || undefined)?.id,
@@ -73,7 +75,6 @@ export async function captureReferrer(
   return programCode
 }
 
-/** Loads the content of a program code. Resolves to undefined if that fails. */
 export async function fetchProgramCodeContent(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
   const outcome = await call('GET', code_params, { scene, merchantId })
   return outcome.ok ? outcome.data : undefined

@@ -11,7 +11,7 @@ export interface WeChatIdentity {
   unionid: string
 }
 
-/** Session of the user's WeChat account, available only in a mini program. */
+/** Session of the user's WeChat account. */
 export interface SessionKeys {
   session_key: string
   openid: string
@@ -32,8 +32,11 @@ interface ProgramPage {
 /** Shared card that opens a page of the mini program. A browser shares a link to the web app instead. */
 interface ChatCard {
   title: string
+  summary: string
   picture?: string
   program: ProgramPage
+  /** Web page that the card opens on phones without the mini program. */
+  fallbackUrl: string
 }
 
 /** Functions available only if the app runs as a mini program inside WeChat. */
@@ -174,7 +177,7 @@ export interface PhoneServices {
   uploadVideo: (upload: VideoUpload) => Promise<string | undefined>
   /**
    * Saves a picture to the album. Resolves to whether that has succeeded, or to undefined if the phone has already
-   * shown the result. Absent if the phone can't save pictures.
+   * shown the result. Set to undefined if the phone can't save pictures.
    */
   savePicture?: (url: string) => Promise<boolean | undefined>
   dial: (number: string) => void
@@ -191,7 +194,6 @@ export interface PhoneServices {
   hasWeChat: () => boolean
   /** Resolves to undefined if the user cancels or the sign-in fails. */
   signInWithWeChat: () => Promise<WeChatIdentity | undefined>
-  /** Undefined unless the app runs as a mini program inside WeChat. */
   miniProgram?: MiniProgram
   openMiniProgram: (program: ProgramPage) => Promise<void>
   /** Returns the user's WeChat `openId`, which payments require. In a mini program, the session contains it instead. */
