@@ -8,21 +8,19 @@ import { live_list, live_play_back } from '@/types/endpoints'
 import type { LiveRoom } from '@/types/live'
 import { formatTimestamp } from '@/utils/dates'
 
-/**
- * Live room with its start time, if known: `time` "2026-03-09 20:05:00", `startDay` "03月09日", `startTimeOfDay` "20:05".
- */
+/** Live room with its start time, if known: `time` "2026-03-09 20:05:00", `month` "03月09日", `hour` "20:05". */
 export interface ShownRoom extends LiveRoom {
   id: number
   time?: string
-  startDay?: string
-  startTimeOfDay?: string
+  month: string | undefined
+  hour: string | undefined
 }
 
 function toShownRoom(room: LiveRoom): ShownRoom {
   const { roomid, share_img } = room
   const start = Number(room.start_time)
   const time = start ? formatTimestamp(new Date(start * 1000)) : undefined
-  const [, month, day, startTimeOfDay] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
+  const [, month, day, hour] = /-(\d+)-(\d+) (\d+:\d+)/.exec(time ?? '') ?? []
   return {
     ...room,
     id: roomid,
@@ -30,8 +28,8 @@ function toShownRoom(room: LiveRoom): ShownRoom {
     // HTTPS pages block pictures loaded over HTTP.
     share_img: share_img?.includes('https') ? share_img : share_img?.replace('http', 'https'),
     time,
-    startDay: month && `${month}月${day}日`,
-    startTimeOfDay,
+    month: month && `${month}月${day}日`,
+    hour,
   }
 }
 

@@ -8,8 +8,7 @@ import { defaultAvatar, defaultCover, scaledPictureUrl } from '@/utils/pictures'
 import { isPointsProduct } from './productKinds'
 import { originalPrice } from './productTexts'
 
-/** Poster data of a product or a live room. Live rooms have their own picture, `share_img`. */
-export interface PosterSubject {
+interface GoodsSubject {
   title?: string
   images?: string[]
   pic?: string
@@ -22,14 +21,19 @@ export interface PosterSubject {
   /** `PAID_WITH_POINTS`: costs `integral` points in addition to the price. */
   mode?: number
   integral?: number
+}
+interface LiveRoomSubject {
+  /** Picture for the poster. */
   share_img?: string
-  /** Name of the live room's host. */
+  /** Name of the host. */
   anchor_name?: string
   /** Day of the live stream: "6月18日". */
-  month?: string
+  month: string | undefined
   /** Start time of the live stream: "20:00". */
-  hour?: string
+  hour: string | undefined
 }
+/** Poster data of a product or a live room. */
+export type PosterSubject = GoodsSubject & (LiveRoomSubject | { share_img?: undefined })
 
 /** Poster type of live rooms, used beside the values of `ActivityType`. */
 export const LIVE_ROOM = 6
@@ -81,7 +85,7 @@ function moneyPrice(subject: PosterSubject): TextRun[] {
   ]
 }
 
-function drawLiveRoomTexts(pen: Pen, { anchor_name = '', month = '', hour = '' }: PosterSubject) {
+function drawLiveRoomTexts(pen: Pen, { anchor_name = '', month = '', hour = '' }: LiveRoomSubject) {
   const hostStyle = { size: 20, colour: INK, width: RIGHT - LEFT, maxLines: 2 }
   const lastLineEnd = pen.textLines(`${anchor_name}的直播间`, LEFT, 470, hostStyle)
   pen.textLines(`${month}${hour}开播`, LEFT, Math.max(500, lastLineEnd + 22), {
@@ -91,10 +95,7 @@ function drawLiveRoomTexts(pen: Pen, { anchor_name = '', month = '', hour = '' }
   })
 }
 
-/**
- * Poster that recommends a product or live room, with the user's name and avatar and a program code that opens the
- * page.
- */
+/** Poster for a product, activity or live room, with the user's name and avatar and a program code. */
 export function sharePosterDesign(
   subject: PosterSubject,
   user: Partial<UserInfo>,
@@ -129,7 +130,7 @@ export function sharePosterDesign(
       pen.picture(code, 250, 445, 120)
       pen.textRow(470, RIGHT, isPointsProduct(subject) ? pointsPrice(subject) : moneyPrice(subject))
       pen.textLines(subject.title ?? '', LEFT, 505, { size: 16, colour: INK, width: RIGHT - LEFT, maxLines: 2 })
-      if (posterType === LIVE_ROOM && hasLivePicture) drawLiveRoomTexts(pen, subject)
+      if (posterType === LIVE_ROOM && subject.share_img) drawLiveRoomTexts(pen, subject)
       pen.circularPicture(avatar, 15, 15, 50)
     },
   }
