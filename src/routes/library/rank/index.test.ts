@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { connect, openApp, openAppWith } from '../../../../tests/support/app'
+import { connect, openApp, openAppWith, signInUser } from '../../../../tests/support/app'
 import { toast } from '@/kit/toasts'
-import { activePage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { ContentReviewState } from '@/types/contributions'
 import { list_rank, news_list, recordLibrary_ranking } from '@/types/endpoints'
 import { NewsKind } from '@/types/news'
@@ -29,6 +29,13 @@ test('shows rankings under category tabs, or directly if the language has no cat
   const requestCount = page.requestsTo(list_rank).length
   await page.press('韩语')
   expect(page.requestsTo(list_rank), 'does not reload the selected language').toHaveLength(requestCount)
+
+  openPage('library/rankList/index', { id: 1 })
+  await page.rendered()
+  signInUser()
+  goBack()
+  await page.rendered()
+  expect(rankingNames(page), 'reloads after a sign-in').toEqual(['深夜 R&B', '独立民谣'])
 })
 
 test('keeps the selected language when another one fails to load, and retries on the next tap', async () => {

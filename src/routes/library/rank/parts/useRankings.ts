@@ -59,10 +59,11 @@ export function useRankings() {
   const rankingGroup = useResource(async (): Promise<Outcome<RankingGroup>> => {
     const { languageIndex } = selection.value
     const previousGroup = rankingGroup.data
+    const hasLoadedTabs = previousGroup?.selection.languageIndex === languageIndex && previousGroup.tabs.length > 0
     const response = await loadRankingGroup(
       selection.value,
       languages.data?.[languageIndex],
-      previousGroup?.selection.languageIndex === languageIndex ? previousGroup.tabs : undefined,
+      hasLoadedTabs ? previousGroup.tabs : undefined,
     )
     // Without a previous group, the page itself shows that loading has failed.
     if (previousGroup && !response.ok && response.reason === 'no-response') msg(NETWORK_ERROR)
@@ -75,7 +76,7 @@ export function useRankings() {
     { once: true },
   )
   const load = () => (languages.data ? rankingGroup : languages).load()
-  /** Loads the rankings of a language and tab. If that fails, returns to the previous selection. */
+  /** If loading fails, returns to the previous selection. */
   async function select(newSelection: RankSelection) {
     selection.value = newSelection
     const requestedSelection = selection.value
