@@ -52,6 +52,18 @@ test.each([
   expect(await phone.getByRole('dialog').count()).toBe(0)
 })
 
+test("if a page's code is lost while its styles hang, a retry doesn't wait for the styles", async () => {
+  const phone = await openPhone()
+  const restoreConnection = await blockRequests(phone, ABOUT_PAGE_FILE, (route) => {
+    if (!route.request().url().endsWith('.css')) return route.abort()
+  })
+  await phone.evaluate(() => (location.hash = '#/pages/about/about'))
+  await activePage(phone).getByText('加载失败').waitFor()
+  restoreConnection()
+  await activePage(phone).getByRole('button', { name: '重试' }).click()
+  await activePage(phone).getByText('服务热线').waitFor({ timeout: 10_000 })
+})
+
 test.each([
   ['code', 'is lost', /varnolo.*js/, undefined],
   ['styles', 'are lost', /varnolo.*css/, undefined],

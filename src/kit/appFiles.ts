@@ -5,7 +5,10 @@
 
 const TIMEOUT_MS = 15_000
 
-/** URLs with a wrong response, which the browser may have cached. The next request bypasses the cache. */
+/**
+ * URLs without a valid response so far. Further requests bypass the browser's cache, which may contain a wrong response,
+ * or make them wait for a request that hangs.
+ */
 const urlsToReload = new Set<string>()
 
 /**
@@ -17,13 +20,13 @@ export async function fetchText(url: string, type: 'javascript' | 'css' | 'html'
   const timer = setTimeout(() => abortController.abort(), TIMEOUT_MS)
   try {
     const cache = urlsToReload.has(url) ? 'reload' : 'default'
+    urlsToReload.add(url)
     const response = await fetch(url, { cache, ...init, signal: abortController.signal })
     const isExpectedType = response.ok && response.headers.get('content-type')?.includes(type)
-    if (!isExpectedType) {
-      urlsToReload.add(url)
-      throw new Error(`${url} didn't return ${type}`)
-    }
-    return await response.text()
+    if (!isExpectedType) throw new Error(`${url} didn't return ${type}`)
+    const text = await response.text()
+    urlsToReload.delete(url)
+    return text
   } finally {
     clearTimeout(timer)
   }
@@ -43,19 +46,16 @@ async function applyStyles(url: string) {
   styleElement.textContent = await fetchText(url, 'css')
 }
 
-/** Whether `index.html` itself contains a tag that loads the file. */
 const isLoadedByIndex = (url: string) =>
   document.head.querySelector(`script[src="${url}"], link[rel="stylesheet"][href="${url}"]`) !== null
 
-/** Requests by file name, also finished ones. Failed ones are removed, so that the next use repeats them. */
+/** Requests by file name, also finished ones. */
 const fileRequests = new Map<string, Promise<void>>()
-/** Loads a file unless it is loaded already. */
 function loadFile(name: string): Promise<void> | undefined {
   const url = import.meta.env.BASE_URL + name
   if (fileRequests.has(name) || isLoadedByIndex(url)) return fileRequests.get(name)
   const request = name.endsWith('.css') ? applyStyles(url) : cacheScript(url)
   fileRequests.set(name, request)
-  request.catch(() => fileRequests.delete(name))
   return request
 }
 
@@ -64,7 +64,13 @@ function loadFile(name: string): Promise<void> | undefined {
  * wraps every `import()` of the app in this function (tools/fetchFirst).
  */
 export async function importWhenCached<Code>(runImport: () => Promise<Code>, fileNames: string[] = []): Promise<Code> {
-  await Promise.all(fileNames.map(loadFile))
+  try {
+    await Promise.all(fileNames.map(loadFile))
+  } catch (error) {
+    // The next use requests all files again, as those still in flight may have lost their connection too.
+    for (const name of fileNames) fileRequests.delete(name)
+    throw error
+  }
   return runImport()
 }
 
