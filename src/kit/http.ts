@@ -88,12 +88,18 @@ function encodeForm(fields: UntypedFields): string {
   return form.toString()
 }
 
-async function fetchAccessToken(): Promise<string | undefined> {
+async function fetchAccessToken(): Promise<string | Failure> {
   const response = await send(access_token, { headers: { ...header } })
-  if (!response) return void msg('access_token 获取失败')
+  if (!response) {
+    msg('access_token 获取失败')
+    return failureOf('no-response')
+  }
   const envelope = readEnvelopeOrShowError(response)
-  if (!envelope) return undefined
-  if (envelope.code !== 0) return void msg(envelope.msg)
+  if (!envelope) return { ...failureOf('no-response'), isMessageShown: Boolean(readMessage(response.body)) }
+  if (envelope.code !== 0) {
+    msg(envelope.msg)
+    return { ...failureOf('no-response'), isMessageShown: Boolean(envelope.msg) }
+  }
   // A user may have signed in while this request was in flight: the anonymous token must not replace theirs.
   const storedToken = getStorage('AUTH_TOKEN')
   if (storedToken && signedInUserId()) return storedToken
@@ -102,10 +108,10 @@ async function fetchAccessToken(): Promise<string | undefined> {
   return token
 }
 
-let tokenRequest: Promise<string | undefined> | undefined
+let tokenRequest: Promise<string | Failure> | undefined
 
 /** Returns the stored access token. If there is none, fetches an anonymous one, once for all waiting requests. */
-export async function getAccessToken(): Promise<string | undefined> {
+export async function getAccessToken(): Promise<string | Failure> {
   return getStorage('AUTH_TOKEN') || (tokenRequest ??= fetchAccessToken().finally(() => (tokenRequest = undefined)))
 }
 
@@ -171,7 +177,6 @@ export async function runRequest<Data>(sendRequest: () => Promise<Outcome<Data>>
 }
 
 interface CallOptions {
-  /** Shows the loading indicator until the response arrives. */
   showLoading?: boolean
 }
 
@@ -184,7 +189,7 @@ export async function call<Data, RequestFields extends object = UntypedFields>(
 ): Promise<Outcome<Data>> {
   if (!path) return failureOf('refused')
   const token = await getAccessToken()
-  if (!token) return failureOf('no-response')
+  if (typeof token !== 'string') return token
   const hideLoading = showLoading ? loadIng() : () => {}
   header.authorityToken = token
   header['content-type'] = expectsJson(path) ? JSON_CONTENT_TYPE : FORM_CONTENT_TYPE
@@ -235,7 +240,7 @@ export async function callOrNotify<Data, RequestFields extends object = UntypedF
  */
 export async function upload<Data>(path: Endpoint<Data>, file: File): Promise<Outcome<Data>> {
   const token = await getAccessToken()
-  if (!token) return failureOf('no-response')
+  if (typeof token !== 'string') return token
   const wasSignedIn = isLogins()
   const body = new FormData()
   body.append('file', file, file.name)

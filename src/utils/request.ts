@@ -96,7 +96,7 @@ export function scopeAddress(_onAddress: (address: never) => void) {}
 export function getToken(onToken: (token: string) => void) {
   const stored = getStorage('AUTH_TOKEN')
   if (stored) onToken(stored)
-  else void getAccessToken().then((token) => token && onToken(token))
+  else void getAccessToken().then((token) => typeof token === 'string' && onToken(token))
 }
 
 export const uploadFile = <Data>(path: Endpoint<Data>, file: File, onSuccess: OnSuccess<Data>) =>
@@ -107,7 +107,7 @@ export const getDictList = (dictType: DictType, then: OnSuccess<DictEntry[]>) =>
 
 /** Calls back with whether the signed-in user has a behaviour record, e.g. a like or a follow. */
 export const getBehavior = (behavior: Behavior, then: OnSuccess<boolean>) => getRequest(behavior_is, behavior, then)
-/** Saves a behaviour record. For likes and follows, the second call removes it. */
+/** Saves a behaviour record. For likes, follows and collections, the second call removes it. */
 export const saveBehavior = (behavior: Behavior, then?: OnSuccess<null>) => postRequest(behavior_save, behavior, then)
 
 /** Calls the public behaviour service through the server; `uri` is the path within that service. */
