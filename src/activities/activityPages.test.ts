@@ -2,8 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { msg, toast } from '@/kit/toasts'
 import { goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
-import { activity_detail, activity_list, activity_remind, product_detail, purchase_buy } from '@/types/endpoints'
+import {
+  activity_detail,
+  activity_list,
+  activity_remind,
+  code_params,
+  product_detail,
+  purchase_buy,
+} from '@/types/endpoints'
 import { NO_ACTIVITY } from '@/types/activities'
+import { encodeScene } from '../../server/operator/programCodeRoutes'
 import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
 import { countdownTo, countdownToMidnight, timeLeftText } from './countdown'
 import { hasStarted, withCountdowns } from './timing'
@@ -172,6 +180,15 @@ test("a group purchase shows a network error while its product isn't loaded, and
   await page.press('加载失败，点击重试')
   await page.press('立即购买')
   expect(page.app.find('.sheet .amount').exists()).toBe(true)
+})
+
+test('a flash sale opened by a program code can be loaded again if the request for the code failed', async () => {
+  const connection = connect()
+  connection.network.responses[code_params] = new Response('', { status: 502 })
+  const page = await openAppWith(connection, FLASH_SALE_PAGE, { scene: encodeScene(9, '51_203') })
+  delete connection.network.responses[code_params]
+  await page.press('重试')
+  expect(page.readText()).toContain('南窗十周年纪念T恤')
 })
 
 test('sets and cancels a reminder; a failed request leaves it unchanged', async () => {

@@ -8,7 +8,7 @@ import type { ActivityProduct } from '@/types/activities'
 import type { ActivityType } from '@/types/cart'
 import { ShareChannel } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
-import { sharerName } from '@/utils/share'
+import { sharerNickname } from '@/utils/share'
 import { scaledPictureUrl } from '@/utils/pictures'
 import { useActivityData } from './useActivityData'
 import { useSkuChooser } from './useSkuChooser'
@@ -44,7 +44,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
       const { title = page.title, pic } = product.data ?? {}
       const hasInvitation = typeInfo.timelineInvitation && channel === ShareChannel.timeline
       return {
-        title: hasInvitation ? `${sharerName()}${typeInfo.timelineInvitation}${title}` : title,
+        title: hasInvitation ? `${sharerNickname()}${typeInfo.timelineInvitation}${title}` : title,
         picture: pic && scaledPictureUrl(pic, 'w375'),
         bindId: `${query.acid}_${query.id}`,
       }
@@ -103,7 +103,7 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     isPopupLogin,
     /** Why the activity or its product couldn't be loaded; `none` if it doesn't exist. */
     failureReason: computed(() => {
-      if (goodsPage.isProductUnknown.value) return 'none'
+      if (goodsPage.isProductUnknown.value) return linkQuery.scene ? 'no-response' : 'none'
       return goodsPage.hasNoStore.value ? 'no-response' : (activityResource.failureReason ?? product.failureReason)
     }),
     isAddedToShopSheetOpen,

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
 import type { ActivityType } from '@/types/cart'
-import type { ProductDetail } from '@/types/shop'
+import { OfferState, type ProductDetail } from '@/types/shop'
 import type { ActivityData } from './useActivityData'
 import { hasEnded, hasStarted, type TimedActivity } from './timing'
 import { activityTypes, type PurchaseObstacle } from './activityTypes'
@@ -27,6 +27,8 @@ export function useSkuChooser(
       maxBuy,
       // Official products are limited to one unit, but not in activities.
       isOfficial: undefined,
+      // A price agreed with the seller doesn't apply in activities.
+      negotiateState: OfferState.closed,
       skuId: skuId ?? '',
       ...chosenSku.value,
     }

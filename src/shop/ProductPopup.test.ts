@@ -95,7 +95,14 @@ test.each([
 
 /** Mounts the chooser in a parent that unmounts it on `hidePopup`; `events` lists the events that it emits. */
 async function openChooser(
-  props: { product?: Product; regularProduct?: Product; activityId?: number; merchant?: Merchant } = {},
+  props: {
+    product?: Product
+    regularProduct?: Product
+    orderType?: number
+    activityId?: number
+    actId?: number
+    merchant?: Merchant
+  } = {},
   responses: Record<string, unknown> = {},
 ) {
   const isMounted = ref(false)
@@ -201,10 +208,10 @@ test("a product isn't added a second time while the first request to add it is i
   expect(requestsTo(purchase_add)).toHaveLength(1)
 })
 
-test('a product of an activity can be bought directly once the order reaches the minimum amount', async () => {
+test('an overseas product in a flash sale is a flash-sale order, and must reach the minimum amount', async () => {
   const activitySku = { ...sku(510, [], 9, 168), apId: ACTIVITY_PRODUCT_ID, actualPrice: 90 }
   const { press, requestsTo, readText } = await openChooser(
-    {},
+    { product: { ...shirt, isOtc: OtcFlag.overseas }, orderType: OrderType.flashSale, actId: 3 },
     { [product_skus]: [activitySku], [purchase_buy]: PURCHASE_ID },
   )
   // The member price of 90 yuan doesn't apply in activities.
@@ -223,7 +230,7 @@ test('a product of an activity can be bought directly once the order reaches the
   })
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',
-    query: { ids: PURCHASE_ID, orderType: String(OrderType.ordinary), activityId },
+    query: { ids: PURCHASE_ID, orderType: String(OrderType.flashSale), activityId },
   })
 })
 
@@ -249,7 +256,11 @@ test('the minimum order amount does not apply to products that cost only points'
   expect(requestsTo(purchase_buy)).toHaveLength(1)
 })
 
-test('the chooser closes if its data fails to load, so that the user can open it again', async () => {
-  const { events } = await openChooser({}, { [product_sku_params]: new Response('', { status: 502 }) })
-  expect(events).toEqual([['hidePopup']])
+test.each([
+  ['closes for a product with several SKUs, so that the user can open it again', skus, ['hidePopup']],
+  ['opens for a product with a single SKU', [skus[1]], ['getPor', 12]],
+])('if the specifications fail to load, the chooser %s', async (_, productSkus, event) => {
+  const specifications = new Response('', { status: 502 })
+  const { events } = await openChooser({}, { [product_skus]: productSkus, [product_sku_params]: specifications })
+  expect(events).toEqual([event])
 })

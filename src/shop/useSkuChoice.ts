@@ -22,7 +22,7 @@ export function useSkuChoice<Goods extends Product>(
   const selectedValues = ref<SelectedValues>({})
   /** SKU that matches the selection; may be sold out. */
   const sku = shallowRef<Sku>()
-  /** The product with the prices of the last selected SKU in stock. `actId` is the ID of the activity product. */
+  /** The product with the prices of the last selected SKU in stock. */
   const pickedProduct = shallowRef({ ...product, actId: activityProductId })
   const quantity = ref(1)
   /** Stock of the selected SKU; 0 if no SKU has the selected values. Products without SKUs have their own stock. */
@@ -52,9 +52,12 @@ export function useSkuChoice<Goods extends Product>(
       callOrNotify('GET', product_skus, fields),
       callOrNotify('GET', product_sku_params, fields),
     ])
-    if (!skuResponse.ok || !groupResponse.ok) return false
-    skus.value = skuResponse.data ?? []
-    groups.value = groupResponse.data ?? []
+    if (!skuResponse.ok) return false
+    const loadedSkus = skuResponse.data ?? []
+    // Only products with several SKUs need the specifications, for the user to choose one.
+    if (!groupResponse.ok && loadedSkus.length > 1) return false
+    skus.value = loadedSkus
+    groups.value = (groupResponse.ok && groupResponse.data) || []
     const firstSku = initialSku(skus.value, product.skuId, activityProductId)
     if (firstSku) {
       selectedValues.value = selectedValuesOf(firstSku)

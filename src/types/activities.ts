@@ -1,6 +1,6 @@
 /**
- * Activities are promotions for a limited time: flash sales, community group buying, team buying, bargains and prices
- * for new customers.
+ * Activities are promotions for a limited time: flash sales, community group buying, teams, bargains and prices for new
+ * customers.
  */
 import type { Flag, Id, Money } from './account'
 import type { ActivityPurchaseRecord } from './activityRecords'
@@ -9,7 +9,17 @@ import type { ProductDetail } from './shop'
 
 /** Product, or one of its SKUs, in an activity. Times are formatted like "2026-03-09 20:00:00". */
 export interface ActivityProduct extends Partial<
-  Pick<ProductDetail, 'isMeCommission' | 'oneCommission' | 'twoCommission' | 'serviceShopRate' | 'isJoinShop'>
+  Pick<
+    ProductDetail,
+    | 'isMeCommission'
+    | 'oneCommission'
+    | 'twoCommission'
+    | 'serviceShopRate'
+    | 'isJoinShop'
+    | 'stock'
+    | 'estimatedDeliveryTime'
+    | 'estimatedDeliveryTimeStr'
+  >
 > {
   /** Id of the activity product. Don't confuse it with `actId` or `productId`. */
   id: Id
@@ -55,7 +65,7 @@ export interface ActivityProduct extends Partial<
   remindId?: Id
   /** One of `OtcFlag`. */
   isOtc?: number
-  /** Team buying only: the number of members that a team needs. */
+  /** Teams only: the number of members that a team needs. */
   activityMainEntity?: { numberPeople: number }
   /** Open bargains or teams that other users can join. */
   activityPurchaseRecordListDTO?: ActivityPurchaseRecord[]
@@ -77,7 +87,7 @@ export type ActivityListQuery = {
   page: number
   limit: number
   type: ActivityType
-  /** Day of flash sales and team buying. 1: today, 2: tomorrow, and so on. */
+  /** Day of flash sales and teams. 1: today, 2: tomorrow, and so on. */
   dayType?: number
   /** Sorts by units sold: 1 descending, 2 ascending. */
   stockSort?: number

@@ -28,8 +28,8 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 
 /**
- * Product IDs. The products with names such as CITY_OR_MAIL can only be delivered in these ways. RECORD, CITY_OR_PICKUP
- * and CITY_OR_MAIL can be appraised.
+ * Product IDs. CITY_OR_PICKUP and CITY_OR_MAIL support only the delivery modes in their names; CITY is same-city
+ * delivery. All except SLEEVES are records, which can be appraised.
  */
 const [RECORD, CITY_OR_PICKUP, CITY_OR_MAIL, OVERSEAS, SLEEVES] = [1, 4, 5, 9, 53]
 const SHIRTS = [51, 1_005_012]
@@ -386,7 +386,6 @@ test('hides the freight and the total if the freight for a newly selected addres
   await vi.waitFor(() => expect(app.find('.total').text()).toBe('￥—'))
 })
 
-/** Places an order on another device. */
 async function orderOnOtherDevice(productId: number, fields = {}) {
   const ids = await callServer('POST', purchase_buy, { productId, quantity: 1 })
   const { id: addressId } = await callServer('GET', address_get_default)
@@ -471,7 +470,7 @@ test("doesn't submit an order that has changed on another phone while the confir
   expect([orderRequests(), toast.value?.message]).toEqual([[], '订单金额有变化，请确认后再提交'])
 })
 
-test('pays with a balance that loads while the balance sheet is open', async () => {
+test('opening the balance sheet reloads the balance after a failure, so that the buyer can pay with it', async () => {
   const { network, press, submit, orderRequests } = await openCheckout({ failingEndpoint: wallet_summary })
   delete network.responses[wallet_summary]
   await press(/^余额/)

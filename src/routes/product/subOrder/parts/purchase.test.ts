@@ -20,12 +20,13 @@ test.each<[string, CartLine[], number[]]>([
   expect(toPurchase(lines, OrderType.ordinary).commonModes).toEqual(modes)
 })
 
-test('goods from abroad change the order type to overseas, except in bargains and points orders', () => {
+test('goods from abroad are mailed, and change the order type to overseas except in activities and points orders', () => {
   const lines = [{ isOtc: OtcFlag.overseas } as Partial<CartLine> as CartLine]
-  const { ordinary, bargain, points, overseas } = OrderType
-  expect(toPurchase(lines, ordinary)).toMatchObject({ orderType: overseas, isOverseas: true })
-  expect(toPurchase(lines, bargain, { isActivity: true })).toMatchObject({ orderType: bargain, isOverseas: true })
-  expect(toPurchase(lines, points)).toMatchObject({ orderType: points, isOverseas: true })
+  const { ordinary, communityGroup, bargain, points, overseas } = OrderType
+  const mailed = { isOverseas: true, commonModes: [mail] }
+  expect(toPurchase(lines, ordinary)).toMatchObject({ ...mailed, orderType: overseas })
+  for (const orderType of [communityGroup, bargain, points])
+    expect(toPurchase(lines, orderType)).toMatchObject({ ...mailed, orderType })
 })
 
 test.each([

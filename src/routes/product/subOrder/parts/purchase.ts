@@ -14,9 +14,8 @@ export interface Purchase {
   hasRecords: boolean
   /** Some goods are shipped by their seller and can't be picked up. */
   hasSupplierGoods: boolean
-  /** The freight of some goods is paid on delivery. */
   hasFreightOnDelivery: boolean
-  /** Delivery modes that are possible for all goods. */
+  /** Delivery modes that all goods have in common; only `mail` if there are none. */
   commonModes: DeliveryMode[]
 }
 
@@ -40,20 +39,17 @@ function findCommonModes(lines: DeliveryFields[]): DeliveryMode[] {
   return common.length > 0 ? common : [mail]
 }
 
-/** Community group purchases are always picked up, and orders with overseas goods always mailed. */
 function findOrderModes(lines: DeliveryFields[], orderType: number, isOverseas: boolean): DeliveryMode[] {
-  if (orderType === OrderType.communityGroup) return [pickup]
-  return isOverseas ? [mail] : findCommonModes(lines)
+  if (isOverseas) return [mail]
+  return orderType === OrderType.communityGroup ? [pickup] : findCommonModes(lines)
 }
 
-export function toPurchase(lines: CartLine[], type: Code, { isActivity = false } = {}): Purchase {
+export function toPurchase(lines: CartLine[], type: Code): Purchase {
   const orderType = Number(type)
   const hasOverseasGoods = lines.some(isOverseasLine)
-  // These orders keep their type. Others become overseas orders if they contain overseas goods.
-  const keepsType = isActivity || orderType === OrderType.mixed || orderType === OrderType.points
   const isOverseas = hasOverseasGoods || orderType === OrderType.overseas
   return {
-    orderType: hasOverseasGoods && !keepsType ? OrderType.overseas : orderType,
+    orderType: hasOverseasGoods && !FIXED_TYPES.includes(orderType) ? OrderType.overseas : orderType,
     isOverseas,
     hasPrescription: lines.some(({ isOtc }) => isOtc === OtcFlag.prescription),
     hasRecords: lines.some(isRecordCopy),
@@ -65,8 +61,8 @@ export function toPurchase(lines: CartLine[], type: Code, { isActivity = false }
   }
 }
 
-/** Order types that stay the same in every delivery mode. */
-const TYPES_FOR_ALL_MODES: number[] = [
+/** Order types that depend neither on the delivery mode nor on overseas goods. */
+const FIXED_TYPES: number[] = [
   OrderType.communityGroup,
   OrderType.flashSale,
   OrderType.team,
@@ -78,4 +74,4 @@ const TYPES_FOR_ALL_MODES: number[] = [
 ]
 /** Order type to submit. Same-city orders become ordinary orders if the buyer selects another delivery mode. */
 export const submittedOrderType = (orderType: number, mode: DeliveryMode) =>
-  mode === sameCity || TYPES_FOR_ALL_MODES.includes(orderType) ? orderType : OrderType.ordinary
+  mode === sameCity || FIXED_TYPES.includes(orderType) ? orderType : OrderType.ordinary

@@ -18,12 +18,9 @@ import { useDelivery } from './useDelivery'
 import { useCharge } from './useCharge'
 
 interface CheckoutQuery {
-  /** IDs of the `CartLine`s to order, separated by commas. */
   lineIds: string
-  /** One of `OrderType`. */
   orderType: string
   activityId?: string
-  /** ID of the team or bargain. */
   aprId?: string
   /** ID of the store through which the user came to the goods. */
   merchantId?: string
@@ -37,7 +34,7 @@ export function useCheckout(query: CheckoutQuery) {
   const pointsBalance = useResource(() => call('GET', points_balance))
   const pageList = computed(() => lines.data ?? [])
   const isActivity = Boolean(query.activityId || query.aprId)
-  const purchase = computed(() => toPurchase(pageList.value, query.orderType, { isActivity }))
+  const purchase = computed(() => toPurchase(pageList.value, query.orderType))
   const isPointsOrder = Number(query.orderType) === OrderType.points
 
   const buyer = useBuyer()
@@ -86,7 +83,7 @@ export function useCheckout(query: CheckoutQuery) {
     const isDestinationKnown = delivery.isPickup || delivery.addressLoadState === undefined
     return isDestinationKnown && freight.isChargeKnown && appraisalFees.isChargeKnown && balances.hasLoaded
   })
-  /** Totals displayed on the page, in cents; undefined until known. */
+  /** Totals displayed on the page, in cents; undefined while unknown. */
   const displayedTotals = {
     money: useStableAmount(() => (appraisalFees.isChargeKnown ? summary.value.money : undefined)),
     balancePayment: useStableAmount(() => (isTotalKnown.value ? summary.value.balancePayment : undefined)),
@@ -111,7 +108,6 @@ export function useCheckout(query: CheckoutQuery) {
   }
   let latestLoad: ReturnType<typeof loadAll> | undefined
 
-  /** Reloads everything that may have changed on other pages, on other devices or in the shop. */
   const reload = () => (latestLoad = loadAll())
   /** Waits for the requests in flight and retries failed ones. Returns the reason if one fails again. */
   async function ensureLoaded(): Promise<FailureReason | undefined> {
