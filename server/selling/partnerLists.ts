@@ -4,7 +4,6 @@ import type { CodeNode } from '../../src/types/region'
 import { bank, mArea } from '../../src/utils/settlementCodes'
 
 type Area = ReturnType<typeof useCascaderAreaData>[number]
-/** Converts regions to the payment partner's format, in which codes are numbers. */
 const toCodeNodes = (areas: Area[]): CodeNode[] =>
   areas.map(({ text, value, children = [] }) => ({ name: text, code: Number(value), children: toCodeNodes(children) }))
 
@@ -45,7 +44,7 @@ export function branchesIn(areaCode: string, name: string): BankBranch[] {
   if (!area) return []
   const branches = bank().flatMap((it) =>
     branchNames.map((branchName, index) => ({
-      branchBankNo: `${it.code.slice(0, 4)}${areaCode.padStart(4, '0')}${index + 101}`,
+      branchBankNo: `${it.code}${areaCode.padStart(4, '0')}${index + 101}`,
       branchBankName: `${it.name}${area.name}${branchName}`,
       clearNo: `${it.code}${areaCode.padStart(4, '0')}`,
     })),

@@ -14,13 +14,13 @@ interface DocumentOptions<Field extends string> {
 }
 
 /**
- * Photo of a document in a form. `recogniseFields` can read form fields from it. Replacing the photo clears the fields
- * that were filled from the old one and discards recognition results still in flight. Text typed by the user is kept,
- * except in the `documentFields`.
+ * Photo of a document in a form. `recogniseFields` can read form fields from it; it returns undefined after showing an
+ * error message. Replacing the photo clears the fields that were filled from the old one and discards recognition
+ * results still in flight. Text typed by the user is kept, except in the `documentFields`.
  */
 export function useDocumentPhoto<Field extends string = never>(
   form: NoInfer<Record<Field, string>>,
-  recogniseFields?: (url: string) => Promise<Partial<Record<Field, string>>>,
+  recogniseFields?: (url: string) => Promise<Partial<Record<Field, string>> | undefined>,
   { loadingText = '识别中', documentFields = {} }: DocumentOptions<Field> = {},
 ) {
   /** URL of the photo on the server; empty until there is one. */
@@ -44,10 +44,7 @@ export function useDocumentPhoto<Field extends string = never>(
     unrecognisedFields.value = emptyFields
     return emptyFields
   }
-  /**
-   * Clears the fields that were filled from the previous photo, unless the user has edited them since. Clears the
-   * `documentFields` even then. The first photo leaves them: the user may have typed them from the same document.
-   */
+  /** The first photo doesn't clear the `documentFields`: the user may have typed them from the same document. */
   function clearRecognisedValues(isFirstPhoto: boolean) {
     if (!isFirstPhoto) for (const field of documentFieldNames) form[field] = ''
     unrecognisedFields.value = []
@@ -74,6 +71,7 @@ export function useDocumentPhoto<Field extends string = never>(
     const recognised = await recogniseFields(url.value)
     hideLoading()
     if (!isLatest()) return
+    if (!recognised) return void updateUnrecognisedFields()
     for (const field of fieldNamesOf(recognised)) {
       const value = recognised[field]
       const hasUserEdited = form[field] !== valuesBeforeRecognition[field]

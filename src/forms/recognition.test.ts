@@ -16,8 +16,9 @@ test.each([
   async (printedTexts, [expiryDate, startDate]) => {
     const wordsResult = Object.entries(printedTexts).map(([name, text]) => [name, { words: text }])
     connect().network.responses[recognise_licence] = { words_result: Object.fromEntries(wordsResult) }
-    const { socialCreditCodeExpires, socialCreditStartExpires } = await recogniseLicence('/licence.png', NO_EXPIRY)
-    expect(socialCreditCodeExpires).toBe(expiryDate)
-    expect(socialCreditStartExpires).toBe(startDate)
+    expect(await recogniseLicence('/licence.png', NO_EXPIRY)).toMatchObject({
+      socialCreditCodeExpires: expiryDate,
+      socialCreditStartExpires: startDate,
+    })
   },
 )

@@ -1,8 +1,8 @@
 /**
- * Text recognition for photos of documents. Unrecognised texts are undefined, as are all texts if the request fails.
- * The user then types them.
+ * Text recognition for photos of documents. If a request fails, shows an error message and returns undefined. Texts
+ * that aren't recognised are undefined. In both cases, the user types them.
  */
-import { call } from '@/kit/http'
+import { callOrNotify } from '@/kit/http'
 import { recognise_bank_card, recognise_id_card, recognise_licence } from '@/types/endpoints'
 import type { IdCardPicture, RecognisedIdCard } from '@/types/recognition'
 
@@ -13,8 +13,9 @@ type Words = NonNullable<RecognisedIdCard['words_result']>
  * name.
  */
 export async function recogniseIdCard(imgUrl: string, idCardDide: IdCardPicture['idCardDide']) {
-  const response = await call('GET', recognise_id_card, { imgUrl, idCardDide })
-  const words: Words = (response.ok && response.data?.words_result) || {}
+  const response = await callOrNotify('GET', recognise_id_card, { imgUrl, idCardDide }, { showLoading: false })
+  if (!response.ok) return undefined
+  const words: Words = response.data?.words_result ?? {}
   return (name: keyof Words) => words[name]?.words
 }
 
@@ -32,8 +33,9 @@ const parseLicenceDate = (text: string | undefined, noExpiry: string) =>
   text === '无' ? noExpiry : parseDocumentDate(text, noExpiry)
 
 export async function recogniseLicence(imgUrl: string, noExpiry: string) {
-  const response = await call('GET', recognise_licence, { imgUrl })
-  const words = (response.ok && response.data?.words_result) || {}
+  const response = await callOrNotify('GET', recognise_licence, { imgUrl }, { showLoading: false })
+  if (!response.ok) return undefined
+  const words = response.data?.words_result ?? {}
   const printedStart = words.有效期起始日期?.words
   const startDate = printedStart && printedStart !== '无' ? printedStart : words.核准日期?.words
   return {
@@ -47,6 +49,6 @@ export async function recogniseLicence(imgUrl: string, noExpiry: string) {
 }
 
 export async function recogniseBankCard(imgUrl: string) {
-  const response = await call('GET', recognise_bank_card, { imgUrl })
-  return response.ok ? response.data?.result : undefined
+  const response = await callOrNotify('GET', recognise_bank_card, { imgUrl }, { showLoading: false })
+  return response.ok ? (response.data?.result ?? {}) : undefined
 }

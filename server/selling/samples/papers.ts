@@ -31,7 +31,7 @@ export function sampleSettleApplication(
       bankAcctType: hasLicence ? 1 : 2,
       cardNo: '6225882136906402',
       bankName: '招商银行杭州分行营业部',
-      bankCode: '03083301101',
+      bankCode: '030800003301101',
       clearingCode: '030800003301',
       cardName: legalName,
       legalMp: mobile,

@@ -4,7 +4,6 @@ import { parseDocumentDate, recogniseBankCard, recogniseIdCard, recogniseLicence
 import { type ApplicationImage, QualificationType, type SettleApplication } from '@/types/onboarding'
 import type { PhotoUrls, SettleFormValues } from './application'
 
-/** Expiry date of documents that don't expire. */
 const NO_EXPIRY = '9999-12-31'
 const NOT_RECOGNISED = '未能识别照片，请手动填写'
 const loadingText = '证件识别中'
@@ -16,6 +15,7 @@ export function useApplicationPhotos(form: SettleFormValues) {
       form,
       async (photoUrl) => {
         const wordsOf = await recogniseIdCard(photoUrl, 'front')
+        if (!wordsOf) return undefined
         const legalCertName = wordsOf('姓名')
         return { legalCertName, legalCertId: legalCertName && wordsOf('公民身份号码') }
       },
@@ -31,6 +31,7 @@ export function useApplicationPhotos(form: SettleFormValues) {
       form,
       async (photoUrl) => {
         const wordsOf = await recogniseIdCard(photoUrl, 'back')
+        if (!wordsOf) return undefined
         const legalCertIdExpires = parseDocumentDate(wordsOf('失效日期'), NO_EXPIRY)
         const legalCertStartExpires = legalCertIdExpires && parseDocumentDate(wordsOf('签发日期'), NO_EXPIRY)
         return { legalCertIdExpires, legalCertStartExpires }
@@ -56,7 +57,10 @@ export function useApplicationPhotos(form: SettleFormValues) {
     }),
     bankPic: useDocumentPhoto(
       form,
-      async (photoUrl) => ({ cardNo: (await recogniseBankCard(photoUrl))?.bank_card_number?.replace(/\s/g, '') }),
+      async (photoUrl) => {
+        const card = await recogniseBankCard(photoUrl)
+        return card && { cardNo: card.bank_card_number?.replace(/\s/g, '') }
+      },
       { loadingText: '银行卡识别中', documentFields: { cardNo: NOT_RECOGNISED } },
     ),
     checkStandImg: useDocumentPhoto(form),

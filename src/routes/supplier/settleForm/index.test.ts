@@ -1,12 +1,15 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import { activePage } from '@/kit/pages'
+import { phone } from '@/kit/phone/services'
+import { NETWORK_ERROR, toast } from '@/kit/toasts'
 import {
   api_lakala_area,
   api_lakala_bank,
   api_merchant_settled_info,
   api_merchant_settled_save,
+  recognise_id_card,
 } from '@/types/endpoints'
 import { licenceTextFields, QualificationType, type SettleApplication, SettleStatus } from '@/types/onboarding'
 
@@ -82,6 +85,16 @@ test('offers a retry instead of an empty form when the regions fail to load', as
   delete connection.network.responses[api_lakala_area]
   await page.press('重试')
   expect(page.app.find<HTMLInputElement>('.page:not(.covered) input').element.value).toBe(SELLER.name)
+})
+
+test('reports a network error during text recognition, and lets the seller type the name', async () => {
+  vi.spyOn(phone, 'choosePictures').mockResolvedValueOnce([new File(['x'], 'id.png', { type: 'image/png' })])
+  connection.network.responses[recognise_id_card] = new Response('', { status: 504 })
+  const page = await openAppWith(connection, 'supplier/settleForm/index', { supplierId })
+  await page.press('下一步')
+  await page.press('身份证人像面')
+  expect(toast.value?.message).toBe(NETWORK_ERROR)
+  expect(page.app.find('textarea[aria-label="姓名"]').exists()).toBe(true)
 })
 
 test('changing the province clears the bank; in a province without cities, banks are searched in the whole province', async () => {

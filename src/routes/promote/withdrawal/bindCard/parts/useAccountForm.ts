@@ -13,11 +13,10 @@ import { fromJson } from '@/utils/json'
 import { bank } from '@/utils/settlementCodes'
 import { getBankName, hasAccount } from '../../parts/accountTexts'
 
-/** Expiry date for ID cards that never expire. */
 const NO_EXPIRY = '2099-12-31'
 const withoutBlanks = (text = '') => text.replace(/\s/g, '')
 
-/** Asks the user to type the values if none was recognised in the photo. Returns the values unchanged. */
+/** Asks the user to type the values if none was recognised in the photo. */
 function askToTypeIfEmpty<Values extends object>(recognisedValues: Values): Values {
   if (!Object.values(recognisedValues).some(Boolean)) msg('未能识别照片，请手动填写')
   return recognisedValues
@@ -37,19 +36,20 @@ export function useAccountForm(account: SettlementAccount = {}) {
   /** Front of the ID card. */
   const portraitPhoto = useDocumentPhoto(form, async (photoUrl) => {
     const textOf = await recogniseIdCard(photoUrl, 'front')
-    return askToTypeIfEmpty({ rName: textOf('姓名'), rCode: textOf('公民身份号码') })
+    return textOf && askToTypeIfEmpty({ rName: textOf('姓名'), rCode: textOf('公民身份号码') })
   })
   /** Back of the ID card. */
   const emblemPhoto = useDocumentPhoto(form, async (photoUrl) => {
     const textOf = await recogniseIdCard(photoUrl, 'back')
-    return askToTypeIfEmpty({ rValidDate: parseDocumentDate(textOf('失效日期'), NO_EXPIRY) })
+    return textOf && askToTypeIfEmpty({ rValidDate: parseDocumentDate(textOf('失效日期'), NO_EXPIRY) })
   })
   const cardPhoto = useDocumentPhoto(
     form,
     async (photoUrl) => {
-      const { bank_card_number, bank_name } = (await recogniseBankCard(photoUrl)) ?? {}
-      const bankName = bank().find(({ name }) => name === bank_name)?.name
-      return askToTypeIfEmpty({ bankNo: bank_card_number, bankName })
+      const card = await recogniseBankCard(photoUrl)
+      if (!card) return undefined
+      const bankName = bank().find(({ name }) => name === card.bank_name)?.name
+      return askToTypeIfEmpty({ bankNo: card.bank_card_number, bankName })
     },
     // Replacing the photo clears the card number, even if the user typed it.
     { documentFields: { bankNo: '' } },
