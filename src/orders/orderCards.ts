@@ -24,12 +24,11 @@ export interface OrderCard {
   icon?: Glyph
   pickupCode?: string
   /** Whether the row shows the pickup code. */
-  needsPickupCode?: boolean
+  showsPickupCode?: boolean
   /** Order type. */
   badge?: string
   goods: Goods[]
   amounts: LabelledAmount[]
-  /** Names of the included appraisals. */
   appraisalServices?: string
   status?: string
   /** Set only on rows with buttons for the order. */
@@ -66,7 +65,7 @@ export const orderCard = (order: Order): OrderCard => ({
   id: order.id,
   orderId: order.id,
   link: buyerOrderLink(order.id, order.code),
-  needsPickupCode: order.mode === DeliveryMode.pickup && isInFulfilment(order.state),
+  showsPickupCode: order.mode === DeliveryMode.pickup && isInFulfilment(order.state),
   goods: (order.products ?? []).map((product) => orderGoods(product, order)),
   status: stateText(order),
   order,
@@ -77,7 +76,7 @@ export const parcelCard = (parcel: ShipmentWithOrder): OrderCard => ({
   id: parcel.id,
   orderId: parcel.orderId,
   link: buyerOrderLink(parcel.orderId, parcel.code),
-  needsPickupCode: parcel.mode === DeliveryMode.pickup,
+  showsPickupCode: parcel.mode === DeliveryMode.pickup,
   // The parcel also contains the fields of its order that `parcelGoods` needs.
   goods: (parcel.extendDTOList ?? []).map((line) => parcelGoods(line, parcel, parcel)),
 })

@@ -1,6 +1,6 @@
 import type { Glyph } from '@/assets/glyphs'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
-import { storeRefundGoods } from '@/shop/goodsLines'
+import { storeRefundGoods, type Goods } from '@/shop/goodsLines'
 import type { Id } from '@/types/account'
 import type { Order } from '@/types/order'
 import type { StoreRefundRow } from '@/types/sales'
@@ -16,14 +16,18 @@ const totalAmount = (count: number | undefined, amount: Amount) => [
   { label: `共${count ?? 0}件 总计`, text: `￥${formatMoney(amount)}` },
 ]
 
+export const withoutAppraisal = (goods: Goods): Goods => ({ ...goods, appraisalResult: undefined })
+
 /** Returns the card of an order for the lists of store staff, which don't show appraisals. */
 export function toStoreOrderCard(order: Order, merchantId?: Id): OrderCard {
+  const card = orderCard(order)
   return {
-    ...orderCard(order),
+    ...card,
+    goods: card.goods.map(withoutAppraisal),
     heading: String(order.id),
     icon: deliveryIcons[order.mode],
     link: { to: 'merchant/show', query: { id: order.id, merchantId } },
-    needsPickupCode: order.mode === DeliveryMode.pickup,
+    showsPickupCode: order.mode === DeliveryMode.pickup,
     amounts: totalAmount(order.count, order.money),
     appraisalServices: undefined,
     status: order.stateName,
@@ -35,7 +39,7 @@ export const toStoreRefundCard = (refund: StoreRefundRow): OrderCard => ({
   orderId: refund.orderId,
   heading: String(refund.orderId),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
-  goods: (refund.productList ?? []).map(storeRefundGoods),
+  goods: (refund.productList ?? []).map((product) => withoutAppraisal(storeRefundGoods(product))),
   amounts: totalAmount(refund.quantity, refund.refundMoney),
   status: refund.refundStateName,
 })

@@ -16,7 +16,6 @@ function amountsOf({ money, discountMoney }: Order) {
   return toCents(discountMoney) > 0 ? [total, { label: '优惠金额', text: `￥${formatMoney(discountMoney)}` }] : [total]
 }
 
-/** Returns the order's card, which differs from other order lists in the heading, the badge and the amounts. */
 export function cardOf(order: Order): OrderCard {
   const { id, state, mode, orderType } = order
   const card = orderCard(order)
@@ -24,7 +23,7 @@ export function cardOf(order: Order): OrderCard {
     ...card,
     heading: `编号：${id}`,
     badge: orderType === OrderType.overseas ? '海外购' : card.badge,
-    needsPickupCode: mode === DeliveryMode.pickup && (state === unpaid || isInFulfilment(state)),
+    showsPickupCode: mode === DeliveryMode.pickup && (state === unpaid || isInFulfilment(state)),
     amounts: isPointsOrder(order) ? card.amounts : amountsOf(order),
   }
 }

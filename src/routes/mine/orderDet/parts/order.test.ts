@@ -134,6 +134,11 @@ test.each<[string, Partial<Order>, string]>([
     '[待付款] [开处方] 处方审核 待发货 待收货 已完成',
   ],
   [
+    'waiting for the review of its prescription',
+    { isOtc: OtcFlag.prescription, state: OrderState.prescriptionInReview, stateName: '处方审核中' },
+    '[待付款] [开处方] [处方审核] 处方审核中 待收货 已完成',
+  ],
+  [
     'refused a prescription',
     { isOtc: OtcFlag.prescription, state: OrderState.prescriptionFailed },
     '[待付款] [开处方] [开方失败] 重新开方 待发货 待收货 已完成',

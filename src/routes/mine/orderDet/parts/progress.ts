@@ -5,23 +5,27 @@ import { DeliveryMode, OtcFlag } from '@/types/shop'
 
 type ProgressOrder = Pick<Order, 'state' | 'stateName' | 'mode' | 'isOtc' | 'isAppraisal'>
 
-const { toConfirm, toShip, toPickUp, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } =
-  OrderState
+const { toShip, toPickUp, received, completed, toPrescribe, prescriptionFailed, prescriptionRejected } = OrderState
+/** States for which `stateName` is more specific than 待发货. */
+const PREPARATION_STATES: number[] = [
+  OrderState.toConfirm,
+  toShip,
+  OrderState.inConsultation,
+  OrderState.prescriptionInReview,
+  OrderState.prescriptionInSecondReview,
+]
 
-/** Label of the step between payment and shipping. While the order is at this step, `stateName` is more specific. */
+/** Label of the step between payment and shipping. */
 function preparationLabel({ state, stateName, mode, isAppraisal }: ProgressOrder): string {
   if (mode === DeliveryMode.pickup) return '待自提'
-  if (state !== toConfirm && state !== toShip) return '待发货'
+  if (!PREPARATION_STATES.includes(state)) return '待发货'
   const isAppraised = state === toShip && isAppraisal > 0
   const labels = isAppraised ? ['鉴定中', stateName] : [stateName]
   // The server may also return 鉴定中 as the `stateName`.
   return [...new Set(labels)].join('/')
 }
 
-/**
- * Returns the progress steps. Cancelled and closed orders have none, nor do orders with an after-sales request for the
- * whole order.
- */
+/** Cancelled and closed orders have no steps, nor do orders with an after-sales request for the whole order. */
 export function progressStepsOf(order: ProgressOrder): ProgressStep[] {
   const { state, mode, isOtc } = order
   if (!hasProgressSteps(state)) return []
@@ -30,7 +34,6 @@ export function progressStepsOf(order: ProgressOrder): ProgressStep[] {
   const needsPrescription = isOtc === OtcFlag.prescription
   const hasPaid = isPaid(state)
   const hasPrescriptionFailed = state === prescriptionFailed
-  /** Returns the step in an array, or an empty array if the order doesn't include it. */
   const stepIf = (isIncluded: boolean, label: string, isReached: boolean) => (isIncluded ? [{ label, isReached }] : [])
   return [
     { label: '待付款', isReached: true },
