@@ -33,7 +33,7 @@ export function useGoods(linkQuery: GoodsQuery) {
   const isProductUnknown = ref(false)
   const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useResource(() => call('GET', address_default))
-  /** The user's current location, shown if they have no default address. */
+  /** The user's current location, shown while no default address is loaded. */
   const locationName = ref<string>()
 
   // Some links contain the text "undefined" instead of an id.
@@ -70,6 +70,7 @@ export function useGoods(linkQuery: GoodsQuery) {
     pageQuery: { id: query.id },
   })
   async function loadPage() {
+    isProductUnknown.value = false
     await completeQuery()
     isProductUnknown.value = !query.id
     if (!query.id) return
