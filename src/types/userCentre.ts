@@ -27,7 +27,6 @@ export interface UserCentreInfo {
   isSupplier?: Flag
   /** One of `DistributorState`. */
   isDistriUser?: number
-  /** The user's small shops. */
   listShopBase?: UserInfo['listShopBase']
   /** Stores in which the user works. */
   listMerchant?: { id: Id }[]
@@ -83,13 +82,10 @@ export interface FollowedUser {
 }
 export type Fan = Pick<CommunityUser, 'id' | 'avatar' | 'nickName'>
 
-/** Earnings of a seller. */
 export interface SellerEarnings {
   /** Estimated total. */
   total: Money
-  /** Earnings that aren't settled yet. */
   noSettle: Money
-  /** Earnings that are settled. */
   settle: Money
 }
 
@@ -104,7 +100,6 @@ export interface EditNotice {
   id: number
   /** One of the `editNoticeTypesByEntry`. */
   type: number
-  /** Title of the entry. */
   title: string
   /** Contains the entry's names in other languages. */
   fieldMap?: Partial<Record<RecordField | ArtistField, string>>
@@ -148,14 +143,11 @@ export type CommentNoticeFilter = {
   newsType?: number
 }
 
-/** Number of unread notices of one type. */
 export interface UnreadNoticeCount {
-  /** Type of the notices. */
   type: number
   /** Number of unread notices, despite the name. */
-  seeCount: number
+  seeCount?: number
 }
-/** Numbers of unread notes, the short comments on articles and products. */
 export interface UnreadMessageCounts {
   /** Number of unread notes on the user's articles. */
   isNews: Id

@@ -11,11 +11,11 @@ export async function countUnreadNotices(types: readonly number[]): Promise<Outc
   const response = await call('GET', fabulous_auditCount, { types: types.join(',') })
   if (!response.ok) return response
   const counts = response.data ?? []
-  return { ok: true, data: counts.reduce((sum, { seeCount }) => sum + seeCount, 0) }
+  return { ok: true, data: counts.reduce((sum, { seeCount = 0 }) => sum + seeCount, 0) }
 }
 
 let latestReadRequest: Promise<unknown> = Promise.resolve()
-/** Marks the notice about a comment or reply as read. Does nothing for signed-out users, who have no notices. */
+/** Marks the notice about a comment or reply as read. */
 export function markCommentAsRead(commentId?: Id) {
   if (commentId && signedInUserId()) latestReadRequest = call('POST', comment_seen, { id: commentId })
 }

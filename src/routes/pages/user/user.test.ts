@@ -65,6 +65,12 @@ test('the bell shows the number of unread comments, edit notices and messages, e
   await tab.leaveAndReturn()
   await tab.settled()
   expect(bell()).toBe('3')
+  // The server leaves out zeros.
+  tab.network.responses[fabulous_countComment] = null
+  tab.network.responses[fabulous_auditCount] = [{ type: editNoticeTypesByEntry.album[0] }]
+  await tab.leaveAndReturn()
+  await tab.settled()
+  expect(bell()).toBe('5')
 })
 
 test('shows "--" instead of 0 for numbers that failed to load, and reloads them on tap', async () => {

@@ -22,7 +22,6 @@ import { sendIrreversible } from '@/sending/sendIrreversible'
 
 const { pending, agreed, refused } = OfferState
 
-/** Tabs with the filters of their lists. `isDeleted` is 1 for offers that have led to an order. */
 export const tabList: (Pick<OfferFilter, 'isAgree' | 'isDeleted'> & { name: string })[] = [
   { name: '全部', isDeleted: 0 },
   { name: '议价中', isAgree: pending, isDeleted: 0 },
@@ -34,10 +33,6 @@ const PAGE_SIZE = 10
 /** Returns the offer state whose unread notices give the tab a red dot. 全部 and 议价记录 never have one. */
 const noticeStateOf = ({ isAgree, isDeleted }: (typeof tabList)[number]) => (isDeleted ? undefined : isAgree)
 
-/**
- * Actions that the user can take on the offer. `isConsent` and `isBargaining` are the user's permissions,
- * `bargainingNo` is the number of offers that the buyer has left.
- */
 export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingNo }: PriceOffer, side: OfferSide) => ({
   canRespond: isAgree === pending && isConsent === 1,
   canCounter: isAgree === pending && isBargaining !== 0,
@@ -48,7 +43,7 @@ export const availableActions = ({ isAgree, isConsent, isBargaining, bargainingN
 export function useOffers() {
   const side = ref<OfferSide>(OfferSide.buyer)
   const tabIndex = ref(0)
-  /** Offer for which the bottom sheet is open; undefined while the sheet is closed. */
+  /** Offer for which the bottom sheet is open. */
   const bargainItem = shallowRef<OfferSubject>()
 
   const fetchOffers = (pageFields: PageForm, filter: Omit<OfferFilter, keyof PageForm>) =>
@@ -67,9 +62,8 @@ export function useOffers() {
     [OfferSide.buyer]: useNoticeCounts(OfferSide.buyer),
     [OfferSide.seller]: useNoticeCounts(OfferSide.seller),
   }
-  /** Returns the types of the unread notices about one side's offers. */
   const unreadNoticeTypesOf = (offerSide: OfferSide) =>
-    (noticeCounts[offerSide].data ?? []).filter((it) => it.seeCount > 0).map((it) => it.type)
+    (noticeCounts[offerSide].data ?? []).filter((it) => Number(it.seeCount) > 0).map((it) => it.type)
   const tabDots = computed(() => {
     const unreadNoticeTypes = unreadNoticeTypesOf(side.value)
     return tabList.map((tab) => {
@@ -108,10 +102,6 @@ export function useOffers() {
     )
     return response.ok ? response.data : undefined
   }
-  /**
-   * Agrees to or refuses an offer, then updates its row without reloading the list. If the request fails, reloads the
-   * list to check whether the server has received it.
-   */
   const respondToOffer = oneAtATime(async (offer: PriceOffer, isAgree: typeof agreed | typeof refused) => {
     const isAgreed = isAgree === agreed
     const isSameOffer = ({ id }: PriceOffer) => id === offer.id

@@ -34,7 +34,7 @@ async function countUnread(): Promise<Outcome<number>> {
   if (!edits.ok) return comments
   const messages = await call('GET', api_moments_newCount)
   const { isNews: newsCount = 0, isProduct: productCount = 0 } = (messages.ok && messages.data) || {}
-  return { ok: true, data: Number(comments.data) + Number(edits.data) + Number(newsCount) + Number(productCount) }
+  return { ok: true, data: Number(comments.data ?? 0) + Number(edits.data) + Number(newsCount) + Number(productCount) }
 }
 
 /** Data of the tab for one user, or for signed-out visitors. */
@@ -54,7 +54,6 @@ export type UserTabData = ReturnType<typeof createTabData>
 
 const storedUser = () => getStorage('userInfo') || undefined
 
-/** Data of the user tab. */
 export function useUserTab() {
   const configuration = useResource(fetchConfig)
   /** Whether the operator shows the member levels. Also true while this is unknown, to reserve the space for them. */
@@ -63,7 +62,6 @@ export function useUserTab() {
   )
   const tabData = shallowRef(createTabData(storedUser()))
 
-  /** Runs whenever the tab becomes active. */
   async function load() {
     const user = storedUser()
     // A different user gets new state, so that late responses can't show data of the previous user.
