@@ -76,7 +76,7 @@ export function useWeChatSignIn(onSignedIn: () => void, { sendsUnionId = false }
   })
 }
 
-export function useWeChatMobile(onBound: () => void) {
+export function useWeChatMobile(onBound: () => void, { sendsReferrer = false } = {}) {
   const sessionKeys = usePrefetchedSession()
   const bindOnOtherPage = useOtherPage(hasMobile, onBound)
 
@@ -85,7 +85,11 @@ export function useWeChatMobile(onBound: () => void) {
       return bindOnOtherPage(() => (signedInUserId() ? openPage('topic/bind/index') : redirectIndex()))
     const encryptedMobile = await phone.miniProgram.requestPhoneNumber()
     if (!encryptedMobile) return
-    const fields = { sessionKey: sessionKeys().session_key, ...encryptedMobile, parentId: parentId() }
+    const fields = {
+      sessionKey: sessionKeys().session_key,
+      ...encryptedMobile,
+      ...(sendsReferrer && { parentId: parentId() }),
+    }
     const response = await callOrNotify('POST', wechat_mobile, fields)
     if (!response.ok || !response.data?.mobile) return
     updateUser({ mobile: response.data.mobile })
