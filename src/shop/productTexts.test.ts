@@ -49,9 +49,9 @@ test("shows the record's names for a copy of a record, and the product's own tit
 
 test.each([
   ['a future date', '2025-03-20 00:00:00', '3月下旬', true, '2025年03月20日前发货'],
-  ['a past date', '2025-03-10 11:00:00', '3月上旬', false, undefined],
+  ['a past date', '2025-03-10T00:00:00.000+0800', '3月上旬', false, undefined],
   ['a future date, but no display text', '2025-03-20', undefined, false, '2025年03月20日前发货'],
-  ['a display text, but no date', undefined, '3月下旬', false, undefined],
+  ['a display text, but no date', undefined, '3月下旬', true, undefined],
 ])(
   'presale badge and shipping date of a product with %s',
   (_, estimatedDeliveryTime, estimatedDeliveryTimeStr, isPresaleShown, deadlineText) => {

@@ -1,4 +1,3 @@
-/** Display texts of products: names, badges, dates, prices and delivery modes. */
 import { joinNonEmpty } from '@/catalogue/entryTexts'
 import { mainArtistText, versionTitle, type EntryTitle } from '@/catalogue/recordNames'
 import type { Code, Money } from '@/types/account'
@@ -8,11 +7,9 @@ import { listFromJson } from '@/utils/json'
 import { isRecordCopy } from './productKinds'
 import { toCents, formatMoney } from '@/utils/money'
 
-/** The record of which the product is a copy; undefined for other goods. */
 const recordOf = (product: Pick<Product, 'isPeriphery' | 'record'>) =>
   isRecordCopy(product) ? product.record : undefined
 
-/** Copies of records use the record's title, other goods their own. */
 export function productName(product: Pick<Product, 'isPeriphery' | 'record' | 'title'>): EntryTitle {
   const record = recordOf(product)
   return record ? versionTitle(record) : { title: product.title, otherNames: [] }
@@ -31,12 +28,12 @@ interface PlannedShipping {
   estimatedDeliveryTimeStr?: string
 }
 
-/** Whether the date is in the future. Unreadable dates count as future dates. */
+/** Unreadable dates count as future dates. */
 const isFuture = (date?: string) => Boolean(date) && !(parseTimestamp(date!).getTime() < serverNow().getTime())
 
-/** Whether to show the badge "预售". It disappears on the planned shipping date. */
+/** Whether to show the badge "预售". It disappears on the planned shipping date, if that is known. */
 export const isPresale = ({ estimatedDeliveryTime, estimatedDeliveryTimeStr }: PlannedShipping) =>
-  Boolean(estimatedDeliveryTimeStr) && isFuture(estimatedDeliveryTime)
+  Boolean(estimatedDeliveryTimeStr) && (!estimatedDeliveryTime || isFuture(estimatedDeliveryTime))
 
 /** "2025年03月20日前发货", or undefined from that date on. */
 export function shippingDeadline({ estimatedDeliveryTime = '' }: PlannedShipping): string | undefined {
@@ -52,10 +49,7 @@ export const originalPrice = ({
 }: Pick<Product, 'marketPrice' | 'salePrice'>): Money | undefined =>
   toCents(marketPrice) > toCents(salePrice) ? marketPrice : undefined
 
-/**
- * What the user earns by recommending the product; undefined if that is nothing. `isMeCommission` determines which of
- * the two commissions applies.
- */
+/** What the user earns by recommending the product; undefined if that is nothing. */
 export function commission({
   isMeCommission,
   oneCommission,

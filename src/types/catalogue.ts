@@ -15,7 +15,6 @@ export interface DictEntry {
   imgUrl?: string
 }
 
-/** Dictionaries of the server. */
 export type DictType =
   | 'music_type'
   | 'music_style'
@@ -87,7 +86,7 @@ export interface RecordEntry {
   id: number
   pid: number
   title: string
-  /** Versions only: name of the version. */
+  /** Versions only. */
   name?: string
   /** Versions only: title of the album. */
   recordName?: string
@@ -102,7 +101,6 @@ export interface RecordEntry {
   yearIssue?: string
   /** Average score by users. */
   musicScore?: number
-  /** Name of the user who added the record. */
   creatorName?: string
   /** 1: `creatorName` must not be shown. */
   isAnonymous?: Flag
@@ -136,7 +134,6 @@ export interface RecordRow extends RecordEntry {
 
 /** Record in the best-seller list. */
 export interface HotRecord extends RecordEntry {
-  /** Number of copies sold. */
   soldNum?: number
 }
 
@@ -163,7 +160,6 @@ export interface HotEntry {
 export interface RankNode {
   id: number
   name: string
-  /** Short name. */
   abbreviation?: string
   /** Rankings only: date of the last update. */
   createDate?: string
@@ -216,7 +212,6 @@ export interface ArtistFieldRow {
   type: Id
 }
 
-/** Artist in the catalogue. */
 export interface Artist {
   id: number
   starName: string
@@ -232,7 +227,6 @@ export interface Artist {
   userId?: Id
   /** Id of the user who proposed the last change. */
   updator?: Id
-  /** Name of the user who added the artist. */
   creatorName?: string
   /** 1: `creatorName` must not be shown. */
   isAnonymous?: Flag
@@ -326,8 +320,8 @@ export interface SysScore {
   /** Score that the press has given an album. */
   recordScore?: number
   evaluateText: string
-  /** Image URLs, comma-separated. */
-  buyShow: string
+  /** Image URLs, comma-separated or as a list. */
+  buyShow: string | string[]
   isOpen: number
   /** Whether the signed-in user likes the rating. */
   isLike?: boolean
@@ -415,7 +409,6 @@ export interface Banner {
 
 /** New rating of a catalogue entry or an order. */
 export type RatingDraft = {
-  /** Id of the signed-in user. */
   uid?: Id
   /** Id of the order or of the catalogue entry. */
   orderId: Id

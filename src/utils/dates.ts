@@ -14,8 +14,11 @@ const joinTimeFields = (...fields: number[]) => fields.map(twoDigits).join(':')
 export const serverNow = () =>
   new Date(Date.now() + (CHINA_UTC_OFFSET_MINUTES + new Date().getTimezoneOffset()) * MINUTE_MS)
 
-/** Parses a server timestamp such as "2024-03-05 09:07:03". Some browsers can't parse it with dashes. */
-export const parseTimestamp = (text: string) => new Date(text.replace(/-/g, '/'))
+/** Parses a server timestamp: "2024-03-05 09:07:03" or "2024-03-05T09:07:03.000+0800". */
+export function parseTimestamp(text: string): Date {
+  // Some browsers can't parse dates with dashes.
+  return new Date(text.slice(0, 19).replace('T', ' ').replace(/-/g, '/'))
+}
 
 /** "2024-03-05" */
 export const formatDate = (date: Date) =>

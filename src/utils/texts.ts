@@ -11,8 +11,11 @@ export const formatUpTo99 = (count: number) => formatNumbers(Math.min(count, 99)
 /** Masks the date of birth in an identity-card number; returns other texts unchanged. */
 export const maskIdCard = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
 
-/** Splits a comma-separated text. */
-export const splitText = (text?: string) => (text ? text.split(',') : [])
+/** Also takes a list, which it returns unchanged. */
+export function splitText(text?: string | string[]): string[] {
+  if (Array.isArray(text)) return text
+  return text ? text.split(',') : []
+}
 
 /** Removes tags and spaces from HTML. Use the result as plain text only: it is not safe as HTML. */
 export const removeHtml = (html: string) =>
@@ -52,5 +55,5 @@ export const isIdCard = (text: string) =>
 /** Joins the parts of an address. For a municipality such as 上海市, which is province and city, the name appears once. */
 export const joinAddress = (...parts: (string | undefined)[]) => parts.join('').replace(/^(\S+?市)\s*\1/, '$1')
 
-/** Removes white space and punctuation from a name, except 《》 and "·". */
+/** Removes white space and most punctuation from a name; 《》 and "·" stay. */
 export const excludeSpecial = (text?: string) => text?.replace(/[!-/:-@[-`{-~\s！￥…（）—【】；：。，、？]/g, '')
