@@ -95,14 +95,16 @@ test.each([
 )
 
 test.each([
-  ['myPost/posted/index', library_info, RecordReviewState.waiting, '该唱片正在审核中，无法编辑'],
-  ['myPost/versionList/index', library_info, RecordReviewState.waiting, '该唱片版本正在审核中，无法编辑'],
-  ['myPost/artistList/index', singer_info, ArtistReviewState.waiting, '该艺人正在审核中，无法编辑'],
+  ['myPost/posted/index', library_list, library_info, RecordReviewState.waiting, '该唱片正在审核中，无法编辑'],
+  ['myPost/versionList/index', library_list, library_info, RecordReviewState.waiting, '该唱片版本正在审核中，无法编辑'],
+  ['myPost/artistList/index', singer_list, singer_info, ArtistReviewState.waiting, '该艺人正在审核中，无法编辑'],
 ])(
   '%s blocks editing an accepted entry while a change to it is under review',
-  async (path, infoEndpoint, state, message) => {
+  async (path, listEndpoint, infoEndpoint, state, message) => {
     const { press, network, readText } = await openSignedIn(path)
     network.responses[infoEndpoint] = { state }
+    // The list may contain the state of the change, too.
+    network.responses[listEndpoint] = [{ id: 1, state }]
     await press(/已入库/)
     expect(readText()).not.toContain('删除')
     await press('编辑')

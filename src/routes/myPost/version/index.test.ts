@@ -61,8 +61,9 @@ test('the version data of vinyl is incomplete without the vinyl size; other form
   if (!response.ok) throw new Error(response.reason)
   const dictionaries = response.data!
   const { fieldMap } = await callServer('GET', library_info, { id: VINYL_ID })
-  // The sample has no ISBN.
-  const vinyl = { ...parseFields(versionFields(dictionaries), fieldMap), ISBN_code: '封底:1' }
+  // The sample has no ISBN. Users may type a weight without a digit before the decimal point.
+  const completeFields = { ...fieldMap, ISBN_code: '封底:1', package_weight: '.5千克/KG' }
+  const vinyl = parseFields(versionFields(dictionaries), completeFields)
   const cd = { ...vinyl, album_properties: dictionaries.album_properties.filter((it) => it.dictName === 'CD唱片') }
   expect(hasAllData(vinyl)).toBe(true)
   expect(hasAllData({ ...vinyl, record_size: [] })).toBe(false)

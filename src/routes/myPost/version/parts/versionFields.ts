@@ -38,7 +38,7 @@ export interface Weight {
   unit: string
 }
 
-/** Values of the version form. Optional ones are undefined until the user fills them in, and aren't sent until then. */
+/** Values of the version form. Optional ones that were never set are undefined, and aren't sent. */
 export interface VersionValues {
   chineseName: string
   englishName: string
@@ -89,7 +89,7 @@ export const weightUnits = ['克/G', '千克/KG', '磅/Lb'] as const
 /** Stored as "180克/G". */
 const weightField: EntryField<Weight> = {
   parse: (stored = '') => ({
-    amount: /^\d+(\.\d+)?/.exec(stored)?.[0] ?? '',
+    amount: /^\d*\.?\d+/.exec(stored)?.[0] ?? '',
     unit: weightUnits.find((unit) => stored.replace(/^[\d.]+/, '') === unit) ?? weightUnits[0],
   }),
   serialize: ({ amount, unit }) => (Number(amount) ? amount + unit : ''),
@@ -126,7 +126,7 @@ export const isOfficial = ({ dictName }: DictEntry) => dictName.includes('正式
 export const isVinyl = ({ album_properties }: VersionValues) =>
   album_properties.some(({ dictName }) => dictName.includes('黑胶'))
 
-/** Whether the version data sheet is complete. Vinyl has additional fields; `channels` is always optional. */
+/** Vinyl has additional fields; `channels` is always optional. */
 export function hasAllData(version: VersionValues): boolean {
   const { album_properties, record_library_label, record_size, record_speed } = version
   const commonData = [
