@@ -5,9 +5,10 @@ import type { DrugUserFields } from './parts/passedData'
 import { callServer } from '../../../tests/support/server'
 import { dialogs } from '@/kit/dialogs'
 import { closeLayer } from '@/kit/layers'
-import { activePage, openPage } from '@/kit/pages'
+import { activePage, goBack, openPage } from '@/kit/pages'
 import { phone } from '@/kit/phone/services'
 import type { ChatMessage } from '@/kit/phone/shell'
+import { SIGN_IN_ROUTE } from '@/kit/signIn'
 import { consultation_report, drug_user_list, drug_user_save, order_detail, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { ConsultationStep, MessageKind, type QuestionnaireReport } from '@/types/pharmacy'
@@ -142,6 +143,19 @@ test('the back button closes the consultation form only after confirmation', asy
     await connection.settled()
     expect(activePage.value!.route === 'prescription/Consultation/index').toBe(!isConfirmed)
   }
+})
+
+test('a visitor who has closed the sign-in page can leave the consultation form without seeing it again', async () => {
+  const page = await openApp('pages/about/about')
+  openPage('prescription/Consultation/index', { orderId: 1 })
+  await page.rendered()
+  expect(activePage.value!.route).toBe(SIGN_IN_ROUTE)
+  goBack()
+  await page.rendered()
+  closeLayer()
+  dialogs[0]!.answer(true)
+  await page.rendered()
+  expect(activePage.value!.route).toBe('pages/about/about')
 })
 
 test('keeps the patient selected by the user when the app returns to the foreground', async () => {

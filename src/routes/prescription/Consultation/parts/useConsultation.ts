@@ -5,6 +5,7 @@ import { showAlert } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
 import { openPage, usePage } from '@/kit/pages'
+import { signedInUserId } from '@/kit/signIn'
 import { asRetryable } from '@/kit/combineRequests'
 import { useSubmit } from '@/sending/submit'
 import { consultation_form, drug_user_list, hospital_info, order_drugs } from '@/types/endpoints'
@@ -66,7 +67,6 @@ export function useConsultation(orderId: string) {
   const consultationData = useResource(fetchConsultationData)
   /** Reason why the drugs can't be prescribed: the problem with the first invalid one. */
   const drugProblem = computed(() => consultationData.data?.orderDrugs.flatMap((drug) => drugProblemOf(drug) ?? [])[0])
-  /** Empty if one of the drugs can't be prescribed. */
   const drugs = computed(() => (drugProblem.value ? [] : (consultationData.data?.orderDrugs ?? [])))
   watch(
     () => consultationData.data,
@@ -145,8 +145,12 @@ export function useConsultation(orderId: string) {
     whenActive(() => openPage('prescription/dialogue/index'))
   })
 
-  /** Reports to the server that the user has closed the form, even if they have submitted it before. */
+  /**
+   * Reports to the server that the user has closed the form, even if they have submitted it before. Does nothing for
+   * signed-out users, for whom the refused request would open the sign-in page.
+   */
   function reportClosing() {
+    if (!signedInUserId()) return
     const uploadedUrls = vouchers.list.flatMap(({ url }) => url ?? [])
     void call('POST', consultation_form, createPayload(ConsultationStep.formClosed, uploadedUrls))
   }

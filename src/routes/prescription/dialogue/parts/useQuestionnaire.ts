@@ -4,6 +4,7 @@ import { showAlert } from '@/kit/dialogs'
 import { call, callOrNotify } from '@/kit/http'
 import { oneAtATime } from '@/kit/oneAtATime'
 import { reLaunchTo, usePage } from '@/kit/pages'
+import { signedInUserId } from '@/kit/signIn'
 import { consultation_report, drug_user_get } from '@/types/endpoints'
 import { ConsultationStep, type QuestionnaireReport, type TranscriptLine } from '@/types/pharmacy'
 import type { ChatStart, SubmittedConsultation } from '../../parts/passedData'
@@ -92,9 +93,13 @@ export function useQuestionnaire(consultation: SubmittedConsultation) {
     if (details.isAllergy) allergy.value = text
     void addReply(text)
   }
-  /** Reports to the server that the user has left without submitting the questionnaire. */
+  /**
+   * Reports to the server that the user has left without submitting the questionnaire. Does nothing for signed-out
+   * users, for whom the refused request would open the sign-in page.
+   */
   function reportLeaving() {
-    if (!isSent.value) void call('POST', consultation_report, createReport(ConsultationStep.questionsAbandoned))
+    if (isSent.value || !signedInUserId()) return
+    void call('POST', consultation_report, createReport(ConsultationStep.questionsAbandoned))
   }
 
   void patient.load()
