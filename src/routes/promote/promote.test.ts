@@ -14,6 +14,7 @@ import {
   distribution_config,
   distribution_info,
   distribution_join,
+  partner_count,
   partner_list,
   settlement_list,
   settlement_total,
@@ -225,6 +226,17 @@ test('the totals in the distributor centre match the lists that they link to', a
   await press(/本月收入/)
   expect(readText()).toContain(`总计 ￥${monthAmount}`)
   expect(activePage.value?.title).toBe('本月收入')
+})
+
+test('the distributor centre keeps showing the previous number of customers if only that request fails', async () => {
+  const { network, readText, press, rendered } = await open(DISTRIBUTOR_PHONE, 'promote/team/team')
+  const readCustomerCount = () => /(\d+|--)所有客户/.exec(readText())![1]
+  const customerCount = readCustomerCount()
+  network.responses[partner_count] = new Response('', { status: 502 })
+  await press('我要推广')
+  goBack()
+  await rendered()
+  expect(readCustomerCount()).toBe(customerCount)
 })
 
 test('shows the total commission of the selected period, or "--" if the total fails to load', async () => {

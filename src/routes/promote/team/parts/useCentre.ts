@@ -1,23 +1,30 @@
-import { useResource } from '@/kit/resource'
+import { useResource, type Resource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { openPage, redirectTab, switchTab, usePage } from '@/kit/pages'
+import { signedInUserId } from '@/kit/signIn'
+import type { Id } from '@/types/account'
 import { type DistributorInfo, type OwnProfile, type PartnerCount } from '@/types/distribution'
 import { distribution_config, distribution_info, distribution_join, partner_count, user_info } from '@/types/endpoints'
 import { PHONE_FIELD_NAME, missingFieldNames } from './missingFields'
 
-/** Data of the distributor centre. */
 interface Centre {
+  userId?: Id
   profile: OwnProfile
   info: DistributorInfo
-  /** Absent if the request failed. */
+  /** Absent until a request for them succeeds. */
   customerCounts?: PartnerCount
   /** Names of the required profile fields that are empty. */
   missingFields: string[]
 }
 
-/** Loads the distributor centre. If the programme requires no application, this also makes the user a distributor. */
-async function loadCentre(): Promise<Outcome<Centre>> {
+/**
+ * Loads the distributor centre. If the programme requires no application, this also makes the user a distributor. Keeps
+ * the user's previous customer counts if only their request fails.
+ */
+async function loadCentre(previous?: Centre): Promise<Outcome<Centre>> {
+  const userId = signedInUserId()
+  const previousCounts = previous?.userId === userId ? previous?.customerCounts : undefined
   const [profileResponse, configResponse] = await Promise.all([
     call('GET', user_info),
     call('POST', distribution_config),
@@ -35,9 +42,10 @@ async function loadCentre(): Promise<Outcome<Centre>> {
   return {
     ok: true,
     data: {
+      userId,
       profile,
       info: infoResponse.data ?? {},
-      customerCounts: countResponse.ok ? (countResponse.data ?? {}) : undefined,
+      customerCounts: countResponse.ok ? (countResponse.data ?? {}) : previousCounts,
       missingFields: missingFieldNames(profile, distributionNeedParam),
     },
   }
@@ -45,9 +53,9 @@ async function loadCentre(): Promise<Outcome<Centre>> {
 
 export function useCentre() {
   const { isActive } = usePage()
-  const centre = useResource(loadCentre)
+  const centre: Resource<Centre> = useResource(() => loadCentre(centre.data))
 
-  /** Asks the user to complete the profile, because payouts need the missing fields. Cancelling leaves the centre. */
+  /** Asks the user to complete the profile. Cancelling leaves the centre. */
   async function getshow(missingFields: string[]) {
     const content = `请您先完善必要的信息：${missingFields.join(',')}`
     const isConfirmed = await showConfirm({ content, confirmText: '去完善' })
