@@ -20,8 +20,7 @@ export const suppressSignInPage = () => void (activePage.value && pagesWithoutRe
 
 /**
  * Opens the sign-in page on top of the active page, unless that page has already opened it and the user hasn't tapped
- * since. `suffix` is appended to its URL, e.g. query parameters. Returns undefined if the sign-in page is already
- * active, and otherwise false.
+ * since. `suffix` is appended to its URL, e.g. query parameters.
  */
 export function redirectIndex(suffix = ''): false | undefined {
   const page = activePage.value
@@ -34,8 +33,8 @@ export function redirectIndex(suffix = ''): false | undefined {
   return false
 }
 
-/** Number of sign-ins since the app has started. Watched to reload the user's data. */
-export const signInCount = ref(0)
+/** Number of sign-ins and bound phone numbers since the app has started. Watched to reload the user's data. */
+export const accountChangeCount = ref(0)
 
 /**
  * Stores the user who has just signed in. Deletes the data of a previous user, and restarts the app if it was theirs.
@@ -58,16 +57,14 @@ export function saveAccount(user: UserInfo) {
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
   setOwner(user.id)
-  signInCount.value++
+  accountChangeCount.value++
 }
 
-/** Updates the stored user after a change of their profile. */
 export function updateUser(changes: Partial<UserInfo>) {
   const user = getStorage('userInfo')
   if (user) setStorage('userInfo', { ...user, ...changes })
 }
 
-/** Returns the id of the signed-in user, or undefined. */
 export function signedInUserId() {
   const user = getStorage('userInfo')
   return user ? user.id : undefined

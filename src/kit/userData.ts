@@ -3,7 +3,7 @@ import type { Id } from '@/types/account'
 import type { Outcome } from './http'
 import { onShow } from './lifecycle'
 import { pageInjectionKey, usePage } from './pages'
-import { signedInUserId, signInCount, suppressSignInPage } from './signIn'
+import { signedInUserId, accountChangeCount, suppressSignInPage } from './signIn'
 
 /**
  * Runs `reload` if the signed-in user has changed since the last request. Checks this when the page becomes active and
@@ -24,7 +24,7 @@ export function reloadOnUserChange(reload: () => unknown) {
     const { isActive } = usePage()
     onShow(reloadIfChanged)
     // For a sign-in that finishes after the user has already returned to this page.
-    watch(signInCount, () => isActive.value && reloadIfChanged())
+    watch(accountChangeCount, () => isActive.value && reloadIfChanged())
   }
   return {
     /** To be called with each request: remembers the user whose data is requested. */
