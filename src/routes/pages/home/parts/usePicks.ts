@@ -23,7 +23,8 @@ const NO_LANGUAGE_TAB = -2
 /** Recommended records on the home tab. The filters are shared with the list behind "更多", which can change them. */
 export function usePicks() {
   const filterState = useFilterState({ sugType: PickSource.users, selectTypeList: [ANY_RELEASE_DATE] })
-  const languagesList = ref<DictEntry[]>([])
+  /** Undefined until loaded. */
+  const languagesList = ref<DictEntry[]>()
 
   const pager = usePager(30, (pageFields, query) => loadPicks(pageFields, { ...query, isEssence: HOME_PICKS }), {
     isPaginated: false,
@@ -62,7 +63,7 @@ export function usePicks() {
   /** Filters by language. `ALL_LANGUAGES` clears all filters, including those set in the list behind "更多". */
   function chooseLanguage(index: number) {
     const { sugType } = filterState
-    const language = languagesList.value[index]
+    const language = languagesList.value?.[index]
     if (language) filterState.languageId = language.id
     else
       filterState.copyFrom({
@@ -75,14 +76,13 @@ export function usePicks() {
 
   const languageIndex = computed(() => {
     if (!filterState.hasFilters) return ALL_LANGUAGES
-    const position = languagesList.value.findIndex(({ id }) => id === filterState.languageId)
+    const position = languagesList.value?.findIndex(({ id }) => id === filterState.languageId) ?? -1
     return position < 0 ? NO_LANGUAGE_TAB : position
   })
 
   return reactive({
     filterState,
     languagesList,
-    /** Index of the selected language; -1 for "全部/All", -2 if no tab is selected. */
     languageIndex,
     /** Whether there are active filters other than the selected language tab. */
     hasOtherFilters: computed(() =>
