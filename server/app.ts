@@ -64,7 +64,7 @@ import { walletRoutes } from './wallet/walletRoutes'
 import { withdrawalRoutes } from './wallet/withdrawalRoutes'
 import { createWorld } from './createWorld'
 
-/** Creates a server with fresh sample data and registers the handlers of all endpoints. */
+/** Creates a server with fresh sample data. */
 export function createServer(): Hono {
   const app = new Hono()
   app.use(compress())

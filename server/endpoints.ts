@@ -52,7 +52,6 @@ export class ApiRequest<RequestFields extends object = UntypedFields> {
     if (!this.user) throw new ApiError('请先登录', SIGN_IN_REQUIRED)
     return this.user
   }
-  /** Returns the part of a list that the `page` and `limit` fields of the request select. */
   paginate<Row>(rows: Row[], limit = Number(this.fields.limit ?? 10)): Row[] {
     const start = (Math.max(1, Number(this.fields.page ?? 1)) - 1) * limit
     return rows.slice(start, start + limit)
@@ -73,7 +72,7 @@ type Handler<Data, RequestFields extends object> = (
   request: ApiRequest<RequestFields>,
 ) => Data | null | Promise<Data | null>
 
-/** Returns `get`, `post`, `put` and `delete`. Each registers the handler of an endpoint, which can have only one. */
+/** Returns a function for each HTTP method, which registers the handler of an endpoint. */
 export function createEndpoints(app: Hono, world: World) {
   const registeredEndpoints = new Set<string>()
   const register =

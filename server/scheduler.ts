@@ -1,6 +1,6 @@
 /**
  * Delays actions that happen outside the app: sellers ship, stores prepare goods, unpaid orders expire. Due actions run
- * at the start of the next request, so no timers are needed.
+ * at the start of the next API request, so no timers are needed.
  */
 export class Scheduler {
   private actions: { at: number; run: () => void }[] = []

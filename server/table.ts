@@ -10,7 +10,6 @@ export class Table<Fields> {
   private readonly rows: Map<number, Readonly<Row<Fields>>>
   protected lastId: number
 
-  /** Copies the rows of `original`, if given. */
   constructor(
     private readonly notFoundMessage: string,
     original?: Table<Fields>,

@@ -5,10 +5,7 @@ type ServerModule = typeof import('./app')
 
 const SERVER_PATHS = /^\/(api|area|baiduAI|pictures|partner)\//
 
-/**
- * Passes requests to the stand-in server if their path is one of `SERVER_PATHS`. Calls `load` for each of them, because
- * the server's code may have changed.
- */
+/** Calls `load` for each request, because the server's code may have changed. */
 function serverMiddleware(load: () => Promise<ServerModule>): Connect.NextHandleFunction {
   return (request, response, next) => {
     if (!SERVER_PATHS.test(request.url ?? '')) return next()

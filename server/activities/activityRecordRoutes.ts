@@ -29,7 +29,6 @@ import { scheduleDeadline } from './teams'
 import { checkTerms } from './terms'
 
 const HOUR_MS = 3_600_000
-/** Time limit of bargains and teams whose activity doesn't specify one. */
 const DEFAULT_DURATION_MS = 24 * HOUR_MS
 
 /** Bargains or teams that a user has started in the activity's current round, newest first. */
@@ -42,8 +41,8 @@ function startedBy({ activityRecords }: World, activity: Row<Activity>, userId?:
 }
 
 /**
- * Whether the app shows a bargain or team as the current one of the user who started it: it is open, has succeeded or
- * contains this user's order.
+ * Whether the app shows a bargain or team as its starter's current one: it is open, a team that has succeeded, or a
+ * bargain through which the starter has ordered.
  */
 function isCurrent(world: World, activityRecord: Row<ActivityRecord>): boolean {
   if (activityRecord.state === TeamState.failed) return false
@@ -87,8 +86,8 @@ function startActivityRecord(world: World, activity: Row<Activity>, userId: numb
 }
 
 /**
- * Cuts the price of the bargain with the id `superiorId`. Returns the amount in yuan, or null if no cut is possible.
- * Without `superiorId`, starts a bargain or team and returns its id.
+ * Cuts the price of the bargain with the id `superiorId`. Returns the amount in yuan; null if the bargain has expired
+ * or is at its lowest price. Without `superiorId`, starts a bargain or team and returns its id.
  */
 function cutPriceOrStart(request: ApiRequest): number | null {
   const { world } = request

@@ -8,7 +8,6 @@ import type { Activity } from './activities'
 
 interface TeamMember {
   userId: number
-  /** When the user joined the team. */
   time: Date
 }
 
@@ -54,7 +53,6 @@ export const hasExpired = ({ endsAt }: ActivityRecord, now = Date.now()) => now 
 /** Orders placed through this bargain or team, except cancelled ones. */
 export const ordersInActivityRecord = ({ orders }: WorldOrders, { id }: Row<ActivityRecord>): Row<ShopOrder>[] =>
   orders.all().filter(({ activityRecordId, state }) => activityRecordId === id && state !== OrderState.cancelled)
-/** The user's order placed through this bargain or team, unless it is cancelled. */
 export const findUserOrder = (world: WorldOrders, activityRecord: Row<ActivityRecord>, userId?: number) =>
   ordersInActivityRecord(world, activityRecord).find((it) => it.userId === userId)
 

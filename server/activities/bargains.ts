@@ -10,9 +10,7 @@ import { hasExpired, remainingCutAmount, type ActivityRecord } from './activityR
 
 /** Number of cuts from the start price to the lowest price. The last cut takes off exactly what is left. */
 const CUT_COUNT = 6
-/** Delay between the start of a bargain and the first cut by a simulated friend. */
 const FIRST_CUT_SECONDS = 8
-/** Delay between the cuts of two simulated friends. */
 const CUT_INTERVAL_SECONDS = 3
 
 /** Takes and returns amounts in cents. */

@@ -16,7 +16,6 @@ export class Catalogue {
   /** Ids of recommended albums by `sugType`: 1 for recommendations by users, 2 for those by the operator. */
   readonly recommendedIds: Record<1 | 2, readonly number[]>
 
-  /** Copies the entries of `original`, if given. */
   constructor(original?: Catalogue) {
     this.records = new Entries(RecordReviewState, '该唱片不存在或已删除', original?.records)
     this.artists = new Entries(ArtistReviewState, '该艺术家不存在或已删除', original?.artists)

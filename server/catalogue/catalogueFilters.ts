@@ -26,7 +26,7 @@ function matchesFilter(fields: Fields, { type, value, isLike, isMultiple }: Cata
   )
 }
 
-/** Applies `selectTypeList`, the filters chosen in the app. Filters without a value are ignored. */
+/** Applies `selectTypeList`, the filters chosen in the app. */
 function byFilterList(request: ApiRequest): Filter<{ fieldMap: Fields }> {
   const filters = (request.json<CatalogueFilter[]>('selectTypeList') ?? []).filter(
     ({ value }) => value !== undefined && value !== '',
@@ -38,7 +38,6 @@ function byFilterList(request: ApiRequest): Filter<{ fieldMap: Fields }> {
 const anyContains = (search: string) => (texts: (string | undefined)[]) =>
   texts.some((text) => text?.toLowerCase().includes(search))
 
-/** Searches the title, its translations and the artists' names. */
 function bySearch(request: ApiRequest): Filter<StoredRecord> {
   const matchesSearch = anyContains(request.text('search').trim().toLowerCase())
   return (record) =>
@@ -132,7 +131,6 @@ export function filterArtists(request: ApiRequest): StoredArtist[] {
 const SEARCH_EVERYWHERE = 0
 const SEARCH_ARTISTS = 1
 
-/** Filters the versions on a user's shelf by search text, year, genre and format. Sorts them by rating if requested. */
 export function filterShelf(request: ApiRequest, versions: StoredRecord[]): StoredRecord[] {
   const { ratings, catalogue } = request.world
   const matchesSearch = anyContains(request.text('searchName').trim().toLowerCase())

@@ -15,8 +15,8 @@ export const rejectionReason = (name: string) =>
   name.includes('退回') ? '名称与实物不符，请核对后重新提交' : undefined
 
 /**
- * Returns the entry to change, or undefined for a new one, which has no `id`. Throws if another change to the entry is
- * under review. The error message contains `kindName`.
+ * Returns the entry to change, or undefined for a new one, whose `id` is 0. Throws if another change to the entry is
+ * under review.
  */
 function findEntryToChange<Entry extends ReviewedEntry>(
   entries: Entries<Entry>,
@@ -40,7 +40,6 @@ function authorFields(
     : { userId: id, creatorName: nickName, isAnonymous: request.flag('isAnonymous') }
 }
 
-/** Returns the stored values of an entry, overwritten by the submitted ones. */
 const mergeFieldMap = (request: ApiRequest<{ fieldList?: unknown }>, existing?: { fieldMap: object }) => ({
   ...existing?.fieldMap,
   ...toFieldMap(request.json<CmsContentField[]>('fieldList')),

@@ -6,8 +6,8 @@ for (let decade = 1960; decade <= new Date().getFullYear() + 1; decade += 10) de
 
 /**
  * Dictionary items as text: separated by "、", each with an optional English name or description after the first "/".
- * "*" marks recommended items. Ids depend on the positions of the dictionary and the item, so
- * add new ones only at the end.
+ * "*" marks recommended items. Ids depend on the positions of the dictionary and the item, so add new ones only at the
+ * end.
  */
 const itemTexts: Record<Exclude<DictType, 'music_style' | 'record_quantity_unit'>, string> = {
   music_type:
@@ -90,7 +90,6 @@ function parseItems(list: string, firstId: number, extraFields?: Partial<DictEnt
   })
 }
 
-/** Parses a dictionary whose items each belong to an item of another dictionary, `parents`. */
 function parseItemsByParent(parents: DictEntry[], textsByParent: Record<string, string>, firstId: number): DictEntry[] {
   return parents.flatMap(({ id, dictName }, index) =>
     parseItems(textsByParent[dictName] ?? '', firstId + index * 50, { parentId: id }),

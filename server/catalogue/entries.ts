@@ -22,7 +22,6 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
   /** Called with a new or reviewed `proposal`, and without it when a user's proposal is withdrawn or being replaced. */
   onProposalChange?: (entryId: number, userId: Id, proposal?: Entry) => void
 
-  /** Copies the entries and proposals of `original`, if given. `states` are the codes of the review states. */
   constructor(
     readonly states: Record<'waiting' | 'accepted' | 'refused', number>,
     private readonly notFoundMessage: string,
@@ -44,7 +43,7 @@ export class Entries<Entry extends ReviewedEntry> extends Map<number, Readonly<E
   isAccepted = ({ state }: Pick<Entry, 'state'>) => state === this.states.accepted
 
   /**
-   * Returns an entry for its detail page, with the state of a pending proposal. Entries that were never accepted are
+   * Returns an entry, with the state of its pending proposal if there is one. Entries that were never accepted are
    * visible only to their author.
    */
   getVisible(id: number, userId?: Id): Entry {

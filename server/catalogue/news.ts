@@ -21,7 +21,6 @@ const typeNames: Record<number, string | undefined> = {
   ...Object.fromEntries(dictionaries.deep_exploration.map(({ dictValue, dictName }) => [dictValue, dictName])),
 }
 
-/** The author of an anonymous article is hidden from all other users. */
 const isAuthorHidden = ({ user }: ApiRequest, { isAnonymous, uid }: Article) => isAnonymous === 1 && uid !== user?.id
 
 function authorOf(request: ApiRequest, article: Article): Pick<News, 'uid' | 'user' | 'authenticationMsg'> {

@@ -23,14 +23,13 @@ function ownArticles(request: ApiRequest<never>) {
   return request.world.news.all().filter(({ uid }) => uid === id)
 }
 
-/** Returns the requested article. Throws if the current user isn't its author. */
 function getOwnArticle(request: ApiRequest<{ id?: unknown }>): Article {
   const article = request.world.news.get(request.number('id'))
   if (article.uid !== request.requireUser().id) throw new ApiError('只能修改自己发布的内容')
   return article
 }
 
-/** Saves an article. Wanted posts are published immediately, all other kinds after a review. */
+/** Wanted posts are published immediately, all other kinds after a review. */
 function saveArticle(request: ApiRequest<NewsDraft>) {
   const { news, scheduler } = request.world
   const { id: uid, nickName } = request.requireUser()

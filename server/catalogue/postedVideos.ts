@@ -13,7 +13,6 @@ function playInfoFor({ world, user }: ApiRequest<VideoDraft>, videoId: string, e
   return world.videoUploads.playInfo(videoId)
 }
 
-/** Saves a new or changed video for review. */
 export function saveVideo(request: ApiRequest<VideoDraft>): null {
   const { world } = request
   const { id: uid, nickName, avatar } = request.requireUser()

@@ -10,7 +10,6 @@ interface Board {
   genres?: string
   /** Names of dictionary items, joined by "、". */
   eras?: string
-  /** Ranks versions instead of albums. */
   isForVersions?: true
 }
 /** A language and its boards: one item at the top level of the ranking page. */
@@ -127,13 +126,11 @@ export const childNodes = (pid: number): RankNode[] =>
     .filter((it) => it.pid === pid)
     .map(({ id, name, abbreviation, createDate }) => ({ id, name, abbreviation, createDate }))
 
-/** Returns a filter for the records that can be ranked on a board. */
 export function boardFilter(boardId: number): (record: StoredRecord) => boolean {
   const board = nodes.find(({ id }) => id === boardId)?.board
   if (!board) return () => false
   const includesAny = (field = '', wantedNames?: string) =>
     !wantedNames || wantedNames.split('、').some((name) => field.includes(`"${name}"`))
-  // Albums have the `pid` 0, versions the id of their album.
   return ({ pid, fieldMap }) =>
     (pid !== 0) === Boolean(board.isForVersions) &&
     includesAny(fieldMap.languages, board.languages) &&

@@ -7,7 +7,7 @@ export const LIKED_RATING = '3/47'
 
 /**
  * Response for a rating, with the author's current profile. The score of a catalogue entry is in `recordScore` or
- * `musicScore`, not in `score`. The author of an anonymous rating is hidden from all other users.
+ * `musicScore`, not in `score`.
  */
 export function toRatingResponse({ world, user }: ApiRequest, rating: Rating): SysScore {
   const isAuthorHidden = rating.isAnonymity === 1 && rating.uid !== user?.id

@@ -2,7 +2,7 @@ import type { Flag } from '../../src/types/account'
 import { RatingBindType, type RatingSummary } from '../../src/types/catalogue'
 import { ApiError } from '../apiError'
 
-/** Rating of a catalogue entry, product, seller or buyer, with its score and text. */
+/** Rating of a catalogue entry, product, seller or buyer. */
 export interface Rating {
   id: number
   uid: number

@@ -44,7 +44,6 @@ const versionFields: RecordField[] = [
   'manufacturing_code',
   'song_List',
 ]
-/** Labels of an artist's fields. */
 const artistFieldLabels: Record<ArtistField | typeof SOURCE_FIELD, string> = {
   artist_chinese_name: '艺人简体中文名',
   artist_english_name: '艺人英文名',

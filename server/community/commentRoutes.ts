@@ -14,7 +14,7 @@ import type { Row } from '../table'
 import { COLLECTED_POST, type Comment, LIKED_COMMENT, LIKED_POST, SEEN_COMMENT } from './community'
 import { toCommentResponse, toReplyResponse } from './momentResponses'
 
-/** Adds a comment to a post, or a reply to a comment, and returns the response for it. */
+/** Adds a comment to a post, or a reply to a comment. */
 function saveComment(request: ApiRequest) {
   const { accounts, community } = request.world
   const userId = request.requireUser().id

@@ -15,7 +15,6 @@ const ageMs = ({ createDate }: MomentRow) => Date.now() - createDate.getTime()
 export const isInRequestedPeriod = (request: ApiRequest) => (moment: MomentRow) =>
   request.number('dateType') !== 1 || ageMs(moment) < RECENT_PERIOD_MS
 
-/** Text that a search covers: the content and the names of the linked topic, record and artists. */
 function searchableText(
   { world: { catalogue, community } }: ApiRequest,
   { content, topicId, recordId, starIds }: MomentRow,

@@ -50,7 +50,6 @@ function requestedSection(request: ApiRequest<{ momentsType: unknown; newsType?:
   return type === MomentType.articleNote ? request.number('newsType') : CommentSection.community
 }
 
-/** Returns the numbers of unread notices about catalogue changes, by notice type. */
 function countUnseenEditNotices({ editNotices }: ApiRequest<never>['world'], userId: number): Record<number, number> {
   const counts: Record<number, number> = {}
   for (const { type, isSeen } of editNotices.of(userId)) if (!isSeen) counts[type] = (counts[type] ?? 0) + 1

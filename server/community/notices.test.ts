@@ -64,6 +64,7 @@ test('counts a comment as unread, in its section and in total, until it is read 
     [`3_${CommentSection.exploration}`]: 0,
   })
   expect(await fetchUnreadTotal()).toBe(3)
+  // `MomentType.post` selects the comments on all community moments, including questions.
   const listComments = () =>
     callServer('GET', fabulous_seeFabulousList, { ...firstPage, isMsgDel: 0, momentsType: MomentType.post })
   expect((await listComments()).map(({ content }) => content)).toEqual(['首版', '第几版？'])
@@ -102,6 +103,7 @@ test('a submitted catalogue change creates a notice, which is replaced by the re
   await change(artistId)
   await change(otherArtistId)
   expect(await fetchNoticeTypes()).toEqual([pendingType, pendingType])
+  // Withdraws the second change, which also removes its notice.
   await callServer('POST', star_conceal, { id: otherArtistId })
   expect(await fetchUnreadNoticeCounts()).toEqual([1, 0])
   const reviewMs = 10_000

@@ -45,7 +45,6 @@ const latestPosts = (posts: Row<StoredMoment>[] = []) =>
 
 /** Creates a topic. For the post editor (`isExamine=1`), returns the existing topic if there is one with this title. */
 function saveTopic(request: ApiRequest) {
-  // Throws if the user isn't signed in.
   request.requireUser()
   const { topics } = request.world.community
   const [title, subtitle, posterUrl] = ['title', 'subtitle', 'posterUrl'].map((name) => request.text(name).trim())

@@ -7,7 +7,6 @@ import { type Link, LINK_PAGE_PATH, subjects } from './links'
 
 type Html = ReturnType<typeof html>
 
-/** Stylesheets of the app, followed by that of this page. */
 const stylesheets = ['../../src/styles/tokens.css', '../../src/styles/parts.css', './linkPage.css']
 const readStyles = () => Promise.all(stylesheets.map((name) => readFile(new URL(name, import.meta.url), 'utf8')))
 
@@ -51,7 +50,7 @@ const newMobile = () => `139${String(Math.floor(Math.random() * 1e8)).padStart(8
 const appLink = ({ text, origin, route }: Link) =>
   linkRow(`/#/${route}`, html`<span class="fill">${text}</span><span class="meta">${origin}</span>`)
 
-/** Picture of a program code. A tap opens the same page as scanning the code. */
+/** Picture of a mini program code. A tap opens the same page as scanning the code. */
 function programCodeTile({ text, route, scene }: Link, creatorId: number) {
   const encodedScene = encodeScene(creatorId, scene ?? '')
   return html`<li>

@@ -128,7 +128,7 @@ export const productFooter = articleHtml(`
 签收后七天内，未拆封商品可以退换；播放有跳针等质量问题，请附上视频联系客服。
 `)
 
-/** For users who organise group purchases in their neighbourhood. */
+/** For users who organise community group buying. */
 export const communityGroupTexts = {
   OPEN_GROUP: articleHtml(`
 # 如何开团

@@ -8,7 +8,6 @@ import { specials, type StoredSpecial } from './specials'
 
 /** Value of `type` in `browse_save` requests about articles. Other types are ignored. */
 const ARTICLE_VISIT_TYPE = 2
-/** Kind of the marks by which `world.marks` stores who has read which article. */
 const ARTICLE_READ_MARK = 'read article'
 
 const toArticleResponse = ({ world: { marks } }: ApiRequest, article: StoredArticle) => ({

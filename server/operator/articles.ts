@@ -9,7 +9,6 @@ const RULES_CODE = 'djgzzn'
 interface SampleArticle {
   code?: string
   title: string
-  /** Days since publication. */
   daysAgo: number
   pic?: string
   text: string
@@ -43,7 +42,6 @@ const rules = `
 发票怎么开|订单完成后在“我的发票”里申请。
 账号安全|不要把验证码告诉任何人，包括自称客服的人。`
 
-/** Creates an article from a line of `rules`. Every fifth article has no picture. */
 function toRuleArticle(line: string, index: number): SampleArticle {
   const [title = '', text = ''] = line.split('|')
   const photoKind = PHOTO_KINDS[index % PHOTO_KINDS.length]

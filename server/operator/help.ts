@@ -32,7 +32,6 @@ const questions: [name: string, answer: string][] = [
   ['怎样修改绑定的手机号？', '在“设置中心”打开个人资料，点手机号一栏，按提示用新号码验证。'],
 ]
 
-/** Questions in the help centre. */
 export const helpTexts: (HelpItem & ContentArticle)[] = questions.map(([name, answer], index) => ({
   id: index + 1,
   name,

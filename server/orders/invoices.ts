@@ -10,7 +10,6 @@ const DAY_MS = 86_400_000
 /** Days covered by the date filter. `dateType` 1 is the last week, 2 the last month, 3 the quarter, 4 the year. */
 const FILTER_DAYS = [7, 30, 90, 365]
 
-/** Returns the user's invoices that match the filters in the request. Each belongs to an order. */
 function filterInvoices(request: ApiRequest): Invoice[] {
   const title = request.text('title').trim()
   const state = request.number('state')

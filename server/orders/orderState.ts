@@ -23,19 +23,17 @@ const orderStateByParcelState: Record<number, OrderState> = {
 export const stateError = ({ state }: Pick<ShopOrder, 'state'>, action: string) =>
   new ApiError(`该订单${stateName(state)}，不能${action}`)
 
-/** Throws unless the order is in one of the allowed states. */
 export function checkState(order: Pick<ShopOrder, 'state'>, action: string, ...allowedStates: number[]) {
   if (!allowedStates.includes(order.state)) throw stateError(order, action)
 }
 
 type StateFields = Pick<ShopOrder, 'blockingState' | 'mode' | 'parcels' | 'refunds'>
 
-/** Whether the order is paid and some of its goods aren't covered by an after-sales request yet. */
 export const canRequestRefund = (order: ShopOrder) => isInFulfilment(order.state) && refundableItems(order).length > 0
 
 /**
- * Derives the order's state. The first of these determines it: an after-sales request for the whole order,
- * `blockingState`, the refund of all goods, the least advanced parcel.
+ * Derives the order's state. The first of these determines it: an open or successful after-sales request for the whole
+ * order, `blockingState`, the refund of all goods, the least advanced parcel.
  */
 export function stateOf(order: StateFields): OrderOrRefundState {
   const { blockingState, mode, refunds } = order

@@ -47,7 +47,6 @@ function createParcels({ id, lines, appraisalType }: Row<ShopOrder>): Parcel[] {
   })
 }
 
-/** Creates the parcels of a paid order, and starts its fulfilment if nothing else blocks it. */
 export function recordPayment(world: World, id: number, time = new Date()) {
   const order = world.orders.get(id)
   const blockingState = blockingStateAfterPayment(world, order)
@@ -70,7 +69,6 @@ export function releaseOrder(world: World, id: number) {
   startFulfilment(world, id)
 }
 
-/** Starts preparing the goods for pickup or shipping. */
 function startFulfilment(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.mode === DeliveryMode.pickup) scheduleStep(world, id, toShip, () => markReadyForPickup(world, id))
@@ -86,7 +84,6 @@ export function recordPrescription(world: World, id: number) {
   })
 }
 
-/** Cancels an unpaid order and releases its stock, coupons, agreed prices and balances. */
 export function cancelOrder(world: World, id: number) {
   const order = world.orders.get(id)
   if (order.state === cancelled) throw new ApiError('该订单已取消')

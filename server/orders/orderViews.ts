@@ -27,7 +27,6 @@ const itemsOf = <Item extends ParcelItem>(order: ShopOrder, supplierId: number, 
 
 /** Returns a supplier's weight when an amount is split between the order's suppliers. */
 type Weight = (supplierId: number) => number
-/** Weights the suppliers by the total price of their items. */
 const weightByPrice =
   (order: ShopOrder, items: ParcelItem[]): Weight =>
   (supplierId) =>
@@ -129,7 +128,10 @@ function toSellerView(order: Row<ShopOrder>, supplierId: number): Row<ShopOrder>
   return { ...sellerView, appraisalType: isForAppraisal ? order.appraisalType : 0, state: stateOf(sellerView) }
 }
 
-/** Returns the orders that contain goods of this supplier, reduced to the supplier's part, newest first. */
+/**
+ * Returns the orders that contain goods of this supplier, reduced to the supplier's part, newest first. Leaves out
+ * those that the supplier has deleted.
+ */
 export function soldOrders({ orders }: World, { supplierId }: Account): Row<ShopOrder>[] {
   if (!supplierId) return []
   return orders

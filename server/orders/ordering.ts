@@ -34,7 +34,6 @@ export interface CheckoutChoices {
   offline: number
   merchantId: number
   shopId?: number
-  /** The user who referred the buyer. */
   referrerId?: number
   name: string
   phone: string
@@ -45,7 +44,6 @@ export interface CheckoutChoices {
 }
 type Buyer = Viewer & { user: NonNullable<Viewer['user']> }
 
-/** Adds the product and the buyer's unit price to each cart line. */
 export function toPricedLines(buyer: Viewer, lines: PurchaseLine[]): PricedLine[] {
   const { products } = buyer.world
   return lines.map((line) => ({
@@ -131,10 +129,7 @@ function calculateAmounts(
   }
 }
 
-/**
- * Orders the goods in these cart lines and returns the order's id. All checks run first, so that a rejected order
- * changes nothing.
- */
+/** Returns the order's id. All checks run first, so that a rejected order changes nothing. */
 export function placeOrder(
   buyer: Buyer,
   purchaseLines: Row<PurchaseLine>[],

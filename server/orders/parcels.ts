@@ -23,7 +23,6 @@ export interface Parcel {
   state: number
   /** Time of shipping, or of the handover at the store. */
   shippedAt?: Date
-  /** Minutes between the tracking updates of the simulated courier. */
   trackingIntervalMinutes?: number
   /** Absent unless a seller or the store's staff shipped the parcel. */
   carrier?: Carrier

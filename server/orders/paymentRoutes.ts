@@ -56,7 +56,6 @@ const checkPaymentOf =
   (...fields: string[]) =>
   (request: ApiRequest) => ({ isSuccess: request.world.payments.checkPayment(requestedDebt(request, ...fields)) })
 
-/** Endpoints for paying orders, recharges and memberships. */
 export function paymentRoutes({ post }: Endpoints) {
   post(order_pay, (request) => {
     const debt = requestedDebt(request, 'id')

@@ -1,10 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { ApiError } from '../apiError'
 
-/**
- * Amount that a user has to pay, for example for an order. Register it with `addDebt`; `onPaid` is called after the
- * payment.
- */
+/** Amount that a user has to pay, for example for an order. */
 export interface Debt {
   id: string
   payerId: number
@@ -33,13 +30,11 @@ export class Payments {
   private readonly debts = new Map<string, StoredDebt>()
   private lastNumber = 100_000
 
-  /** Registers a debt and returns its id, which is generated if none is given. */
   addDebt({ id = `P${++this.lastNumber}`, ...debt }: Omit<Debt, 'id'> & { id?: string }): string {
     this.debts.set(id, { ...debt, id, isPaid: false })
     return id
   }
 
-  /** Cancels a debt, including a payment attempt in progress. */
   cancelDebt(id: string) {
     const debt = this.debts.get(id)
     if (debt) Object.assign(debt, { isCancelled: true, attempt: undefined })
@@ -51,11 +46,10 @@ export class Payments {
     return debt
   }
 
-  /** Whether a payment attempt was started in the last 30 seconds and hasn't ended. */
   hasOpenAttempt = ({ attempt }: StoredDebt) =>
     attempt !== undefined && Date.now() - attempt.startedAt < ATTEMPT_LOCK_MS
 
-  /** Starts a payment attempt. The ticket of an earlier one becomes invalid. */
+  /** Returns the attempt's ticket. That of an earlier attempt becomes invalid. */
   startAttempt(debt: StoredDebt): string {
     debt.attempt = { ticket: randomUUID(), startedAt: Date.now() }
     return debt.attempt.ticket
@@ -63,7 +57,7 @@ export class Payments {
 
   findByTicket = (ticket: string) => [...this.debts.values()].find(({ attempt }) => attempt?.ticket === ticket)
 
-  /** Ends a payment attempt; `isPaid` says whether it succeeded. Returns false if the ticket is invalid. */
+  /** Returns false if the ticket is invalid. */
   endAttempt(ticket: string, isPaid: boolean): boolean {
     const debt = this.findByTicket(ticket)
     if (!debt) return false

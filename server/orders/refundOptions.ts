@@ -1,6 +1,5 @@
 import type { RefundOptions } from '../../src/types/refund'
 
-/** Numbers the labels, starting at 1. */
 const toOptions = (labels: string) => labels.split('、').map((label, index) => ({ label, value: index + 1 }))
 
 /**

@@ -29,7 +29,6 @@ export const refundedPoints = (order: ShopOrder, { type, items }: Pick<Refund, '
 const withPrices = (order: ShopOrder, items: ParcelItem[]) =>
   items.map((it) => ({ price: lineOf(order, it).price, quantity: it.quantity }))
 
-/** Calculates the refund for these items of an order, in cents. */
 function refundAmount(order: ShopOrder, items: ParcelItem[], isWholeOrder: boolean): RefundAmount {
   const { amounts, parcels } = order
   const earlierRefunds = openOrPaidRefunds(order.refunds)
@@ -103,7 +102,10 @@ export function advanceRefund(
   scheduleSellerStep(world, id)
 }
 
-/** Adds shipping and fees to the refund of the last open after-sales request once all other goods are refunded. */
+/**
+ * Adds shipping and fees to the refund of the last open after-sales request, if all other goods are refunded and
+ * nothing was shipped.
+ */
 function addFees({ orders }: World, orderId: number) {
   const order = orders.get(orderId)
   const [last, ...others] = goodsRefunds(order.refunds).filter((it) => !hasEnded(it))
@@ -114,8 +116,8 @@ function addFees({ orders }: World, orderId: number) {
 }
 
 /**
- * Returns money and points to the buyer, and the goods to the stock. A full refund also returns the coupons. Refunds of
- * a price difference return only money.
+ * Returns money and points to the buyer, and unshipped or returned goods to the stock. A full refund also returns the
+ * coupons. Refunds of a price difference return only money.
  */
 function payOutRefund(world: World, { id, type, items, money }: Refund, time: Date) {
   const { order } = world.orders.getRefund(id)

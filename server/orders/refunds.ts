@@ -10,7 +10,7 @@ export interface Refund {
   type: number
   /** How the goods are returned; absent until the buyer has chosen. */
   method?: RefundMethod
-  /** Absent if the request covers the whole order, which then takes on the state of the request. */
+  /** Absent if the request covers the whole order. */
   parcelId?: number
   items: (ParcelItem & { parcelId: number })[]
   /** Total refund in cents, including `fees`. */

@@ -23,7 +23,7 @@ const sellersOf = ({ accounts }: Pick<World, 'accounts'>, { lines }: ShopOrder) 
   ...new Set(lines.flatMap((line) => supplierOf(accounts, line.goods.supplierId).userId ?? [])),
 ]
 
-/** Rejects invalid scores, long texts and too many pictures. Returns the part with a numeric score. */
+/** Returns the part with a numeric score. Throws if it is invalid. */
 function checkPart(part: RatingPartDraft): RatingPartDraft {
   const score = Number(part.score)
   if (!Number.isInteger(score) || score < 1 || score > 5) throw new ApiError('请先评分')
@@ -90,10 +90,7 @@ export function saveOrderReview(request: ApiRequest, submitted: RatingPartDraft[
   return null
 }
 
-/**
- * Returns a review as the app shows it. Product reviews include the product and, if `order` is given, the
- * specifications that were bought.
- */
+/** Reviews of products include the product and, if `order` is given, the specifications that were bought. */
 export function toReviewResponse(request: ApiRequest, review: Rating, order?: Row<ShopOrder>): SysScore {
   const response = { ...toRatingResponse(request, review), bindType: review.bindType, score: review.score }
   if (review.bindType !== goods) return response

@@ -5,7 +5,6 @@ import { isBlockedByRefund } from './refunds'
 export const STEP_DELAY_SECONDS = 6
 
 interface StepOptions {
-  /** Defaults to `STEP_DELAY_SECONDS`. */
   seconds?: number
   /** The parcel that the step concerns; absent if it concerns the whole order. */
   parcelId?: number

@@ -50,7 +50,7 @@ function toShipmentLine(order: Row<ShopOrder>, parcel: Parcel, item: ParcelItem)
 const samplePhotos = ({ id }: Parcel) =>
   ['crate', 'record'].map((kind) => `/pictures/goods/${kind}-${id}.svg`).join(',')
 
-/** Returns a parcel as the app shows it. Pass a parcel from `remainingParcels` to leave out refunded items. */
+/** Pass a parcel from `remainingParcels` to leave out refunded items. */
 export function toShipmentResponse(request: ApiRequest, order: Row<ShopOrder>, parcel: Parcel): Shipment {
   const [latestUpdate] = trackingUpdates(order, parcel)
   const lines = parcel.items.map((item) => toShipmentLine(order, parcel, item))

@@ -47,7 +47,6 @@ export function startConsultation(
   return consultation
 }
 
-/** Refuses the prescription if the questionnaire mentions an allergy, otherwise issues it. */
 function decideOnPrescription(world: World, { orderId, allergy }: Consultation) {
   if (world.orders.get(orderId).state !== OrderState.inConsultation) return
   if (!allergy) return recordPrescription(world, orderId)

@@ -1,10 +1,8 @@
 import type { MessageKind } from '../../src/types/pharmacy'
 import { Table } from '../table'
 
-/** Message in the chat between a buyer and a doctor. */
 export interface ChatMessage {
   id: number
-  /** The buyer has sent all other messages. */
   byDoctor: boolean
   type: (typeof MessageKind)[keyof typeof MessageKind]
   payload: { text: string } | { url: string } | { imageInfoArray: { url: string }[] }
@@ -24,7 +22,6 @@ export interface Consultation {
 
 /** Number of buyers ahead when a consultation starts. */
 export const INITIAL_QUEUE = 3
-/** Waiting time for each buyer ahead, in seconds. */
 export const SECONDS_PER_BUYER = 3
 
 /** Chats between doctors and buyers, each about one order. */

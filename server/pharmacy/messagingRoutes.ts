@@ -5,7 +5,6 @@ import { addBuyerMessage } from './consultationSteps'
 
 /** Maximum number of messages in the first response. Later responses contain all newer messages. */
 const PAGE_SIZE = 15
-/** Samples per second of the voice message. */
 const SAMPLE_RATE = 8000
 const VOICE_SECONDS = 2
 
@@ -36,7 +35,6 @@ function createVoiceMessage(): Uint8Array<ArrayBuffer> {
 }
 
 export function messagingRoutes(app: Hono, world: World) {
-  /** Returns the consultation that belongs to the signature in the request's header. */
   function findConsultation(c: Context) {
     world.scheduler.runDueActions()
     return world.consultations.bySignature(c.req.header('authorization') ?? '')

@@ -29,7 +29,6 @@ export class Patients extends Table<StoredPatient> {
       .sort((a, b) => Number(b.isDefault ?? 0) - Number(a.isDefault ?? 0))
       .map(toPatientResponse)
 
-  /** Returns a patient that this user has added. Throws if it belongs to somebody else. */
   getOwn(userId: number, id: number): Row<StoredPatient> {
     const patient = this.get(id)
     if (patient.userId !== userId) throw new ApiError(NOT_FOUND)

@@ -53,7 +53,6 @@ function readRole(request: ApiRequest<{ type: unknown }>) {
   return { account, badge, key: `${account.id}/${type}` }
 }
 
-/** Endpoints for certifying artists, publishers and shops. */
 export function certificationRoutes({ get, post }: Endpoints) {
   get(authentication_info, (request) => {
     const { account, badge, key } = readRole(request)

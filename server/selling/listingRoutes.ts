@@ -63,7 +63,6 @@ function filterListings(request: ApiRequest) {
   })
 }
 
-/** Endpoints for sellers' listings. Sellers can only change their own. */
 export function listingRoutes({ get, post }: Endpoints) {
   const save = (request: ApiRequest) => {
     const { id, supplierId } = request.requireUser()

@@ -1,4 +1,4 @@
-/** Decisions of sellers and stores on after-sales requests. Each is only possible in certain states. */
+/** Decisions of sellers and stores on after-sales requests. */
 import { RefundState } from '../../src/types/refund'
 import { ApiError } from '../apiError'
 import { refundState } from '../orders/refunds'

@@ -80,7 +80,7 @@ const toStoreRefundResponse = ({ order, refund }: RefundWithOrder): StoreRefundR
   refundStateName: stateName(refundState(refund)),
 })
 
-/** Returns the text of the buyer's reason. Returns of goods have their own list of reasons. */
+/** Returns of goods have their own list of reasons. */
 const reasonName = ({ type, reason }: Refund) =>
   refundOptions[type === RefundType.goods ? 'reason' : 'refund'].find(({ value }) => value === reason)?.label
 

@@ -21,7 +21,6 @@ import { visibleOrderById, visibleOrder, soldOrders } from '../orders/orderViews
 import { appraisalStep } from '../orders/tracking'
 import { canShip, type SellerParcel, parcelsOfSeller, parcelsShippedBySeller } from './sellerParcels'
 
-/** Filters the seller's orders by state, type and search text: order number, recipient or product title. */
 function filterSales(request: ApiRequest) {
   const [state, type] = [request.number('state'), request.number('orderType')]
   const searchText = request.text('search').trim().toLowerCase()

@@ -25,14 +25,14 @@ export const parcelsShippedBySeller = (world: World, seller: Account): SellerPar
     .filter(({ mode }) => mode !== DeliveryMode.pickup)
     .flatMap((order) => remainingParcels(order).map((parcel) => ({ order, parcel })))
 
-/** Whether the seller has yet to ship the parcel, and the order's state allows it. */
+/** Whether the seller or the store has yet to ship the parcel, and the order's state allows it. */
 export const isAwaitingShipment = ({ order, parcel }: SellerParcel) =>
   order.state === OrderState.toShip &&
   !order.blockingState &&
   parcel.state === ShipmentState.notShipped &&
   isWithSeller(parcel)
 
-/** Whether the seller can ship the parcel now. An open after-sales request prevents it. */
+/** Whether the parcel can be shipped now. An open after-sales request prevents it. */
 export const canShip = ({ order, parcel }: SellerParcel) =>
   isAwaitingShipment({ order, parcel }) && !isBlockedByRefund(order.refunds, parcel.id)
 /** Goods to be appraised are with the seller until they are sent to the appraisal centre. */

@@ -29,10 +29,6 @@ const ordersOfStaff = (request: ApiRequest<never>) =>
 /** Creates a filter for the orders of a store or small shop. A store's orders exclude those of its small shops. */
 const isOrderOfStore = (storeId: number) => (order: ShopOrder) => (order.shopId ?? order.merchantId) === storeId
 
-/**
- * Filters a store's orders by state and search text: order number, last four digits of the phone number, or pickup
- * code.
- */
 function filterOrders(request: ApiRequest): Row<ShopOrder>[] {
   const [state, searchText] = [request.number('state'), request.text('search').trim()]
   return ordersOfStaff(request)

@@ -57,7 +57,6 @@ export function isRecordCategory({ id, pid }: ProductCategory): boolean {
   return topCategories[topCategoryName]?.isRecord === true
 }
 
-/** Top-level categories other than records. */
 export const recommendedCategories = categories
   .filter((it) => it.pid === 0 && !isRecordCategory(it))
   .map(({ id, title }) => ({ id, name: title }))

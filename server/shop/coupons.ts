@@ -9,8 +9,8 @@ export interface CouponDefinition extends Omit<Coupon, 'isUse' | 'userCount'> {
   /** Number of times that each user can claim the coupon, or `UNLIMITED`. */
   userReceive: number
   /**
-   * What the coupon applies to; all goods by default. `others` is merchandise, `purchaseFee` the service fee of a
-   * purchase on behalf.
+   * What the coupon applies to; by default, the products in `useActionsList`, or all goods without that list. `others`
+   * is merchandise, `purchaseFee` the service fee of a purchase on behalf.
    */
   restriction?: 'records' | 'others' | 'purchaseFee'
 }
@@ -38,7 +38,6 @@ function stateOf({ isUsed, coupon }: ClaimedCoupon): CouponState {
   return hasEnded(coupon) ? CouponState.expired : CouponState.unused
 }
 
-/** Whether the coupon can be used for a product. */
 export function fitsGoods(
   { restriction, useActionsList: products }: CouponDefinition,
   { id, recordLibraryId }: Row<Goods>,
@@ -57,7 +56,7 @@ export class Coupons {
   countClaims = (userId: number | undefined, coupon: CouponDefinition) =>
     this.claimedCoupons.all().filter((it) => it.userId === userId && it.coupon.id === coupon.id).length
 
-  /** All coupons that the user has claimed, newest first. */
+  /** Newest first. */
   private claimedBy = (userId: number) =>
     this.claimedCoupons
       .all()
@@ -78,7 +77,7 @@ export class Coupons {
       throw new ApiError('超出优惠券领取限制，无法领取')
     this.give(userId, definitionId)
   }
-  /** Adds a coupon to the user's claimed ones, without checking its expiry date or limit. */
+  /** Unlike `claim`, doesn't check the expiry date and the limit. */
   give(userId: number, definitionId: number) {
     const coupon = this.definitions.find((it) => it.id === definitionId)!
     this.claimedCoupons.add({ userId, coupon, isUsed: false })
@@ -107,5 +106,4 @@ export class Coupons {
   }
 }
 
-/** Whether the coupon waives a fee instead of reducing the price. */
 export const waivesFees = ({ couponType }: Pick<Coupon, 'couponType'>) => couponType === CouponType.feeExemption

@@ -74,7 +74,6 @@ function sendOffer(request: ApiRequest<OfferDraft>) {
   return null
 }
 
-/** Returns a request handler that accepts or refuses an offer. */
 const respondWith =
   (state: typeof OfferState.agreed | typeof OfferState.refused) => (request: ApiRequest<{ id: Id }>) => {
     request.world.offers.respond(request.number('id'), request.requireUser().id, state)

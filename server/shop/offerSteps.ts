@@ -11,10 +11,9 @@ import { supplierOf } from './suppliers'
 
 /** Number of refusals after which a buyer can't make another offer for the product. */
 const MAX_REFUSALS = 3
-/** Seconds until a seller responds automatically. */
 const SELLER_RESPONSE_SECONDS = 6
 
-/** What a user specifies to make an offer. The price is in cents. */
+/** `price` is in cents. */
 interface OfferFields {
   userId: number
   productId: number

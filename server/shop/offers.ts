@@ -39,7 +39,7 @@ export class Offers extends Table<Offer> {
     super('该议价已有新的进展，请刷新后查看')
   }
 
-  /** Offers in the user's negotiations as a buyer or as a seller, newest first. */
+  /** Offers in the user's list as a buyer or as a seller, newest first. */
   of = (userId: number, side: OfferSide) =>
     this.all()
       .filter((it) => (side === OfferSide.buyer ? it.buyerId : it.sellerId) === userId && !it.hiddenFrom.includes(side))

@@ -17,7 +17,7 @@ import { COLLECTED_PRODUCT } from './products'
 import { categories, isRecordCategory, recommendedCategories } from './categories'
 import { supplierOf } from './suppliers'
 
-/** Value of `type` when the app adds a product to the user's favourites. */
+/** Value of `type` when the app adds a product to the user's favourites or removes it. */
 const PRODUCT_COLLECTION = 1
 const requestedProduct = (request: ApiRequest, idField = 'id') => request.world.products.get(request.number(idField))
 

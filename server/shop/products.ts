@@ -37,7 +37,6 @@ export interface Goods {
   /** Lists show the price of the first SKU. */
   skus: StockedSku[]
   soldCount: number
-  /** Discount for members in percent. */
   memberDiscountPercent?: number
   brandName?: string
   /** One-line description. */
@@ -51,7 +50,6 @@ export interface Goods {
   maxBuy?: number
   /** Shipping date of presale products, for example 2026-03-09. */
   presaleDate?: string
-  /** Condition, shipping and other terms of sale. */
   terms: ConditionAndTerms
 }
 
@@ -79,7 +77,6 @@ export class Products extends Table<Goods> {
   reserve(productId: number, skuId: number, quantity: number) {
     this.changeSku(productId, skuId, (it) => ({ ...it, reservedCount: it.reservedCount + quantity }))
   }
-  /** Removes shipped units from the stock and from the reserved stock. */
   ship(productId: number, skuId: number, quantity: number) {
     this.changeSku(productId, skuId, (it) => ({
       ...it,
@@ -101,7 +98,7 @@ export class Products extends Table<Goods> {
 /** Products of the points shop have a separate cart. */
 export const cartTypeOf = ({ integral }: Pick<Goods, 'integral'>) => (integral ? CartType.pointsShop : CartType.shop)
 
-/** Maximum quantity per purchase; undefined means no limit. Official releases are limited to one. */
+/** Maximum quantity per purchase; undefined means no limit. */
 export const purchaseLimit = ({ isOfficial, maxBuy }: Goods) => (isOfficial ? 1 : maxBuy)
 
 /** Throws if the product can't be bought in this quantity. A `maxQuantity` of 0 means no limit. */

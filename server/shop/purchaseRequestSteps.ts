@@ -116,7 +116,6 @@ export function createPurchaseOrder(
   return order.id
 }
 
-/** Marks the user's purchase requests as `completed` if their order has been paid. */
 export function completePaidRequests({ purchaseRequests, orders }: World, userId: number) {
   for (const { id, orderId } of purchaseRequests.inTab(userId, toPay)) {
     const order = orders.find(orderId)

@@ -27,14 +27,14 @@ export interface StoredPurchaseRequest {
 }
 
 const { sent, toPay, completed, refused, answered, cancelled } = PurchaseRequestState
-/** The states listed in each tab of the page with the user's purchase requests. The key is the tab's id. */
+/** States shown in each tab of the user's list. A tab's id is one of its states. */
 const tabs: Record<number, number[]> = {
   [sent]: [sent],
   [answered]: [refused, answered],
   [toPay]: [toPay],
   [completed]: [completed, cancelled],
 }
-/** Types of the notices about each state, which the app counts in badges on the tabs. */
+/** Types of the notices about each state. */
 const noticeTypes: Partial<Record<number, number>> = { [refused]: 22, [answered]: 22, [toPay]: 23, [completed]: 24 }
 
 export class PurchaseRequests extends Table<StoredPurchaseRequest> {
@@ -42,7 +42,7 @@ export class PurchaseRequests extends Table<StoredPurchaseRequest> {
     super('该代购申请不存在')
   }
 
-  /** The user's purchase requests in a tab, newest first. Tabs are identified by one of their states. */
+  /** The user's purchase requests in a tab, newest first. */
   inTab = (userId: number, tab: number) =>
     this.all()
       .filter((it) => it.userId === userId && (tabs[tab] ?? []).includes(it.state))

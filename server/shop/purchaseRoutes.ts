@@ -19,7 +19,6 @@ import { presaleFields, specifications, commonFields } from './productResponses'
 import { cartTypeOf, availableStock, purchaseLimit, total } from './products'
 import { supplierOf } from './suppliers'
 
-/** Combines a cart line with the current data of its product. */
 function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartLine {
   const { id, productId, skuId, quantity, merchantId, shopId, purchaseType } = line
   const { products, stores, accounts } = request.world
@@ -56,7 +55,6 @@ function toCartLineResponse(request: ApiRequest, line: Row<PurchaseLine>): CartL
   }
 }
 
-/** Creates a line for the SKU and quantity in the request. Without a store, the default store is used. */
 function requestedLine(request: ApiRequest): PurchaseLine {
   const { products, stores } = request.world
   const goods = products.get(request.number('productId'))

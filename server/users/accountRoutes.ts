@@ -106,7 +106,7 @@ export function accountRoutes({ get, post }: Endpoints) {
   })
 }
 
-/** Sign-in endpoints outside the app: for the companion mini program and the web page. */
+/** Sign-in endpoints for the WeChat mini program and for the web build. */
 export function externalSignInRoutes({ post }: Endpoints) {
   post(profile_login, (request) => {
     const { accounts } = request.world

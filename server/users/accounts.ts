@@ -58,12 +58,12 @@ export class Accounts {
     return account
   }
 
-  /** Returns any account, including sample users who can't sign in. */
+  /** Includes accounts that can't sign in. */
   byId(id: number): Account | undefined {
     return this.byUserId.get(id)
   }
 
-  /** Accounts that can sign in. The others exist only as authors of sample data. */
+  /** Accounts that can sign in. The others belong to authors of sample data or have been deleted. */
   ableToSignIn = () => [...this.byUserId.values()].filter(({ mobile, unionid }) => mobile || unionid)
 
   anonymousToken() {
@@ -111,7 +111,7 @@ export class Accounts {
       .filter(({ pid }) => Number(pid) === referrerId)
       .sort((a, b) => (b.createDate ?? '').localeCompare(a.createDate ?? ''))
 
-  /** Returns the response of a sign-in. The token stays the same until the user signs out. */
+  /** The token stays the same until the user signs out or binds a phone number. */
   toSignInResponse(account: Account): UserInfo {
     const initialToken = account.mobile ? `user-${account.mobile}` : `chat-${account.unionid}`
     let token = initialToken
@@ -123,7 +123,7 @@ export class Accounts {
     this.endedTokens.add(token)
   }
 
-  /** Deletes an account. The user's posts stay, without the name. The phone number can be used for a new account. */
+  /** The user's posts stay, without the name. The phone number can be used for a new account. */
   deleteAccount(account: Account, token: string) {
     for (const [key, owner] of this.bySignInKey) if (owner === account) this.bySignInKey.delete(key)
     this.byUserId.set(account.id, { id: account.id, nickName: '已注销用户', avatar: '' })

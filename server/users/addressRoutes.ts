@@ -12,7 +12,6 @@ import type { ApiRequest, Endpoints } from '../endpoints'
 import { ApiError } from '../apiError'
 import type { Addresses } from './addresses'
 
-/** Leaves out the user's id. */
 const toAddressResponse = ({ userId: _owner, ...address }: ReturnType<Addresses['getOwn']>): Address => address
 
 function requiredText(request: ApiRequest, field: string, message: string): string {

@@ -16,7 +16,6 @@ export class Addresses extends Table<SavedAddress> {
       .filter(({ userId }) => userId === ownerId)
       .reverse()
       .sort((a, b) => b.isDefault - a.isDefault)
-  /** Returns an address. Throws if it belongs to another user. */
   getOwn(userId: number, id: number): Row<SavedAddress> {
     const address = this.get(id)
     if (address.userId !== userId) throw new ApiError('该地址不存在或已删除')

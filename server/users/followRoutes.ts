@@ -2,7 +2,7 @@ import { BehaviorCode } from '../../src/types/behavior'
 import { fans_user_list, follow_user_list } from '../../src/types/endpoints'
 import type { Endpoints } from '../endpoints'
 
-/** Endpoints for the users whom a user follows, and for the followers of a user or shop. */
+/** Endpoints for the users or shops that a user follows, and for a user's followers. */
 export function followRoutes({ get }: Endpoints) {
   get(follow_user_list, (request) => {
     const { accounts, marks } = request.world

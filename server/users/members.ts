@@ -10,7 +10,6 @@ export interface Membership {
 const endOf = ({ expireTime }: Membership) => new Date(expireTime.replace(' ', 'T'))
 const isActive = (membership: Membership) => endOf(membership).getTime() > Date.now()
 
-/** Memberships by user. */
 export class Members {
   private readonly memberships: Map<number, Membership>
   constructor(memberships: [userId: number, Membership][]) {

@@ -12,9 +12,7 @@ export class RechargeCards {
 
   constructor(private readonly cards: RechargeCard[]) {}
 
-  /**
-   * Returns a card and marks it as used. If the password is wrong, the error doesn't reveal whether the card exists.
-   */
+  /** If the password is wrong, the error doesn't reveal whether the card exists. */
   use(number: string, password: string): RechargeCard {
     const card = this.cards.find((it) => it.number === number && it.password === password)
     if (!card) throw new ApiError('充值卡号或密码错误')

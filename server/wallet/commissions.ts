@@ -28,7 +28,6 @@ type EarningType = keyof typeof rates
 export const earningPerUnit = (type: EarningType, { isOfficial }: Goods, price: number) =>
   type === 'shop' || isOfficial ? Math.round(price * rates[type]) : 0
 
-/** Kind of the ledger movements that book an earning. */
 const movementKind = (type: EarningType) => (type === 'shop' ? 'shopFee' : 'reward')
 const movementTitles = { reward: '分销佣金', shopFee: '小店服务费' }
 
@@ -55,7 +54,6 @@ export function referrersOf({ accounts }: World, buyer: Account): ShopOrder['ref
   return { direct: idOfDistributor(direct), indirect: idOfDistributor(indirect) }
 }
 
-/** Returns who earns from an order, and which type of earning. */
 function earnersOf({ accounts }: World, { referrers, shopId }: ShopOrder): { type: EarningType; userId: number }[] {
   const shopOwner = shopId ? ownerOfSmallShop(accounts, shopId) : undefined
   const earners = [
@@ -66,7 +64,7 @@ function earnersOf({ accounts }: World, { referrers, shopId }: ShopOrder): { typ
   return earners.flatMap(({ type, userId }) => (userId ? [{ type, userId }] : []))
 }
 
-/** Earning from the contents of these parcels of an order, in cents. */
+/** In cents. */
 const earningFromParcels = (order: ShopOrder, type: EarningType, parcels: Parcel[]) =>
   total(
     parcels
@@ -115,7 +113,7 @@ function toEarning({ ledger }: World, userId: number, order: Row<ShopOrder>, typ
   return { ...fields, state: CommissionState.settled, amount: total(movements.map(({ change }) => change)) }
 }
 
-/** All earnings of a user, including cancelled ones, sorted by the date of the order, newest first. */
+/** The user's earnings, including cancelled ones, latest order first. */
 export const earningsOf = (world: World, userId: number): Earning[] =>
   world.orders
     .all()

@@ -59,7 +59,7 @@ function saveReferrer(request: ApiRequest, applicant: Account) {
   request.world.accounts.setReferrer(applicant, referrer.id)
 }
 
-/** Submits an application. Its data is also saved to the applicant's profile. */
+/** Also saves the submitted data to the applicant's profile. */
 export function applyToProgramme(request: ApiRequest) {
   const { profiles, scheduler } = request.world
   const applicant = request.requireUser()
@@ -81,7 +81,6 @@ export function applyToProgramme(request: ApiRequest) {
   return null
 }
 
-/** Makes the user a distributor without an application, if `canJoinDirectly`. */
 export function joinProgramme(request: ApiRequest) {
   const user = request.requireUser()
   if (!canJoinDirectly(user)) throw new ApiError('请先提交申请')

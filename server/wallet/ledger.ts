@@ -64,7 +64,6 @@ export class Ledger {
         .map(({ change }) => change),
     )
 
-  /** Throws if the amount exceeds the balance. */
   checkBalance(balanceType: BalanceType, userId: number, amount: number) {
     if (amount > this.balance(balanceType, userId)) throw new ApiError(insufficientBalanceMessages[balanceType])
   }
@@ -75,7 +74,6 @@ export class Ledger {
     this.checkBalance(balanceType, userId, -movement.change)
     this.movements.set(`${balanceType} ${userId}`, [...this.of(balanceType, userId), { ...movement, time }])
   }
-  /** Adds a paid recharge and its bonus to the wallet. */
   recharge(userId: number, reference: string, amount: number, bonus = 0, time?: Date) {
     const title = bonus ? '余额充值（含赠送）' : '余额充值'
     this.book('wallet', userId, { kind: 'recharge', title, reference, change: amount + bonus, bonus }, time)

@@ -16,7 +16,6 @@ import { timeText } from '../time'
 import type { MovementWithBalance, Movement, BalanceType } from './ledger'
 import { rechargeRules } from './rechargeRules'
 
-/** Values of `logType` in responses. */
 const logTypes: Record<Movement['kind'], number> = {
   reward: 1,
   shopFee: 2,
@@ -26,7 +25,6 @@ const logTypes: Record<Movement['kind'], number> = {
   refund: 7,
   failedWithdrawal: 8,
 }
-/** Value of `logType` for recharges with a bonus. */
 const RECHARGE_WITH_BONUS = 5
 
 function toBalanceLogResponse(movement: MovementWithBalance): BalanceLog {

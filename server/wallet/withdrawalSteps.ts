@@ -27,7 +27,6 @@ export function refuseWithdrawal({ ledger, withdrawals }: World, id: number, rea
 const isConfirmed = ({ channelList: [channel] = [] }: SettlementAccount) =>
   channel?.state === RealNameState.confirmed && channel.settlementState === CardBindState.bound
 
-/** Throws if the user has no confirmed bank account. */
 export function checkBankAccount({ settlementAccounts }: World, userId: number) {
   const account = settlementAccounts.get(userId)
   if (!account) throw new ApiError('请先绑定银行卡')
