@@ -11,7 +11,6 @@ const targetPages: Record<number, { to: string; parameter?: string }> = {
   19: { to: 'topic/content/content', parameter: 'id' },
 }
 
-/** Opens the banner's target page. Does nothing if the banner's type has no page, or if its `content` is missing. */
 export function openBanner({ type, content }: Banner) {
   const target = targetPages[type]
   if (!target) return

@@ -78,7 +78,6 @@ async function renderPoster<Name extends string>({
 
 /** Draws posters for a page or sheet and holds the latest one until the page or sheet is unmounted. */
 export function usePoster() {
-  /** Object URL of the image. */
   const posterUrl = ref<string>()
   let latestDrawingNumber = 0
 

@@ -7,7 +7,6 @@ const UNBREAKABLE_UNITS = new RegExp(`[${OPENING}]*(?:[^\\s\\u2e80-\\uffef]+|[\\
 
 type Measure = (text: string) => number
 
-/** Truncates a text that is wider than `width`, and adds "...". */
 function truncate(text: string, width: number, measure: Measure): string {
   if (measure(text.trimEnd()) <= width) return text.trimEnd()
   const characters = [...text]

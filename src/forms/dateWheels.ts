@@ -56,7 +56,6 @@ export const formatSelectedDate = (selectedOptions: WheelOption[]) =>
 
 const createClockWheel = (unit: string, count: number, children?: WheelOption[]): WheelOption[] =>
   Array.from({ length: count }, (_, index) => ({ text: index + unit, value: String(index).padStart(2, '0'), children }))
-/** Linked wheels for hour and minute. */
 export const timeWheels = createClockWheel('时', 24, createClockWheel('分', 60))
 /** Returns the time selected in the `timeWheels`, formatted like "09:07". */
 export const formatSelectedTime = (selectedOptions: WheelOption[]) =>

@@ -33,7 +33,7 @@ function restoreElement(picture: HTMLElement) {
   picture.replaceWith(original)
 }
 
-/** Converts stored or pasted HTML for the editor. Pictures for which `isAllowedPicture` returns false are removed. */
+/** Converts stored or pasted HTML for the editor. */
 export function toEditableFragment(html: string, isAllowedPicture: (url: string) => boolean): DocumentFragment {
   const { content } = parseHtml(safeHtml(html))
   for (const picture of content.querySelectorAll('img:not([data-kept])'))
@@ -50,7 +50,6 @@ export const isBlank = (text: ParentNode & Node) =>
 /** Maps the editor library's short tags to those of stored texts. */
 const storedTags: Record<string, string> = { b: 'strong', i: 'em', u: 'ins' }
 
-/** Converts the editor's HTML to the format of stored texts. */
 export function toStoredHtml(html: string): string {
   const text = parseHtml(html)
   text.content.querySelectorAll<HTMLElement>('[data-kept]').forEach(restoreElement)

@@ -106,10 +106,7 @@ interface PicturesOptions {
 
 let lastKey = 0
 
-/**
- * Picture list of a form, in the order in which the pictures were chosen. More can be added while there are fewer than
- * `max`. Rendered by PictureAdder.vue.
- */
+/** Picture list of a form. Rendered by PictureAdder.vue. */
 export function usePictures(max: number, { maxPerSelection, maxSideLength, successMessage }: PicturesOptions = {}) {
   const list = ref<PictureItem[]>([])
   const remainingCount = computed(() => max - list.value.length)
@@ -133,7 +130,7 @@ export function usePictures(max: number, { maxPerSelection, maxSideLength, succe
     return list.value.includes(picture)
   }
 
-  /** Shows stored pictures, e.g. when the user edits an earlier post. */
+  /** Shows stored pictures. */
   function restore(urls: string[]) {
     list.value = urls.map((url) => ({ key: ++lastKey, thumbnailUrl: url, url }))
   }

@@ -58,7 +58,6 @@ export function useRichTextEditor(
   let undoStateTimer: ReturnType<typeof setTimeout> | undefined
   /** Whether an input method is composing characters, e.g. from pinyin. */
   let isComposing = false
-  /** Formats of the text at the cursor. */
   const activeFormats = reactive<Record<Format, boolean>>({
     bold: false,
     italic: false,

@@ -2,7 +2,7 @@ import type Squire from 'squire-rte'
 import { ALLOWED_TAGS } from '@/utils/safeHtml'
 import { toStoredHtml, isBlank, parseHtml } from './editorHtml'
 
-/** Top-level element of the text before editing. */
+/** Paragraph or other element of the text before editing. */
 interface OriginalPart {
   originalHtml: string
   /** HTML that the editor produces for this part; undefined if the editor can't show it. */

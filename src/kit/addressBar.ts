@@ -34,7 +34,6 @@ let lastWrittenDepth = -1
 
 /** Browsers drop the oldest entries when there are more than 50. Pages above this depth therefore share one entry. */
 const MAX_DEPTH = 40
-/** Number of pages and layers open above the tab. */
 const stackDepth = computed(() => pagesAboveTab.length + layerCount.value)
 /** Depth that the current history entry should have. */
 const requiredDepth = computed(() => Math.min(stackDepth.value, MAX_DEPTH))
@@ -72,7 +71,6 @@ function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, pa
   history[method](newEntry, '', linkTo(route, query))
   currentDepth = lastWrittenDepth = entryDepth
 }
-/** Reloads the app on the active page, and stores the page below it for back navigation. */
 function reloadApp() {
   const page = activePage.value!
   history.replaceState({ ...currentEntry(), ...fieldsOfPageBelow(findPageBelow(page)) }, '', linkWithoutTypedText(page))

@@ -17,7 +17,6 @@ export interface DialogOptions {
 }
 export interface OpenDialog extends DialogOptions {
   readonly key: number
-  /** Page that was active when the dialog opened. */
   readonly page?: Page
   /** Options of an action sheet; absent for dialogs with buttons. */
   choices?: string[]
@@ -56,7 +55,6 @@ function openDialog(options: DialogOptions & { choices?: string[] }): Promise<An
 /** Shows a confirmation dialog and resolves to true if the user confirms. The title defaults to "提示"; '' shows none. */
 export const showConfirm = async (options: DialogOptions) => (await openDialog({ title: '提示', ...options })) === true
 
-/** Shows a message with a single button that closes it. */
 export async function showAlert(content: string, confirmText?: string) {
   await showConfirm({ content, confirmText, showCancel: false })
 }
@@ -67,7 +65,7 @@ export async function showActionSheet(title: string, choices: string[]): Promise
   return typeof answer === 'number' ? answer : undefined
 }
 
-/** Opens the full-screen picture viewer. It closes as soon as another page becomes active. */
+/** The picture viewer closes as soon as another page becomes active. */
 export async function viewPictures(urls: string[], startIndex = 0) {
   const page = activePage.value
   const pictureViewer = await withReleaseCheck(import('./pictureViewer')).catch(() => void msg(NETWORK_ERROR))

@@ -1,9 +1,8 @@
 import { useFieldsBelow, usePage } from './pages'
 
 /**
- * For pages that edit or select values for a form on another page, such as pickers and text editors. Returns that form.
- * It is exposed by the page `depth` pages below, and recognised by its `requiredField`. `form` is undefined if there is
- * none: after a reload, or when a link has opened the page.
+ * Returns the form for which a picker or text editor was opened. The page `depth` pages below exposes it, and
+ * `requiredField` identifies it. `form` is undefined after a reload, or when a link has opened the page.
  */
 export function useFormBelow<Form extends object>(requiredField: keyof Form, depth = 1) {
   const { leave } = usePage()

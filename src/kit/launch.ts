@@ -10,7 +10,6 @@ import { clearStorage, setStorage } from './storage'
  */
 const VIDEO_SCENES = [1195, 1193, 1191, 1184, 1177, 1176, 1175, 1201, 1216, 10001]
 
-/** Initialises the app before the first page opens. */
 export function onLaunch() {
   const scene = Number(phone.launchScene())
   setStorage('scene', scene)
@@ -21,8 +20,8 @@ export function onLaunch() {
 }
 
 /**
- * Offers to restart the app when an update is ready. The restart clears the storage, as stored data may not fit the new
- * version.
+ * Offers to restart the app when an update is ready. Clears the storage if the user accepts, as stored data may not fit
+ * the new version.
  */
 export function InitUpdateManager() {
   phone.onUpdateReady(async (restart) => {

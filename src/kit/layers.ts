@@ -33,9 +33,7 @@ export function useLayer(isOpen: () => boolean, close: () => void) {
   watch(isOpen, updateLayer, { immediate: true })
 }
 
-/** Returns the top layer of the active page. */
 const topLayer = () => layers.filter((it) => it.page === activePage.value).at(-1)
-/** Whether the active page has a layer. */
 export const hasLayer = () => topLayer() !== undefined
 /** Closes the top layer of the active page. Returns false if there is none. */
 export function closeLayer(): boolean {

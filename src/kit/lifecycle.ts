@@ -1,4 +1,3 @@
-/** Lifecycle hooks of a page. */
 import { computed, onBeforeUnmount, onMounted, ref, watch } from 'vue'
 import { activePage, mountedPages, usePage } from './pages'
 
@@ -15,8 +14,8 @@ function useIsVisible() {
 const lateResponseCount = ref(0)
 
 /**
- * Runs each time the page becomes active: when it opens, when the page above it closes and when the app returns from
- * the background. Also runs on the active page when `sendAndRefresh` has finished late.
+ * Runs each time the page becomes active: when it opens, and when the user returns to it from another page or from
+ * another app. Also runs on the active page when `sendAndRefresh` has finished late.
  */
 export function onShow(run: () => void) {
   const isVisible = useIsVisible()
@@ -37,9 +36,7 @@ export async function sendAndRefresh<Result>(send: () => Promise<Result>): Promi
   }
 }
 
-/**
- * Runs each time the page stops being active: when another page covers it, the app goes to the background or it closes.
- */
+/** Runs each time the page closes, another page becomes active or the app goes to the background. */
 export function onHide(run: () => void) {
   const isVisible = useIsVisible()
   let wasVisible = isVisible.value

@@ -7,8 +7,8 @@ import type { Id } from '@/types/account'
 import { setStorageReadOnly, getStorage } from './storage'
 
 /**
- * True from the change of user until the app has reloaded (kit/addressBar). Meanwhile the app hides its pages, sends no
- * requests and stores nothing.
+ * True from the change of user until the app has reloaded (kit/addressBar). Meanwhile the app hides its pages, stores
+ * nothing and sends nothing for the previous user.
  */
 export const isRestarting = shallowRef(false)
 watch(isRestarting, setStorageReadOnly, { flush: 'sync' })

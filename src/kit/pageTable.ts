@@ -257,7 +257,6 @@ const titles: Record<string, string> = {
 
 interface NavigationBar {
   title: string
-  /** The page draws its own navigation bar. */
   isDrawnByPage?: boolean
   background?: string
   hasWhiteText?: boolean
@@ -300,7 +299,7 @@ const toTab = (route: string, label: string, icon: string) => ({
   icon: `${ICON_FOLDER}${icon}.png`,
   selectedIcon: `${ICON_FOLDER}gold/${icon}_h.png`,
 })
-/** The tabs of the tab bar. The first one is the home page. */
+/** The first one is the home page. */
 export const tabs = [
   toTab('pages/home/index', '首页', 'home'),
   toTab('pages/library/index', '唱片', 'library'),

@@ -5,15 +5,7 @@ import { NETWORK_ERROR, msg } from './toasts'
 import { usePage } from './pages'
 import { reloadOnUserChange } from './userData'
 
-/**
- * State of a list:
- * - `idle`: nothing requested yet
- * - `loading`: a request is in flight
- * - `more`: the server has more pages
- * - `end`: all rows are loaded
- * - `failed`: the last request failed
- * - `signed-out`: the list requires a signed-in user
- */
+/** State of a list. `idle`: nothing requested yet. `more`: the server has more pages. `end`: all rows are loaded. */
 export type PagerState = 'idle' | 'loading' | 'more' | 'end' | 'failed' | 'signed-out'
 /** Request fields for one page of a list; `page` starts at 1. */
 export interface PageForm {
@@ -58,7 +50,7 @@ export interface PagerOptions<Row, Query = undefined> {
    * Removes the visible rows as soon as another query is requested. By default they stay until the response arrives.
    */
   clearsOldRows?: boolean
-  /** Called when the rows of another query have arrived. By default the page scrolls to its top. */
+  /** Shows the first row after a new query or a tap on the selected tab. By default the page scrolls to its top. */
   scrollToStart?: () => void
   /** False if only the first page is needed. Defaults to true. */
   isPaginated?: boolean
@@ -73,7 +65,7 @@ export interface PagerOptions<Row, Query = undefined> {
 }
 
 /**
- * Paginated list with infinite scroll. Reloads after another user has signed in. A reload discards responses still in
+ * Paginated list with infinite scroll. Reloads when the user has signed in or out. A reload discards responses still in
  * flight, so that rows of the previous filter can't appear late.
  *
  * Prevents skipped rows: when the user removes a row, the following ones move up on the server, and the next page would

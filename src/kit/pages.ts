@@ -1,6 +1,6 @@
 /**
- * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, so that the user finds
- * them unchanged when going back.
+ * The page stack: five tabs, and the pages opened on top of them. Covered pages stay mounted, up to
+ * `MAX_MOUNTED_PAGES`, so that the user finds them unchanged when going back.
  */
 import { computed, inject, markRaw, shallowReactive, shallowRef, watch, type Component, type InjectionKey } from 'vue'
 import type { ShareChannel } from '@/types/payment'

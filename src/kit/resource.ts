@@ -2,7 +2,10 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { runRequest, type Outcome } from './http'
 import { reloadOnUserChange } from './userData'
 
-/** Why there is no data. `refused`: the server returned an error. `none`: the response was successful, but empty. */
+/**
+ * Why there is no data. `refused`: the server rejected the request. `none`: the response was successful, but empty.
+ * `no-response`: also after a server error (5xx).
+ */
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
 
 /** Required for lists, because the server sends no data instead of an empty list. */
@@ -10,7 +13,7 @@ type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [
 
 /**
  * Loads the data of a page or component; `load` also reloads it. A failed request keeps the previous data, and a late
- * response never replaces that of a later request. Reloads after another user has signed in.
+ * response never replaces that of a later request. Reloads when the user has signed in or out.
  *
  * `emptyValue` is used if a successful response contains no data.
  */
@@ -49,7 +52,6 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
     data,
     /** Undefined while there is data to show, even if it is being reloaded. */
     loadState,
-    /** Why the last request returned no data. */
     failureReason,
     /** True after a successful response, even an empty one. For data that may not exist yet, e.g. an application. */
     hasLoaded,

@@ -13,7 +13,6 @@ import { env } from './settings'
 /** Data of one user. Deleted when they sign out or another user signs in. */
 interface UserData {
   AUTH_TOKEN: string
-  /** The signed-in user. */
   userInfo: UserInfo
   /** Id of the user to whom this data belongs. Unlike `userInfo`, kept when their session expires. */
   lastUser: Id
@@ -57,7 +56,7 @@ interface DeviceData {
   smallShop: Merchant
   /** The store that the server proposes to users without a current one. */
   defaultMerchant: Merchant
-  /** Id of the user who has shared the link that opened the app. */
+  /** Id of the user who has shared the link or program code that was opened last. */
   pidCode: string
   /** Number by which WeChat reports where the app was opened. */
   scene: number
@@ -67,7 +66,7 @@ interface DeviceData {
   pushCid: string
   /** The app's notifications are turned off. Used in browsers only. */
   isSilent: boolean
-  /** Province and city of the last position that was converted to an address. */
+  /** Region of the last position that was converted to an address. */
   loctionAddressMap: { province?: string; city?: string; district?: string; adcode?: string }
   areaList: RegionNode[]
   /** Templates of the service messages that the user can agree to receive. */
@@ -86,7 +85,6 @@ interface DeviceData {
   productDiy: string
 }
 
-/** All storage keys with the types of their values. */
 export type StoredData = UserData & DeviceData
 type Key = keyof StoredData
 

@@ -36,7 +36,6 @@ import { checkPaymentOnce, pollPayment, type IsPaid, type PollingOptions, type P
  * accepted the payment, false if the user closes the payment sheet without paying.
  */
 type SetOpen = (isOpen: boolean) => void
-/** Starts a payment and resolves to its state. */
 export type PaymentMethod = (id: Id, setOpen: SetOpen) => Promise<PaymentState>
 
 /** Shows the loading indicator until the returned function is called or another page becomes active. */
@@ -49,7 +48,6 @@ function showIndicatorOnPage(): () => void {
   }
 }
 
-/** How to check the result of a payment. */
 export interface PaymentChecker {
   /**
    * Checks repeatedly with the default options and resolves to the state when the checks end. With `isQuiet`, checks

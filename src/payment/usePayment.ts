@@ -42,7 +42,7 @@ export const payableRecharges: Payable = {
   findOpenPaymentId: (previousId) => getNextOpenPaymentId('recharge', previousId),
 }
 
-/** Each callback receives the id of the order or recharge. */
+/** Each callback receives the id of the order, recharge or membership. */
 export interface PaymentCallbacks {
   onPaid: (id: Id) => void
   /**
@@ -55,7 +55,7 @@ export interface PaymentCallbacks {
 }
 
 /**
- * Creates the order or recharge to be paid and returns its id. If an earlier payment may have succeeded, receives the
+ * Creates what is to be paid, e.g. an order, and returns its id. If an earlier payment may have succeeded, receives the
  * `question` that the user has to confirm first.
  */
 type CreateItem = (question?: DialogOptions) => Promise<Id | undefined>
@@ -106,7 +106,7 @@ export function usePayment(
       isResultUnknown.value = true
       onUnknown(id)
     }
-    // In the state `unknown`, the user is signed out: checks continue when they return to the page.
+    // After `unknown`, the checks continue when the user returns to the page.
     if (paymentState !== 'unknown') void continueChecking()
     return hasStarted
   }

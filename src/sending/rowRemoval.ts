@@ -42,7 +42,6 @@ export function useRowRemoval<Row extends { id: unknown }>({
 
   const removingIds = reactive(new Set<unknown>())
   let previousRemoval = Promise.resolve()
-  /** `onRemoved` runs when the server has removed the row. */
   function removeRow(
     { id }: Row,
     send: (row: Row) => Promise<Outcome<unknown>>,
@@ -53,7 +52,6 @@ export function useRowRemoval<Row extends { id: unknown }>({
     previousRemoval = previousRemoval.then(() => sendRemoval(id, send, onRemoved)).finally(() => removingIds.delete(id))
     return previousRemoval
   }
-  /** Whether the row is being removed, for the busy state of its button. */
   const isRemoving = ({ id }: Row) => removingIds.has(id)
 
   return { reloadList, removeRow, isRemoving }

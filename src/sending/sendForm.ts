@@ -8,7 +8,6 @@ import { sendExclusively, requestsInFlight } from './sendOnce'
 
 /** Content of a form that was sent, but got no response. */
 interface UnansweredDraft {
-  /** Identifies the form on its page. */
   formKey: string
   content: string
   sentAt: number
@@ -32,8 +31,8 @@ interface ExistingSubmission<Saved> {
 }
 
 /**
- * `earlier-draft-kept`: the draft wasn't sent, because the server already has an earlier one that can't be changed. The
- * user has seen a message about it.
+ * `earlier-draft-kept`: the server already has an earlier draft, or one from another device or user, that can't be
+ * changed. The user has seen a message about it.
  */
 export type FormOutcome<Data> = Outcome<Data> | { ok: false; reason: 'earlier-draft-kept'; data: Data }
 
@@ -138,7 +137,6 @@ export function sendForm<Data, Fields extends object, Saved = Data>(
     if (!unansweredDrafts.some((it) => isOfThisForm(it) && it.content === content))
       unansweredDrafts.push({ formKey, content, sentAt: Date.now(), findOnServer })
   }
-  /** Forgets the unanswered drafts of this form and returns the given result. */
   function forgetDrafts<Result>(result: Result): Result {
     unansweredDrafts = unansweredDrafts.filter((it) => !isOfThisForm(it) && !hasSameContent(it))
     return result

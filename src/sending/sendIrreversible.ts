@@ -14,7 +14,7 @@ export function confirmsDeletion(response: Outcome<unknown>): boolean | undefine
 
 /**
  * Sends an action that can't be undone, e.g. deleting, cancelling or confirming receipt. Resolves to true if it has
- * taken effect, even if the server refuses it because it was done before. Unless the server confirms the action,
+ * taken effect, even if the server refuses it because it was done before. After a refusal or a dropped response,
  * `isDone` loads the actual state.
  */
 export const sendIrreversible = <Data, Fields extends object>(

@@ -14,7 +14,7 @@ export async function informWithLink(content: string, { label, to, query }: Resu
 interface SendOnceOptions {
   /** Identifies what is submitted, so that two pages can't send it at the same time. */
   key: string
-  /** Shown if the response is lost, and the server may or may not have processed the request. */
+  /** Shown if the response is lost. */
   message: string
   /** Where the user can check whether the request was processed. */
   resultLink: ResultLink

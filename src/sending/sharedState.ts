@@ -2,7 +2,7 @@ import type { Outcome } from '@/kit/http'
 import type { Flag } from '@/types/account'
 import { sendAndVerify } from './sendAndVerify'
 
-/** Number of changes to all shared states. */
+/** Number of changes and reloads of all shared states. */
 let changeCount = 0
 
 /**
@@ -16,8 +16,8 @@ export const toggledFlag = (flag: Flag): Flag => (flag === 1 ? 0 : 1)
 /**
  * Shared state of things of one kind, such as the likes of moments. Kept once per id, so that every list shows the same
  * state. `toState` extracts it from a server response and must return a `reactive` object: otherwise the screen isn't
- * updated. A change is applied when the server has accepted it. Responses that are older than the last change are
- * ignored. If the server doesn't confirm a change, `loadThing` loads the actual state.
+ * updated. A change is applied when the server has accepted it; after a refusal or a dropped response, `loadThing`
+ * loads the actual state. Responses that are older than the last change are ignored.
  */
 export function createSharedState<Thing extends { id: number }, State extends object>(
   toState: (thing: Thing) => State,
@@ -25,7 +25,7 @@ export function createSharedState<Thing extends { id: number }, State extends ob
 ) {
   interface Entry {
     state: State
-    /** Value of `changeCount` after the last change of this entry. */
+    /** Value of `changeCount` at the last change or reload of this entry. */
     lastChange: number
     pendingChangeCount: number
     /** Whether the server hasn't confirmed a change, and the actual state hasn't been loaded since. */

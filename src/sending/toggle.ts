@@ -8,7 +8,6 @@ interface ToggleOptions<Thing> {
   send: (thing: Thing, shouldBeOn: boolean) => Promise<Outcome<unknown>>
   /** Returns a copy of the thing with the new state. */
   withToggled: (thing: Thing, isOn: boolean) => Thing
-  /** Runs when the change is in effect, e.g. to show a message. */
   onToggled?: (isOn: boolean) => void
 }
 

@@ -8,7 +8,7 @@ export type Code = number | string
 /** 0: no, 1: yes. */
 export type Flag = 0 | 1
 
-/** Signed-in user. Returned by every sign-in and phone binding, and kept in local storage. */
+/** Signed-in user, kept in local storage. */
 export interface UserInfo {
   id: Id
   token: string
@@ -25,7 +25,7 @@ export interface UserInfo {
   listShopBase?: { id: Id; merchant_id: Id }[]
 }
 
-/** Profile that the user can edit. It shares the avatar, the names and the mobile number with `UserInfo`. */
+/** Profile that the user can edit. */
 export type UserProfile = Partial<Pick<UserInfo, 'avatar' | 'nickName' | 'realName' | 'mobile'>> & {
   /** ID card number. */
   cardNo?: string
@@ -70,10 +70,8 @@ export interface MusicTaste {
 
 /** What the operator has certified a user to be. Shown as badges next to the user's name. */
 export interface Certifications {
-  /** 1: the user is an artist. */
   artistMsg?: Flag
   /** 1: the user is a record shop. */
   entityMsg?: Flag
-  /** 1: the user is a publisher. */
   publisherMsg?: Flag
 }

@@ -2,7 +2,6 @@ import type { Id, Money } from './account'
 import type { ActivityProduct } from './activities'
 import type { ActivityPurchaseRecord, ViewerRole } from './activityRecords'
 
-/** Bargain that a user has started. */
 export interface BargainDetail {
   /** Amount by which the price has been cut. */
   bargainingMoney: Money
@@ -20,7 +19,6 @@ export interface BargainDetail {
   }
 }
 
-/** Team that a user has started. */
 export interface TeamDetail {
   acProduc: ActivityProduct
   /** The team's activity record. A single object, despite the name. */

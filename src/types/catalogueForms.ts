@@ -12,11 +12,10 @@ import type { RecordEntry, RecordRow, StarRef } from './catalogue'
  */
 export type ChosenRecord = Pick<RecordEntry, 'id' | 'title'> &
   Partial<Pick<RecordEntry, 'pid' | 'pic' | 'star' | 'fieldMap'>>
-/** Version that the user has selected. */
 export type ChosenVersion = Pick<RecordEntry, 'id' | 'name' | 'fieldMap'>
 /** Artist with all names. The picker adds the portrait (`pic`). */
 export type ChosenArtist = StarRef & { pic?: string }
-/** Song of the selected version. */
+/** Song of the selected record. */
 export interface ChosenSong {
   /** Position on the record, such as "A1". */
   musicCode?: string
@@ -41,7 +40,6 @@ export interface RecordForm {
   /** Expose this field even while it is undefined: the pickers recognise the form by it. */
   recordObj?: ChosenRecord
   recordVersionObj?: ChosenVersion
-  /** Artists of the record. */
   starObjList: ChosenArtist[]
   /**
    * The picker sets this to true when the user has selected another record or version, so that the form can update its
@@ -53,7 +51,7 @@ export interface RecordForm {
 
 /**
  * Form fields for the artist picker, `library/artists/index`. The user selects up to three artists or, with the query
- * parameter `isRadio: 1`, a single one.
+ * parameter `isRadio: 1`, a single one. With `isRadio: 1` or `canClear: 1`, the selection can be cleared.
  */
 export interface ArtistForm {
   starObjList: ChosenArtist[]

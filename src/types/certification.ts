@@ -2,7 +2,6 @@ import type { Code, Id } from './account'
 
 /** Users can apply to be certified as an artist, a publisher or a record shop. */
 export const CertificationType = { artist: 1, publisher: 2, shop: 3 } as const
-/** State of a `CertificationApplication`. */
 export const CertificationState = { waiting: 1, passed: 2, refused: 3 } as const
 
 /** Fields of the application form. Each `CertificationType` uses some of them. */

@@ -94,7 +94,6 @@ export interface Address {
   isDefault: Flag
   /** Absent or 0 if the position of the address is unknown. */
   lat?: number
-  /** Absent or 0 if the position of the address is unknown. */
   lng?: number
 }
 

@@ -35,9 +35,9 @@ export type ConfigKey =
   | 'is_open_multiple_refund'
   /** Minutes until an unpaid order is cancelled. */
   | 'order_cancel_expire_time'
-  /** Days after shipping until an order counts as received. */
+  /** Days after shipping until an order counts as received; defaults to 15. */
   | 'after_shipment_order_completion_time'
-  /** Service promises, separated by ";", for products of the default store and for activities. */
+  /** Service promises, separated by ";", for products of the default store and for most activities. */
   | 'b2c_service_guarantee'
   /** Service promises, separated by ";", for products of other stores. */
   | 'o2o_service_guarantee'
@@ -79,7 +79,7 @@ export type ConfigKey =
   | 'ordinary_member_icon'
   /** Phone number of customer service. */
   | 'CONFIG_SERVICE_HOT_MOBILE'
-  /** How to organise a group purchase, HTML. */
+  /** Instructions for community group buying, HTML. */
   | 'OPEN_GROUP'
   /** Terms of the distribution programme, HTML. */
   | 'Head_Agreement'

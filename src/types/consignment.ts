@@ -67,7 +67,6 @@ interface ListingFields {
   isAppraisal?: Flag
   /** 1: the seller pays for the appraisal. */
   isSellerFreight?: Flag
-  /** One of `AppraisalType`. */
   appraisalType?: number
   estimatedDeliveryTime?: string
   label?: string

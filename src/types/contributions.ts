@@ -66,7 +66,6 @@ export type ArtistDraft = {
 type Proposal = {
   /** 1: the author of the change is anonymous. */
   isUpdateAnonymous?: Flag
-  /** Description of the change. */
   updateDescribe?: string
 }
 

@@ -47,7 +47,6 @@ export interface CouponHolder {
   couponList: Coupon[]
   /** Index of the selected coupon in `couponList`; -1 for none. */
   couponIndex: number
-  /** Fee coupons. */
   couponListFee: Coupon[]
   /** Selected fee coupons: full objects, despite the name. */
   couponFeeId: Coupon[]

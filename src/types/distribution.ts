@@ -190,7 +190,6 @@ export interface ShopServiceFee {
   orderMoney?: Money
   /** One of `CommissionState`. */
   state?: number
-  /** Amount of the fee. */
   serviceShopMoney?: Money
   createDate?: string
 }

@@ -28,7 +28,6 @@ export interface EarningsRecord {
   orderMoney: Money
   productName?: string
   skuNum?: number
-  /** One of `OrderState`. */
   orderState: number
   /** One of `EarningsStatus`. */
   status: number

@@ -1,6 +1,5 @@
 /**
- * Paths of the HTTP API, each typed with the data of its response and with its request fields. Pages and the stand-in
- * server share these constants. The HTTP method isn't part of them; the caller specifies it.
+ * Paths of the HTTP API. The caller specifies the HTTP method.
  *
  * Declare the request fields of every new endpoint. Endpoints with the response type `unknown` aren't used by the app.
  */
@@ -193,7 +192,6 @@ export const library_hotSale = '/api/v3/recordLibrary/hotSale' as Endpoint<{ lis
 export const library_save = '/api/v3/recordLibrary/save' as Endpoint<Id, RecordDraft | { id: Id; isDeleted: 1 }>
 /** Number of the user's records (`pid` 0) or versions (`pid` -1) in each review state. */
 export const library_count = '/api/v3/recordLibrary/count' as Endpoint<RecordReviewCounts, { pid: 0 | -1 }>
-/** Second name of `library_count`. */
 export const recordLibrary_count = library_count
 export const recordLibrary_groupCount = '/api/v3/recordLibrary/groupCount' as Endpoint<ArtistGroup[]>
 export const recordLibrary_delete = '/api/v3/recordLibrary/delete' as Endpoint<null, { id: Id }>
@@ -207,7 +205,6 @@ export const recordLibrary_conceal = '/api/v3/recordLibrary/conceal' as Endpoint
 export const list_rank = '/api/v3/unified/tree/list/rank' as Endpoint<RankNode[]>
 
 // Ratings
-/** Average scores of a catalogue entry. */
 export const library_score = '/api/sysScore/recordSynthesize' as Endpoint<RatingSummary>
 /** Ratings of a catalogue entry. */
 export const library_commont_list = '/api/sysScore/record/list' as Endpoint<SysScore[]>
@@ -235,7 +232,6 @@ export const fabulous_auditCount = '/api/v3/fabulous/auditCount' as Endpoint<Unr
 /** Marks all notices of the given types as read. */
 export const fabulous_auditUpdateIsSee = '/api/v3/fabulous/auditUpdateIsSee' as Endpoint<null, { types: number[] }>
 export const fabulous_auditPage = '/api/v3/fabulous/auditPage' as Endpoint<{ list?: EditNotice[] }>
-/** Notices about comments on the user's own content. */
 export const fabulous_seeFabulousList = '/api/v3/fabulous/seeFabulousList' as Endpoint<
   CommentNotice[],
   CommentNoticeFilter
@@ -279,7 +275,7 @@ export const moments_save = '/api/v3/moments/save' as Endpoint<null, MomentDraft
 export const moments_delete = '/api/v3/moments/delete' as Endpoint<null, { id: Id }>
 /** Hides a moment from the signed-in user. */
 export const shield_save = '/api/v3/shield/save' as Endpoint<null, { momentsId: Id }>
-/** Likes, comments and collections of moments. Returns a new comment, otherwise null. */
+/** Likes, comments and collections. Returns a new comment, otherwise null. */
 export const moments_fabulous_save = '/api/v3/fabulous/save' as Endpoint<CommentResponse, InteractionDraft>
 export const comment_list = '/api/v3/fabulous/list' as Endpoint<CommentResponse[]>
 export const comment_replies = '/api/v3/fabulous/listV1' as Endpoint<CommentResponse[]>
@@ -293,7 +289,6 @@ export const poll_list = '/api/v3/poll/pollListV2' as Endpoint<PollRow[]>
 export const topic_list = '/api/v3/dialogue/list' as Endpoint<Topic[]>
 export const topic_info = '/api/v3/dialogue/info' as Endpoint<Topic, { id: Id; dateType?: Flag }>
 export const topic_save = '/api/v3/dialogue/save' as Endpoint<Topic, TopicDraft>
-/** Categories of moments. */
 export const tree_list = '/api/v3/unified/tree/list' as Endpoint<MomentCategory[]>
 
 // Videos, uploaded to a cloud video service
@@ -306,7 +301,6 @@ export const vod_play_info = '/api/v3/vod/playInfo' as Endpoint<PlayInfo>
 export const singer_save = '/api/v3/singer/star' as Endpoint<null, ArtistDraft>
 export const singer_delete = '/api/v3/singer/star/delete' as Endpoint<null, { id: Id }>
 export const singer_info = '/api/v3/singer/star/info' as Endpoint<Artist>
-/** Second name of `singer_info`. */
 export const singer_star = singer_info
 export const singer_list = '/api/v3/singer/star/list' as Endpoint<Artist[]>
 export const singer_count = '/api/v3/singer/star/count' as Endpoint<ReviewCounts>
@@ -365,7 +359,7 @@ export const browse_save = '/api/browse' as Endpoint<null, Visit>
 export const program_code = '/api/program/codev' as Endpoint<string>
 export const product_reviews = '/api/sysScore/getList' as Endpoint<{ list?: SysScore[] }>
 export const product_review_statistics = '/api/sysScore/statisticsScore' as Endpoint<ReviewStatistics>
-/** Products in a small shop. `small_shop_activities` has the same path, but other request fields. */
+/** `small_shop_activities` has the same path, but other request fields. */
 export const small_shop_products = '/api/shopProduct/list' as Endpoint<Product[]>
 export const small_shop_activities = '/api/shopProduct/list' as Endpoint<{ list?: SmallShopActivity[] }, SmallShopQuery>
 export const small_shop_add = '/api/shopProduct/save' as Endpoint<null, { productId: Id; type: OrderType }>
@@ -373,7 +367,6 @@ export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean
 export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalShippingCosts>
 /** Creates a listing. */
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
-/** Changes a listing. */
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<null, ListingDraft>
 /** Deletes a listing. `id` is the product id, not the listing id. */
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<null, { id: Id; isDeleted: 1 }>
@@ -381,7 +374,6 @@ export const supplier_product_list = '/api/v3/supplierProduct/list' as Endpoint<
 export const supplier_product_lately = '/api/v3/supplierProduct/lately' as Endpoint<unknown>
 export const supplier_product_count = '/api/v3/supplierProduct/count' as Endpoint<unknown>
 export const supplier_product_info = '/api/v3/supplierProduct/info' as Endpoint<StoredListing, { id: Id }>
-/** Saves the user's seller account. */
 export const api_supplierProduct_saveSupplier = '/api/v3/supplierProduct/saveSupplier' as Endpoint<null, SupplierDraft>
 export const library_product_list = '/api/v3/product/list' as Endpoint<unknown>
 export const product_list = '/api/v3/product/list' as Endpoint<unknown>
@@ -426,7 +418,6 @@ export const purchase_quantity = '/api/purchase/quantity' as Endpoint<null, Pick
 export const purchase_delete = '/api/purchase/deletes' as Endpoint<null, { ids: string }>
 export const purchase_freight = '/api/purchase/freightForVk' as Endpoint<ShippingCost>
 export const appraisal_fee = '/api/v3/recordLibrary/appraisalFeeForVk' as Endpoint<AppraisalFee>
-/** The user's `OfflineBalance`, despite the path. */
 export const offline_balance = '/api/order/userInformation' as Endpoint<OfflineBalance>
 export const points_balance = '/api/integral/returnIntegral' as Endpoint<number>
 export const order_create = '/api/order/saveForVk' as Endpoint<Id, OrderRequest>
@@ -471,21 +462,18 @@ export const order_delete = '/api/order/deleteForVk' as Endpoint<null, { id: Id;
 export const order_reminder = '/api/order/reminderOrder' as Endpoint<null, { orderId: Id }>
 /** Confirms that the buyer has received the whole order. */
 export const order_receiving = '/api/order/receiving' as Endpoint<null, { id: Id }>
-/** Confirms that the buyer has received a parcel. */
 export const parcel_receiving = '/api/order/newReceiving' as Endpoint<null, { id: Id }>
 export const order_parcels = '/api/order/deliverExtend' as Endpoint<Shipment[], { id: Id }>
-/** Tracking details of a parcel. */
 export const parcel_detail = '/api/deliver/detail' as Endpoint<LogisticsDetail>
 /** The user's completed orders, for the list of records that the user has bought. */
 export const myLibrary_order = '/api/order/myLibrary' as Endpoint<Order[]>
 export const invoice_list = '/api/invoice/list' as Endpoint<{ list?: Invoice[] }, InvoiceQuery>
 /** Tracking details of a parcel to the appraisal centre. */
 export const order_appraisal_deliver = '/api/v3/appraisal/deliver/detail' as Endpoint<LogisticsDetail>
-/** The buyer's parcels that go through the appraisal centre. */
+/** Parcels in appraisal that the user has bought or, with the field `userId`, sold. */
 export const order_appraisal_page = '/api/v3/appraisal/deliver/page' as Endpoint<{ list?: ShipmentWithOrder[] }>
 /** The buyer accepts the result of an appraisal. */
 export const appraisal_deliver_agree = '/api/v3/appraisal/deliver/agree' as Endpoint<null>
-/** The buyer refuses the result of an appraisal. */
 export const appraisal_deliver_refuse = '/api/v3/appraisal/deliver/refuse' as Endpoint<null>
 export const refund_reasons = '/api/orderRefund/refundReason' as Endpoint<RefundOptions>
 export const refund_save = '/api/orderRefund/save' as Endpoint<null, RefundDraft>
@@ -503,7 +491,7 @@ export const api_orderRefund_page = '/api/orderRefund/page' as Endpoint<{ list?:
 
 // Orders from the seller's side
 export const order_sell_list = '/api/order/sell/list' as Endpoint<Order[]>
-/** Parcels of the signed-in seller. If the request contains only an `orderId`, all parcels of that order. */
+/** Parcels of the signed-in seller, in one state or, with an `orderId`, in one order. */
 export const order_deliver_list = '/api/v3/order/deliver/pageNew' as Endpoint<{ list?: SoldParcel[] }>
 export const order_deliver_detail = '/api/v3/order/deliver/appraisal/detail' as Endpoint<ParcelDetail, { id: Id }>
 /** The seller has shipped a parcel to the buyer. */
@@ -541,7 +529,6 @@ export const store_statistics = '/api/order/statistics' as Endpoint<StoreStatist
 /** Marks an order as shipped or picked up. Returns 1 on success. */
 export const order_confirm = '/api/order/confirm' as Endpoint<number, OrderShipping>
 export const order_print = '/api/merchant/printOrderInfo' as Endpoint<{ msg?: string }, { id: Id }>
-/** Notifies the buyer that the order is ready for pickup. */
 export const pickup_notice = '/api/wxmes/send' as Endpoint<null, { orderId: Id; bsusinessType: number }>
 
 // Sellers and their earnings
@@ -586,7 +573,6 @@ export const sms_bind_mobile = '/api/send/bind/mobile' as Endpoint<null>
 export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo, { mobile: string; code: string }>
 export const profile_login = '/api/login' as Endpoint<UserInfo>
 export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string }>
-/** Second name of `sms_login`. */
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo, { phone: string; code: string }>
 export const api_account_login = '/api/web/accountLogin' as Endpoint<UserInfo, { account: string; password: string }>
@@ -619,7 +605,6 @@ export const area_list = '/area/list' as Endpoint<RegionNode[]>
 export const equipment_save = '/api/equipmentCode/save' as Endpoint<null, { userType: 1; equipmentCode: string }>
 /** Whether the signed-in user has done what a `Behavior` describes, such as accepted an agreement. */
 export const behavior_is = '/api/v3/get' as Endpoint<boolean>
-/** Content of a mini program code that the user has scanned. */
 export const code_params = '/api/code/params' as Endpoint<ProgramCode>
 /** Forwards a request to another service of the operator: `uri` is the path there, `body` contains the fields. */
 export const application_public = '/api/v3/application/public' as Endpoint<
@@ -628,7 +613,6 @@ export const application_public = '/api/v3/application/public' as Endpoint<
 >
 export const score_save = '/api/sysScore/save' as Endpoint<null, RatingDraft>
 export const score_delete = '/api/sysScore/deleteByUniqueId' as Endpoint<null, { uniqueId: Id }>
-/** Videos. */
 export const material_library = '/api/v3/material/library' as Endpoint<{ list?: MaterialVideo[] }>
 
 // Stores
@@ -660,7 +644,7 @@ export const wallet_summary = '/api/rrLogs/extendNew' as Endpoint<WalletSummary>
 export const wallet_logs = '/api/rrLogs/balanceLogs' as Endpoint<BalanceLog[], LedgerQuery>
 export const recharge_rules = '/api/rrLogs/list' as Endpoint<RechargeRule[]>
 export const recharge_create = '/api/rrLogs/rechargeDecision' as Endpoint<Id, Recharge>
-/** Credits the amount of a gift card to the wallet. Returns 0 on success. */
+/** Returns 0 on success. */
 export const card_activate = '/api/rrLogs/activationCard' as Endpoint<number, CardActivation>
 
 // Earnings and withdrawals
@@ -682,7 +666,6 @@ export const distribution_apply = '/api/distribution/apply?v=1.6' as Endpoint<nu
 /** The user joins without an application. Only possible if `distributionApply` in `DistributionConfig` is 0. */
 export const distribution_join = '/api/distribution/applymap' as Endpoint<null, { distributionApply: Id }>
 export const distribution_info = '/api/distribution/info?v=1.2' as Endpoint<DistributorInfo>
-/** Number of customers whom the distributor has referred. */
 export const partner_count = '/api/distribution/partner/count' as Endpoint<PartnerCount>
 export const partner_list = '/api/distribution/partner' as Endpoint<{ list?: TeamMember[] }, ReferredCustomerFilter>
 export const sales_summary = '/api/distribution/achievementCount' as Endpoint<SalesSummary>
@@ -726,17 +709,11 @@ export const activity_detail_new = '/api/activity/detailNew' as Endpoint<
 export const activity_remind = '/api/activity/remind' as Endpoint<null, { activityId: Id }>
 export const activity_reminders = '/api/activity/remind/list' as Endpoint<ActivityProduct[]>
 export const activity_remind_cancel = '/api/activity/cancel/remind' as Endpoint<null, { id: Id }>
-/**
- * Whether the user has started a bargain or team in an activity, or has taken part in one that another user started.
- */
 export const activity_participation = '/api/activity/participationActivity' as Endpoint<
   Participation,
   ParticipationQuery
 >
-/**
- * Starts a bargain or a team and returns the id of the new activity record. Or cuts the price of a bargain and returns
- * the amount by which it was cut.
- */
+/** Returns the id of the new activity record or, if the request cuts the price of a bargain, the amount cut. */
 export const activity_record_save = '/api/activity/carterActivityPurchaseRecords' as Endpoint<
   Id | Money,
   ActivityRecordRequest
@@ -757,7 +734,7 @@ export const bargains_own = '/api/activity/userActivityData' as Endpoint<
   ActivityProduct[],
   { state: 0; type: ActivityType }
 >
-/** Whether the user is a new customer. Users who have cancelled all their orders still are. */
+/** Whether the user is a new customer. Cancelled orders don't count. */
 export const order_is_new = '/api/order/isnew' as Endpoint<'true' | 'false'>
 
 // Prescription medicine

@@ -8,7 +8,6 @@ export interface LiveRoom {
   cover_img?: string
   /** Image for lists and the poster. */
   share_img?: string
-  /** One of `LiveStatus`. */
   live_status?: number
   /** Scheduled start, in Unix seconds. */
   start_time?: number

@@ -57,7 +57,6 @@ export interface PollOption {
   isVote?: Flag
 }
 
-/** Poll in a moment. */
 export interface PollDetail {
   id: number
   title: string
@@ -71,7 +70,6 @@ export interface PollDetail {
   endTime: string
 }
 
-/** Poll in the list of polls. */
 export interface PollRow {
   id: number
   title: string
@@ -80,7 +78,6 @@ export interface PollRow {
   momentsId: number
 }
 
-/** Topic of a moment. */
 export interface TopicRef {
   id: number
   title: string
@@ -183,7 +180,6 @@ export type CollectedQuery = {
   userId?: Id
 }
 
-/** New moment. */
 export type MomentDraft = {
   type: MomentType
   content: string
@@ -237,7 +233,6 @@ export interface MomentComment {
 export type CommentResponse = Pick<MomentComment, 'id' | 'type' | 'momentsId' | 'userId'> &
   Partial<Omit<MomentComment, 'plist'>> & { plist?: CommentResponse[] }
 
-/** New topic. */
 export type TopicDraft = {
   title: string
   subtitle?: string

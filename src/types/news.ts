@@ -29,7 +29,6 @@ export interface News {
   user?: { id?: Id; nickName?: string }
   authenticationMsg?: Certifications
   isAnonymous?: Flag
-  /** Name of the article's type. */
   typeName?: string
   /** Reason for the rejection. If it is empty, `failedMsg` contains the reason. */
   remarks?: string

@@ -1,7 +1,6 @@
 import type { Flag, Id, Money } from './account'
 import type { OfferState, Product } from './shop'
 
-/** Sides of a price negotiation. */
 export const OfferSide = { buyer: 1, seller: 2 } as const
 export type OfferSide = (typeof OfferSide)[keyof typeof OfferSide]
 
@@ -34,12 +33,10 @@ export interface PriceOffer {
   isBargaining?: Flag
   /** Name of the other side. */
   nickName?: string
-  /** Avatar of the other side. */
   avatar?: string
   createDate: string
 }
 
-/** New offer. */
 export type OfferDraft = {
   productId: Id
   skuId: Id

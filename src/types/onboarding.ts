@@ -34,7 +34,6 @@ export const BankAccountType = { corporate: 1, personal: 2 } as const
 /** The seller's registration with the payment partner. */
 export interface SettleInfo {
   id: Id
-  /** One of `SettleStatus`. */
   settleStatus: number
   errorMsg?: string
   /** 1: the payout account has been opened. */
@@ -45,7 +44,6 @@ export interface SettleInfo {
   params?: string
 }
 
-/** Text fields of a `Settlement`. */
 export const settlementTextFields = [
   'email',
   'merchantName',
@@ -165,7 +163,6 @@ export interface PartnerTerms {
   agreement?: string
 }
 
-/** Application for split payments. */
 export type SplitApplication = {
   id: Id
   supplierId?: Id

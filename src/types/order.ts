@@ -28,7 +28,6 @@ export const OrderState = {
 } as const
 export type OrderState = (typeof OrderState)[keyof typeof OrderState]
 
-/** Result of an appraisal. */
 export interface AppraisalResult {
   id: Id
   outcome?: Code
@@ -205,7 +204,6 @@ export interface ShipmentWithOrder extends Shipment, OrderSummary {
   isOperate?: Flag
 }
 
-/** Event in the tracking history of a parcel. */
 export interface TrackingEvent {
   context: string
   time?: string

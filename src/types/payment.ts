@@ -18,13 +18,10 @@ export interface PayResponse {
   signType?: string
   sign?: string
 }
-/** Value of `code` in a `PayResponse`. */
 export const PAYMENT_IN_PROGRESS = 115
-/** Value of `channel` in a `PayResponse`. */
 export const CASHIER_CHANNEL = 8
 
 export interface PaymentResult {
-  /** Whether the payment has arrived. */
   isSuccess?: boolean
 }
 
@@ -52,7 +49,6 @@ type PayerLocation = {
   city?: string
 }
 export type OrderPayment = PayerLocation & {
-  /** Id of the order. */
   id: Id
 }
 /** Payment in the companion mini program. */
@@ -78,13 +74,12 @@ export type MemberPaymentCheck = {
 /** Reports to the server that a user has shared a product or an activity. */
 export type ShareRecord = {
   type: ShareChannel
-  /** Id of the user. */
   uid?: Id
   /** Route of the shared page. */
   page: string
   merchantId?: Id
   shopId?: Id
   shareInfoType: ShareInfoType
-  /** Id of the product. For activities, two ids joined by "_", such as those of the activity and the product. */
+  /** Id of the product. For activities, two ids joined by "_". */
   bindId: Id
 }

@@ -19,7 +19,6 @@ export const PointsSource = {
 } as const
 export type PointsSource = (typeof PointsSource)[keyof typeof PointsSource]
 
-/** Change of the user's points. */
 export interface PointsLedgerEntry {
   /** One of `PointsSource`. */
   source: number
@@ -36,16 +35,12 @@ export interface PointsLedgerEntry {
 
 /** Ways to get points or, with `goods`, to spend them. */
 export const PointsRuleType = {
-  /** Daily check-in in the app. */
   checkIn: 1,
   order: 2,
   /** The user buys points. */
   cash: 3,
-  /** The user exchanges points for goods. */
   goods: 4,
-  /** The user refers a member. */
   member: 7,
-  /** The user refers a distributor. */
   distributor: 8,
   other: 99,
 } as const
@@ -69,7 +64,6 @@ export interface PointsRule {
   proportionGiftsOrders?: number
 }
 
-/** Points balance of the user. */
 export interface PointsTotal {
   userIntegral: number
 }

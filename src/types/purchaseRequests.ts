@@ -7,11 +7,11 @@ export const PurchaseRequestState = {
   /** The user has accepted the operator's reply, and has to pay. */
   toPay: 1,
   completed: 2,
-  /** The operator has refused the purchase request. */
+  /** By the operator. */
   refused: 3,
-  /** The operator has replied. */
+  /** By the operator. */
   answered: 4,
-  /** The user has cancelled the purchase request. */
+  /** By the user. */
   cancelled: 5,
 } as const
 export type PurchaseRequestState = (typeof PurchaseRequestState)[keyof typeof PurchaseRequestState]

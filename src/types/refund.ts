@@ -36,7 +36,6 @@ export type RefundMethod = (typeof RefundMethod)[keyof typeof RefundMethod]
 /** Whether the buyer had received the goods when the request was made. 1: no, 2: yes. */
 export type RefundGoodState = 1 | 2
 
-/** Option in a field of an after-sales form. */
 export interface RefundOption<Value = Id> {
   label: string
   value: Value
@@ -52,7 +51,7 @@ export interface RefundOptions {
   express?: RefundOption[]
 }
 
-/** Filters of the buyer's after-sales list. Without a filter, the server returns all after-sales requests. */
+/** Filters of the buyer's after-sales list. */
 export const AfterSalesTab = { underWay: 1, completed: 2, failed: 3 } as const
 
 /** Product in an existing after-sales request. */
@@ -82,7 +81,6 @@ export interface RefundProduct {
   isJs?: boolean
 }
 
-/** Times of the steps of an after-sales request. */
 export interface RefundTimes {
   createDate: string
   /** When the refund was approved. */
@@ -101,9 +99,7 @@ export interface RefundTimes {
 export interface OrderRefund extends RefundTimes {
   id: number
   orderId: Id
-  /** One of `RefundType`. */
   refundType: number
-  /** One of `RefundState`. */
   refundState: number
   stateName: string
   /** One of `RefundMethod`; absent until the buyer has chosen. */
@@ -161,9 +157,7 @@ export interface RefundParcel {
   deliverId: number
   refundProductList: RefundProductLine[]
 }
-/** New after-sales request. */
 export type RefundDraft = {
-  /** One of `RefundType`. */
   refundType: number
   orderId: Id
   /** `value` of the selected reason in `RefundOptions`. */

@@ -77,11 +77,8 @@ export interface StoreRefundRow {
 
 /** After-sales request on its own page, where the seller or store approves or rejects it. */
 export interface StoreRefundDetail extends StoreRefundRow {
-  /** One of `RefundState`. */
   refundState: number
-  /** One of `RefundType`. */
   refundType: number
-  /** One of `RefundMethod`. */
   refundMethod?: Code
   createdDate: string
   refundReasonName?: string
@@ -144,20 +141,14 @@ export interface StoreStatistics {
   t3?: number
   /** Number of orders in after-sales. */
   t12?: number
-  /** Number of today's orders. */
+  /** Number of orders today, yesterday (`yTotal`), in this week and in this month. */
   dTotal?: number
-  /** Number of yesterday's orders. */
   yTotal?: number
-  /** Number of orders in this week. */
   wTotal?: number
-  /** Number of orders in this month. */
   mTotal?: number
-  /** Today's turnover. */
+  /** Turnover in the same periods. */
   dMoney?: Money
-  /** Yesterday's turnover. */
   yMoney?: Money
-  /** Turnover of this week. */
   wMoney?: Money
-  /** Turnover of this month. */
   mMoney?: Money
 }

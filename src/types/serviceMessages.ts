@@ -1,4 +1,4 @@
-/** What a service message is about. The app asks for the user's consent to each of these subjects. */
+/** What a service message is about. */
 export const SubscribeBusinessType = { activityStart: 1, afterSales: 2, prescription: 9, readyForPickup: 11 } as const
 
 /** Template of a service message. The operator can send such messages through WeChat if the user has agreed. */

@@ -41,9 +41,9 @@ export interface Merchant {
   isDistance?: Flag
   /** Time at which the store expires in the app's cache, in ms since 1970. Set by the app. */
   time?: number
-  /** Distance from the user in metres. If it isn't in the response, the app calculates it. */
+  /** Distance from the user in metres, if known. */
   mDistance?: number
-  /** Distance from the user in kilometres. If it isn't in the response, the app calculates it. */
+  /** Distance from the user in kilometres, if known. */
   range?: number
 }
 
@@ -144,7 +144,6 @@ export interface ConditionAndTerms {
   postMoney?: Money
   /** 1: the seller pays for an appraisal. */
   isSellerFreight?: Flag
-  /** One of `AppraisalType`. */
   appraisalType?: number
   /** 1: sold with an appraisal. */
   isAppraisal?: Flag
@@ -201,7 +200,6 @@ export interface Product {
   /** Lists only: commission of the signed-in distributor for a sale. */
   commission?: Money
   brandName?: string
-  /** Short description. */
   brief?: string
   /** Id of the selected SKU. When the user selects one, the app sets it, `properties` and the prices. */
   skuId?: Id
@@ -232,7 +230,6 @@ export interface ProductDetail extends Product {
   propertiesList?: Specification[]
   /** User who sells the product; absent for the shop's own products. */
   userId?: Id
-  /** Seller of the product. */
   supplierModel?: Supplier
   negotiateState: OfferState
   /** Whether the user can make another price offer after a rejection. */
@@ -340,11 +337,8 @@ export interface ReviewStatistics {
   productRating: number
   /** Number of reviews. */
   ratingAll: number
-  /** Number of good reviews. */
   ratingGood: number
-  /** Number of medium reviews. */
   ratingMedium: number
-  /** Number of bad reviews. */
   ratingBad: number
 }
 

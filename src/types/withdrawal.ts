@@ -75,7 +75,6 @@ export type NewSettlementAccount = SettlementFields & { bankAcctType: 2; haveLic
 
 export const WithdrawState = { inReview: 1, paid: 2, refused: 3 } as const
 
-/** Withdrawal in the user's list. */
 export interface WithdrawRecord {
   remark?: string
   /** One of `WithdrawState`. */

@@ -33,10 +33,7 @@ export function isWalletOpen(): boolean {
   return Number(walletSettings?.isOpenWallet) === 1
 }
 
-/**
- * Saves a configuration from the server on the device, and two of its values under storage keys of their own. Does
- * nothing if the response was empty.
- */
+/** Saves a configuration from the server on the device, and two of its values under storage keys of their own. */
 export function storeConfig(newConfig: ServerConfig | undefined) {
   if (!newConfig) return
   const text = JSON.stringify(newConfig)

@@ -17,7 +17,7 @@ const FIRST_LEVEL = 1
 export const ALL_LEVELS = 0
 type DictionaryLevels = typeof FIRST_LEVEL | typeof ALL_LEVELS
 
-/** Loads the items of a dictionary. Drops items without a name. */
+/** Drops items without a name. */
 export async function loadDictionary(
   dictType: DictType,
   pidType: DictionaryLevels = FIRST_LEVEL,

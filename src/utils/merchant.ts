@@ -19,7 +19,6 @@ import { isSmallShop } from './storeIds'
 /** Store parameters of a shared link or program code. */
 export interface StoreQuery {
   merchantId?: string
-  /** Id of a small shop. */
   shopId?: string
   type?: string
 }
@@ -109,7 +108,6 @@ export async function fetchDefaultStore(): Promise<Outcome<Merchant>> {
   return outcome
 }
 
-/** Returns the saved default store; loads it only if none is saved. */
 export async function getDefaultStore(loadStore = fetchDefaultStore): Promise<Outcome<Merchant>> {
   const storedDefault = getStorage('defaultMerchant')
   return storedDefault ? toOutcome(storedDefault) : loadStore()
@@ -144,7 +142,6 @@ function getSelectedStore(): Merchant | undefined {
 }
 
 const truncate = (distance?: number) => (distance === undefined ? undefined : Math.trunc(distance))
-/** Removes the decimals of the distances. */
 const withWholeDistance = (store: Merchant): Merchant => ({
   ...store,
   mDistance: truncate(store.mDistance),
@@ -157,8 +154,9 @@ async function getStorePosition(type?: string): Promise<StorePosition | undefine
 }
 
 /**
- * Returns the store of the link. Without one, returns the current store, selecting one if necessary. If the operator
- * has a single store, always returns that. `data` is undefined if no store is found.
+ * Returns the store of the link. Without one, returns the current store, selecting one if necessary, or the default
+ * store if the user's position is unknown. If the operator has a single store, always returns that. `data` is undefined
+ * if no store is found.
  */
 export async function loadCurrentStore({ merchantId, shopId, type }: StoreQuery): Promise<Outcome<Merchant>> {
   // Sent even if the response isn't needed here, to update the default store saved on the device.

@@ -3,7 +3,7 @@ import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
 
-/** Parameters a program code passes to its page. `acid` is an activity's id; `purpose` is "isPromote" or absent. */
+/** Parameters for the page. `acid` is the id of an activity product; `purpose` is "isPromote" or absent. */
 type ProgramCodeScene = Partial<
   Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
 >

@@ -18,7 +18,7 @@ export const initMap = (key: string = publicSettings.mapLBSKEY): MapService => (
 /** Forms are blocked while they wait for the map service. */
 const TIMEOUT_MS = 15_000
 
-/** Sends a request to the map service. Resolves to undefined if there is no response in time. */
+/** Resolves to undefined if the request to the map service fails or times out. */
 const requestMap = <Result>(request: (map: MapService) => Promise<MapResponse<Result>>) =>
   Promise.race([
     request(initMap()).catch(() => undefined),

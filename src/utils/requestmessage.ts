@@ -1,6 +1,6 @@
 /**
- * Asks users for permission to send them service messages through WeChat, e.g. before they pay for an order. This never
- * blocks the user's action: all functions resolve, whatever the user, the server or WeChat does.
+ * Asks users for permission to send them service messages through WeChat. This never blocks the user's action: all
+ * functions resolve, whatever the user, the server or WeChat does. The app itself uses only `remind` and `refund`.
  */
 import { call } from '@/kit/http'
 import { phone } from '@/kit/phone/services'
@@ -77,9 +77,9 @@ export async function recipel(deliveryMode: number): Promise<1 | 2> {
 export const selfRaising = () => getsendTemplateId([SubscribeBusinessType.readyForPickup])
 /** Asks for consent before the payment of an order with immediate delivery. */
 export const jisda = async () => getsendTemplateId(await findDeliveryTypes())
-/** Asks for consent to the message that an activity starts, after the user has set a reminder for it. */
+/** Asks for consent to the message that an activity starts. */
 export const remind = () => getsendTemplateId([SubscribeBusinessType.activityStart])
-/** Asks for consent to messages about an after-sales request, before the request is saved. */
+/** Asks for consent to messages about an after-sales request. */
 export const refund = () => getsendTemplateId([SubscribeBusinessType.afterSales])
 
 /** Returns WeChat's id of the template that has this code on the server; empty if there is none. */

@@ -90,7 +90,7 @@ const provinces = `
 
 const linesOf = (table: string) => table.trim().split('\n')
 
-/** Returns all banks, in the order in which they are displayed. */
+/** Banks in display order. */
 export const bank = (): Bank[] =>
   linesOf(banks).map((line) => {
     const [code = '', name = ''] = line.split(' ')
@@ -109,5 +109,4 @@ function parseProvince(line: string): SettlementProvince {
   return { value: province.slice(0, 4), label: province.slice(4), children }
 }
 
-/** Returns all provinces with their cities. */
 export const mArea = (): SettlementProvince[] => linesOf(provinces).map(parseProvince)

@@ -69,7 +69,6 @@ export function useReviewList<Row, Filter, CountName extends string>(
     void counts.load()
     return pager.refresh()
   }
-  /** Loads the next page, and also the counts if their last request failed. */
   function loadMore() {
     if (counts.failureReason) void counts.load()
     pager.loadMore()

@@ -55,7 +55,6 @@ function chooseFiles(accept: string, maxCount: number): Promise<File[]> {
   })
 }
 
-/** Loads the map data on first use. */
 const loadMap = async () => (await import('./browserMap')).browserMap
 const createMapService = (): MapService => ({
   reverseGeocoder: async (position) => (await loadMap()).reverseGeocoder(position),
@@ -89,9 +88,7 @@ async function savePicture(url: string): Promise<boolean | undefined> {
   return true
 }
 
-/**
- * Shares a link to the page. Uses the title for chats, as a browser doesn't report the channel that the user selects.
- */
+/** Shares a link. Without `chosenChannel`, uses the title for chats: browsers don't report the selected channel. */
 const share: PhoneServices['share'] = async (createCard, chosenChannel = ShareChannel.chat) => {
   const { title, program } = createCard(chosenChannel)
   const url = `${location.origin}${location.pathname}#${program.path}`

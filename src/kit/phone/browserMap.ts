@@ -22,7 +22,7 @@ function toPlaceResponse({ province, city, district, adcode, position }: KnownPl
   }
 }
 
-/** Stand-in for the map web service. Calculates the responses locally. */
+/** Stand-in for the map web service. */
 export const browserMap: MapService = {
   async reverseGeocoder(position) {
     const distanceTo = (place: KnownPlace) => distanceInMetres(position, place.position)

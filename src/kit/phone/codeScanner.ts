@@ -1,4 +1,3 @@
-/** Scanner for bar codes and QR codes that uses the camera. */
 import { openPage } from '../pages'
 
 let resolveScan = (_text?: string) => {}

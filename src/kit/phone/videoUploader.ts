@@ -5,7 +5,6 @@ const MAX_PARALLEL_PARTS = 5
 const MAX_RETRIES = 3
 const RETRY_DELAY_MS = 2000
 const TIMEOUT_MS = 60_000
-/** HTTP status for expired credentials. */
 const CREDENTIALS_EXPIRED = 403
 
 /**
