@@ -6,10 +6,7 @@ import type { Plugin } from 'vite'
 
 const CONTENT_TYPES: Record<string, string> = { js: 'text/javascript', css: 'text/css' }
 
-/**
- * Compresses the built code in the preview, like every production web server, so that measurements of loading times are
- * realistic.
- */
+/** Compresses the built code in the preview, so that measurements of loading times are realistic. */
 export function gzipAssets(): Plugin {
   return {
     name: 'gzip-assets',

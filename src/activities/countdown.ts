@@ -18,7 +18,7 @@ export interface Countdown {
 
 const SECOND_MS = 1000
 const tick = shallowRef(0)
-/** One symbol for each active page with countdowns. */
+/** One symbol per `useCountdowns` call on an active page. */
 const subscribers = new Set<symbol>()
 let timer: ReturnType<typeof setTimeout> | undefined
 /** Arrival time of the latest response; the timer ticks in whole seconds from it. */

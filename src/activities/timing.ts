@@ -36,7 +36,6 @@ const isFlagSet = (flag: unknown) => Number(flag) === 1
 export const hasStarted = ({ start, startCountdown }: Schedule) => isFlagSet(start) || secondsLeft(startCountdown) === 0
 export const hasEnded = (it: Schedule) => isFlagSet(it.end) || (hasStarted(it) && secondsLeft(it.endCountdown) === 0)
 
-/** Countdown to the end if the activity has started, otherwise to the start. */
 export const countdownOf = (it: Schedule) => (hasStarted(it) ? it.endCountdown : it.startCountdown)
 
 /** Calls `reload` when an activity starts while the page is open: once, even if several start together. */

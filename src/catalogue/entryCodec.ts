@@ -92,7 +92,6 @@ const matchWithDictionary = (dictionary: DictEntry[], storedItems: DictEntry[]):
   ...storedItems.filter((item) => item.dictName && !isIncludedIn(dictionary)(item)),
 ]
 
-/** A single item of a dictionary. */
 export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | undefined> => ({
   parse(storedText) {
     const item = fromJson<DictEntry>(storedText)
@@ -101,7 +100,7 @@ export const dictItemField = (dictionary: DictEntry[]): EntryField<DictEntry | u
   serialize: (item) => item && JSON.stringify({ id: item.id, dictName: item.dictName }),
 })
 
-/** Several items of a dictionary. With `storesRemark`, the entry also stores their second names (`remark`). */
+/** With `storesRemark`, the entry also stores the items' second names (`remark`). */
 export const dictItemsField = (dictionary: DictEntry[], { storesRemark = false } = {}): EntryField<DictEntry[]> => ({
   parse: (storedText) => matchWithDictionary(dictionary, listFromJson(storedText)),
   serialize: (items) =>
@@ -163,7 +162,6 @@ export const tracksField: EntryField<Track[]> = {
     })),
 }
 
-/** A role in the credits of a record. */
 export interface CreditRole {
   chineseName: string
   englishName: string
@@ -193,7 +191,7 @@ export const creditsField: EntryField<CreditRole[]> = {
 export type TextPair = Required<ReleaseLabel>
 export const emptyTextPair = (): TextPair => ({ value0: '', value1: '' })
 
-/** Companies of a record. The form always has at least one row to fill in. */
+/** The form always has at least one row to fill in. */
 export const companiesField: EntryField<TextPair[]> = {
   parse(storedText) {
     const companies = listFromJson<ReleaseLabel>(storedText).map((it) => ({ ...emptyTextPair(), ...it }))

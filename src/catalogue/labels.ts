@@ -2,9 +2,7 @@ import type { DictEntry } from '@/types/catalogue'
 
 /** Dictionary item, or group of items, in the sheet `LabelPop`, which updates these fields. */
 export interface LabelItem extends DictEntry {
-  /** Whether the item is ticked. */
   isCheck?: boolean
-  /** Items of a group. */
   children?: LabelItem[]
   /** Whether a group is expanded. */
   isShowChild?: boolean

@@ -69,7 +69,6 @@ interface DictFilterOptions extends FilterDisplay {
   isLike?: 1
 }
 
-/** Filter by an item of a dictionary, such as a genre. */
 export const dictFilter = (
   list: Ref<CatalogueFilter[]>,
   type: string,
@@ -95,8 +94,7 @@ export const yearsUpTo = (latestYear: number): DictEntry[] =>
 
 /**
  * Filter by release year, up to two years ahead because the catalogue lists upcoming releases. Needs a partial match
- * (`isLike`), as release dates can include month and day. Choosing "全部/Alls" keeps a filter without a value in the
- * filter list, which has no effect.
+ * (`isLike`), as release dates can include month and day.
  */
 export const yearFilter = (list: Ref<CatalogueFilter[]>): ListFilter =>
   reactive({

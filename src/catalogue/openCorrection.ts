@@ -10,10 +10,9 @@ export interface CorrectionOptions {
   infoEndpoint: Endpoint<{ state: number }>
   /** Value of `state` while an earlier correction is under review. */
   inReviewState: number
-  /** Message shown instead of the form while an earlier correction is under review. */
+  /** Shown instead of the form. */
   inReviewMessage: string
   formRoute: string
-  /** Additional query parameters of the form. */
   formQuery?: Query
 }
 

@@ -19,7 +19,6 @@ interface PicksFilter {
   selectTypeList: CatalogueFilter[]
 }
 
-/** Loads recommended records. */
 export const loadPicks = (
   pageFields: PageForm,
   { sugType, isEssence, search, recommendLanguage, selectTypeList }: PicksFilter,

@@ -30,7 +30,6 @@ export function swiperVideoPlay(videos: MaterialVideo[], index: number, pageSize
   })
 }
 
-/** Removes the player's video lists from the device. */
 export function removeStoredVideos() {
   removeStorage('List')
   removeStorage('dataList')

@@ -21,7 +21,7 @@ const toEntryTitle = (title = '', ...otherNames: (string | undefined)[]): EntryT
 })
 
 export const mainTitleOnly = ({ title }: NamedEntry) => toEntryTitle(title)
-/** The English name, or else the Chinese one. For places with room for only one name besides the main one. */
+/** For places with room for only one name besides the main one. */
 export const otherRecordName = ({ fieldMap }: NamedEntry) => fieldMap?.englishName || fieldMap?.chineseName
 export const otherArtistName = (names: Partial<StarRef>) => names.artist_english_name || names.artist_chinese_name
 
@@ -29,7 +29,6 @@ export const recordTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName, fieldMap?.chineseName)
 export const chineseFirstTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.chineseName, fieldMap?.englishName)
-/** Has only one other name: the English one, or else the Chinese one. */
 export const versionTitle = ({ title, fieldMap }: NamedEntry) =>
   toEntryTitle(title, fieldMap?.englishName || fieldMap?.chineseName)
 

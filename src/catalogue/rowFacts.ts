@@ -38,7 +38,6 @@ export const firstItemNames = (
 
 const formatLanguage = ({ dic, dictName }: DictEntry) => dic || dictName
 
-/** Artist, release date, genres and languages of a record. */
 export const recordFacts = (record: RecordEntry): RowFact[] => [
   { icon: factIcons.artist, text: mainArtistText(record) },
   { icon: factIcons.releaseDate, text: record.fieldMap?.Issue_date },
@@ -52,7 +51,6 @@ export const mediaFormatFact = ({ fieldMap }: RecordEntry): RowFact => ({
   text: firstItemNames(fieldMap?.album_properties, 2),
 })
 
-/** Company, release date and genres of a record. */
 export function releaseFacts({ fieldMap }: RecordEntry): RowFact[] {
   const [company] = listFromJson<ReleaseLabel>(fieldMap?.release_labels)
   return [

@@ -6,7 +6,7 @@ export const allSubjects: readonly Subject[] = ['topic', 'star', 'record', 'cate
 
 /** Display options of the cards in a moment list, set by each page. */
 export interface CardOptions {
-  /** Subjects for which a card shows links to their feeds. The feed of an artist, for example, leaves out artists. */
+  /** Subjects whose feeds and catalogue pages a card links to. The feed of an artist, for example, omits artists. */
   linkedSubjects: readonly Subject[]
   /** Shows the menu for hiding and reporting moments. */
   hasMenu?: boolean
@@ -17,11 +17,10 @@ export interface CardOptions {
    * with a message), or does nothing.
    */
   closedPollTap?: 'openMoment' | 'showMessage' | 'vote' | 'ignore'
-  /** Hides the deadline of open polls. */
   hidesPollDeadline?: boolean
   /** Caps likes and comments at "99+" and shows the exact number of views. */
   capsCounts?: boolean
-  /** Always shows the comment button, regardless of the operator's settings. */
+  /** Regardless of the operator's settings. */
   alwaysShowsCommentButton?: boolean
   /** Moments that refer to another one show only a link to the original. */
   linksToOriginal?: boolean
@@ -33,11 +32,10 @@ export interface CardOptions {
   hidesAuthorBadges?: boolean
   /** Shows texts in full. Questions keep their HTML formatting instead of being reduced to plain text. */
   showsFullText?: boolean
-  /** Hides the badge of questions. */
   hidesQuestionBadge?: boolean
   /** Shows a delete button, for lists of the user's own moments. */
   hasDeleteButton?: boolean
-  /** Always shows videos, regardless of the operator's settings. */
+  /** Regardless of the operator's settings. */
   alwaysShowsVideos?: boolean
   /**
    * `signed-in`: product links require sign-in. `to-buy`: they also have a buy button. `none`: no products are shown.

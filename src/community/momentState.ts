@@ -63,7 +63,7 @@ export { stateOf, updateIfNewer }
 export const visibleMoments = <Row extends Moment>(moments: Row[]) =>
   moments.filter((moment) => !stateOf(moment).isDeletedOrHidden)
 
-/** Likes or collects a moment, or undoes it. Redirects signed-out users to the sign-in page. */
+/** Likes or collects a moment, or undoes it. */
 export async function submitFabulous(moment: Moment, type: typeof FabulousType.like | typeof FabulousType.collect) {
   if (!requireSignIn()) return
   const send = () => call('POST', moments_fabulous_save, { type, momentsId: moment.id })

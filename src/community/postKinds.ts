@@ -10,7 +10,6 @@ interface PostKind {
   name: string
   /** Label of the button that opens the composer. */
   writeLabel: string
-  /** Name of the tab in the post search. */
   searchTabLabel: string
   /** Placeholder of the composer. */
   placeholder: string

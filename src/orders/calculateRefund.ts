@@ -16,7 +16,7 @@ export interface RefundedOrder {
   /** Total of earlier after-sales requests, refunded or pending, including shipping and fees. */
   earlierRefunds: number
   earlierGoodsRefunds: number
-  /** Goods that aren't in an after-sales request yet. */
+  /** Goods that can still be included in an after-sales request. */
   refundableGoods: PricedQuantity[]
   /** Some goods are in a pending after-sales request, and can still be shipped if it fails. */
   hasPendingRequest: boolean

@@ -1,4 +1,3 @@
-/** Actions on orders, in order lists and on order pages. */
 import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { call, callOrNotify, type Outcome } from '@/kit/http'
 import { msg } from '@/kit/toasts'
@@ -21,7 +20,6 @@ import { hasArrived, isCancelledOrClosed } from './orderPhases'
 /** Checks in the reloaded order whether the action has taken effect; undefined if the reload failed. */
 type EffectCheck = (response: Outcome<Order>) => boolean | undefined
 
-/** Reloads the order or the order list. */
 type Reload = () => unknown
 
 /**
@@ -66,7 +64,6 @@ export const deleteRefundedOrder = (id: Id, reload: Reload) =>
     reload,
   )
 
-/** Confirms the receipt of a whole order. */
 export const receiveOrder = (id: Id, reload: Reload) =>
   confirmAndSend(
     { content: '确认执行该操作？' },
@@ -81,7 +78,6 @@ export const receiveParcel = (id: Id, reload: Reload, isReceived: () => Promise<
 
 /** Actions that are the same in the order list and on the order page. */
 export const sharedActions = {
-  /** Reminds the seller to ship the order. */
   async remind({ id }: Order) {
     const { ok } = await callOrNotify('POST', order_reminder, { orderId: id })
     if (ok) msg('发货提醒成功')

@@ -1,4 +1,3 @@
-/** Amounts of an order, as shown in order lists and on the order page. */
 import { OrderType } from '@/types/cart'
 import { AppraisalType } from '@/types/checkout'
 import type { Order } from '@/types/order'
@@ -57,7 +56,6 @@ const appraisalNames: Record<number, string> = {
   [AppraisalType.authenticity]: authenticity,
   [AppraisalType.both]: `${defects}、${authenticity}`,
 }
-/** Returns the names of the appraisals included in an order. */
 export const appraisalServices = ({ isAppraisal }: AppraisedOrder): string | undefined =>
   appraisalNames[isAppraisal] && `${appraisalNames[isAppraisal]}服务`
 

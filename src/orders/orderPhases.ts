@@ -50,7 +50,6 @@ export const stateName = (state: OrderOrRefundState) => states[state][0]
 export const isPaid = (state: number) => !['unpaid', 'cancelled', undefined].includes(phaseOf(state))
 /** With the seller, shipped or delivered. */
 export const isInFulfilment = (state: number) => ['atSeller', 'shipped', 'arrived'].includes(phaseOf(state)!)
-/** The seller has confirmed the order. */
 export const isConfirmedBySeller = (state: number) => isInFulfilment(state) && state !== OrderState.toConfirm
 /** Delivered or picked up. */
 export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
@@ -58,7 +57,7 @@ export const hasArrived = (state: number) => phaseOf(state) === 'arrived'
 export const hasShipped = (state: number) => phaseOf(state) === 'shipped' || hasArrived(state)
 /** Closed permanently by the server. */
 export const isClosed = (state: number) => phaseOf(state) === 'closed'
-/** Cancelled or closed: can't be paid any more. */
+/** The order can't be paid any more. */
 export const isCancelledOrClosed = (state: number) => phaseOf(state) === 'cancelled' || isClosed(state)
 /**
  * States in which the buyer of prescription medicine has to start a consultation, for the first time or after a failed

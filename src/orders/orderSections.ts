@@ -44,9 +44,7 @@ export function useOrderSections(sections: OrderSection[], { state, orderType }:
     ),
   )
   const tabIndex = computed(() => selectedTabIndexes.value[sectionIndex.value]!)
-  /** Text in the search field. */
   const search = ref('')
-  /** Text by which the rows are filtered. */
   const submittedSearch = ref('')
   const currentQuery = computed(() => ({
     selectedTab: sections[sectionIndex.value]!.tabs[tabIndex.value]!,

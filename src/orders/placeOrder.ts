@@ -1,4 +1,3 @@
-/** Places an order without duplicates, and informs buyers who have left the checkout about it. */
 import { sendOnce, informWithLink } from '@/sending/sendOnce'
 import type { OrderRequest } from '@/types/checkout'
 import { order_create } from '@/types/endpoints'
@@ -13,7 +12,7 @@ export const placeOrder = (request: OrderRequest) =>
     resultLink: orderListLink(OrderState.unpaid),
   })
 
-/** Informs buyers who have left the checkout that the order was placed, with a link to it. */
+/** Informs buyers who have left the checkout that the order was placed, with a link to their orders. */
 export const notifyOrderPlaced = ({ hasStartedPayment }: { hasStartedPayment: boolean }) =>
   void (hasStartedPayment
     ? informWithLink('订单已提交，可在订单中查看付款结果', orderListLink())

@@ -1,9 +1,8 @@
 import { RefundMethod, RefundType, type RefundOption, type RefundGoodState } from '@/types/refund'
 
-/** Values of the `refundType` prop of `<RefundPopup>`, by the field whose options it shows. */
+/** Fields whose options `<RefundPopup>` can show, with the values of its `refundType` prop. */
 export const refundFieldCodes = { reason: '1', returnMethod: '2', goodsState: '3', courier: '4' } as const
 
-/** Request types that buyers can choose, each with a hint that says when it applies. */
 export const refundTypeOptions = [
   { label: '仅退款', value: RefundType.money, hint: '未收到货，或已与卖家协商一致，仅退款无需退货' },
   { label: '退货退款', value: RefundType.goods, hint: '已收到货，需要退换收到的货物' },

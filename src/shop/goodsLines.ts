@@ -41,7 +41,7 @@ export interface Goods {
   appraisalResult?: Partial<AppraisalResult>
 }
 
-/** Price of one unit: the negotiated price, if the seller has agreed to one. */
+/** Price of one unit: the negotiated price, if buyer and seller have agreed on one. */
 export const unitPrice = ({
   isBargaining,
   negotiatePrice,
@@ -85,7 +85,6 @@ const isPaidWithPoints = ({ orderType }: { orderType?: number }) => orderType ==
 const resultIfAvailable = (result?: Partial<AppraisalResult>) =>
   result?.outcomeName || result?.flawOutcomeName ? result : undefined
 
-/** Line of an order. The planned shipping date is shown only until the order ships. */
 export const orderGoods = (product: OrderProduct, order: Pick<Order, 'orderType' | 'state'>): Goods => ({
   pic: product.pic,
   title: product.title,

@@ -1,7 +1,4 @@
-/**
- * Order types by activity, and display names of order types. The stand-in server imports this file, so its own imports
- * must be relative.
- */
+/** The stand-in server imports this file, so its own imports must be relative. */
 import { ActivityType, OrderType } from '../types/cart'
 
 export const orderTypeByActivity: Record<ActivityType, OrderType> = {

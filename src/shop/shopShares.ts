@@ -1,7 +1,3 @@
-/**
- * Sharing of products and activities. Reports shares and visits to the server; for visits through a shared link, also
- * who shared it.
- */
 import { call } from '@/kit/http'
 import { pathTo, usePage, type Query } from '@/kit/pages'
 import { onShare } from '@/kit/share'
@@ -15,8 +11,8 @@ import { sharedStoreQuery, sharerQuery, type SharePath } from '@/utils/share'
 export interface ShareSubject {
   type: ShareInfoType
   /**
-   * Product ID. When an activity, bargain or team is shared, two IDs joined by "_", e.g. those of the activity and the
-   * product.
+   * Product ID. When an activity, bargain or team is shared, two IDs joined by "_", e.g. those of the activity product
+   * and the product.
    */
   bindId: Id
   /** Query parameters that reopen the page. */
@@ -25,7 +21,6 @@ export interface ShareSubject {
 export interface SharedGoods extends ShareSubject {
   title: string
   picture?: string
-  /** Omits the sharer's store from the link. */
   omitsStore?: boolean
   /** Omits the parameter that marks the link as shared. */
   omitsShareFlag?: boolean
@@ -64,7 +59,7 @@ function channelOfLink({ isShare, isShareTimeline }: SharePath): ShareChannel | 
   return isShare ? ShareChannel.chat : undefined
 }
 
-/** Reports to the server that the user has opened the page of a product or activity. */
+/** Reports a visit of the page to the server and, if a shared link has led there, who shared it. */
 export function recordVisit(route: string, { type, bindId, pageQuery }: ShareSubject, link: SharePath) {
   const { userId, merchantId, shopId } = link
   const channel = channelOfLink(link)

@@ -28,7 +28,7 @@ const isInStock = ({ stock }: Sku) => stock > 0
 /**
  * Returns the initially selected SKU: the previous one if it is in stock, else the activity's SKU, else the first in
  * stock. The activity's SKU is selected even if sold out, so that users who tap its price don't end up with a more
- * expensive one. `apId` is the activity product to which a SKU belongs.
+ * expensive one.
  */
 export const initialSku = (skus: Sku[], previousSkuId?: Id, activityProductId?: Id) =>
   skus.find((sku) => String(sku.skuId) === String(previousSkuId) && isInStock(sku)) ??
@@ -50,10 +50,7 @@ export function withSku<Goods extends Product>(product: Goods, sku: Sku, activit
   }
 }
 
-/**
- * Purchase limits with the message shown when the user exceeds them. A `max` of 0 means no limit. Official releases are
- * limited to one.
- */
+/** Purchase limits with the message shown when the user exceeds them. A `max` of 0 means no limit. */
 export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   const messageFor = (max?: number) => `非常的抱歉，本产品最多可购买${max}`
   return [
@@ -63,10 +60,7 @@ export function limitsOf({ maxBuy, isOfficial }: Product, stock: number) {
   ]
 }
 
-/**
- * Returns why the quantity can't be bought. `skuStock` is the stock of the SKU; `payQuantity` is the part of the
- * product's total stock that open orders have taken.
- */
+/** Returns why the quantity can't be bought. `stock` is that of the product or activity. */
 export function quantityProblem(
   { stock, payQuantity }: Product,
   skuStock: number,

@@ -42,7 +42,6 @@ export function readTastes(params?: string): Tastes {
   }
 }
 
-/** Returns the tastes as JSON, in the format that `readTastes` parses. */
 export function writeTastes(tastes: Tastes): string {
   const toStoredItem = ({ dictName, dictValue, remark, id }: DictEntry): TasteItem => ({
     dictName,

@@ -18,7 +18,8 @@ export type OpenActivityRecord = ActivityPurchaseRecord & { countdown: Countdown
 type ActivityIds = Pick<ActivityProduct, 'id' | 'actId' | 'productId' | 'type'>
 
 /**
- * Loads the bargain or team that the user has started in an activity, if it is still running or has led to a purchase.
+ * Loads the bargain or team that the user has started in an activity, if it is open, has succeeded or has led to an
+ * order.
  */
 export const fetchOwnRecord = ({ id, actId, productId, type }: ActivityIds): Promise<Outcome<Participation>> =>
   call('GET', activity_participation, { acpId: id, actId, productId, type, initOrPart: ParticipationRole.starter })
@@ -67,7 +68,7 @@ export function useActivityRecords() {
     void findOwnRecordId(activity)
   }
 
-  /** Returns the user's existing bargain or team, or starts a new one. */
+  /** Returns the user's existing bargain or team, or a new one; undefined if signed out or a request failed. */
   async function findOrStartRecord(activity: ActivityIds): Promise<{ id: Id; isNew: boolean } | undefined> {
     if (!requireSignIn()) return undefined
     const existingId = ownRecordId.value ?? (await findOwnRecordId(activity))

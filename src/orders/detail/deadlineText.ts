@@ -11,7 +11,6 @@ function minutesLeftToPay({ createDate }: Pick<Order, 'createDate'>, limitMinute
   return limitMinutes - Math.ceil((serverNow().getTime() - parseTimestamp(createDate).getTime()) / MINUTE_MS)
 }
 
-/** Returns the date on which a shipped order counts as received. */
 function automaticReceiptDate(deliverTime: string, days: number): string {
   const date = parseTimestamp(deliverTime)
   date.setDate(date.getDate() + (days > 0 ? days : DEFAULT_RECEIPT_DAYS))

@@ -24,7 +24,7 @@ export function sellerBlocks(order: Order, entry?: RecordEntry): SellerBlock[] {
   const { products = [], deliverList = [], shopName, merchantName } = order
   const toSellerName = (name?: string) => name || shopName || merchantName
   const badge = orderTypeBadge(order)
-  /** Purchase on behalf: title, picture and price come from the catalogue entry, as the shop has no product for it. */
+  /** Purchase on behalf: title and picture come from the catalogue entry, as the shop has no product for it. */
   const purchasedRecord = entry && {
     title: entry.title,
     pic: entry.pic,

@@ -32,7 +32,6 @@ const requestedNotice: Notice = {
   seller: '买家已提交退款申请，等待您的答复处理',
   timeField: 'createDate',
 }
-/** Notice for a closed request, with the same text for stores and sellers. */
 const closedNotice = (text: string): Notice => ({ store: text, seller: text, timeField: 'refundOverTime' })
 
 /** Each row: request types, refund states, return methods, and the notice for requests that match all three. */

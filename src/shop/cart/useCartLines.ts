@@ -14,10 +14,7 @@ const correctedLine = (line: CartLine, store?: Merchant): CartLine => ({
   ...(line.isOtc === OtcFlag.overseas && { deliverWay: JSON.stringify([DeliveryMode.mail]) }),
 })
 
-/**
- * Lines of one of the user's carts, with functions to change quantities and remove lines. `fetchLines` loads the lines
- * for the current store.
- */
+/** Lines of one of the user's carts. `fetchLines` loads them for the current store. */
 export function useCartLines(fetchLines: (store?: Merchant) => Promise<Outcome<CartLine[]>>) {
   const cart = useResource(async () => {
     const store = getStorage('MERCHANT') || undefined

@@ -45,9 +45,7 @@ export function useGoodsPage(
   const address = ref<Address>()
   /** The user's location, shown until an address is known. */
   const locationName = ref<string>()
-  /**
-   * True if the product ID is unknown: the link contains none, and the program code contains none or couldn't be read.
-   */
+  /** True if neither the link nor a program code provides a product ID. */
   const isProductUnknown = ref(false)
   const userCentre = useResource(() => call('GET', user_centre))
 

@@ -7,7 +7,6 @@ import { isFlagOn } from '@/utils/config'
 import { loadCurrentStore, hasManyStores } from '@/utils/merchant'
 import { isSmallShop, storeIds } from '@/utils/storeIds'
 
-/** The first small shop of the signed-in user. */
 export const ownSmallShop = () => (getStorage('userInfo') || undefined)?.listShopBase?.[0]
 
 /**
@@ -21,7 +20,7 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
   const hasNoStore = ref(false)
   const previousPage = useFieldsBelow<StoreHolder>()
 
-  /** Query for the user's small shop; undefined if the current store doesn't host it. */
+  /** Query for the user's small shop, if small shops are enabled and the current store hosts it. */
   const smallShopQuery = computed(() => {
     const [smallShop, store] = [ownSmallShop(), merchant.value]
     if (!smallShop || !store || isSmallShop(store) || !isFlagOn('is_open_shop')) return undefined
