@@ -2,7 +2,7 @@ import { type CertificationFields, CertificationType } from '@/types/certificati
 
 type Field = keyof CertificationFields
 
-/** Role for which users can be certified, with the fields of its application form. */
+/** Role for which users can be certified. */
 export interface Role {
   /** One of `CertificationType`. */
   type: number
@@ -41,7 +41,7 @@ export const roles: Role[] = [
     fields: ['contactName', ...contactFields, 'address', 'publicationLicenceUrl', 'identityCardUrl'],
   },
 ]
-/** Returns the role for a `CertificationType`. Unknown types default to the record shop. */
+/** Unknown types default to the record shop. */
 export const roleOf = (type?: string) => roles.find((it) => String(it.type) === type) ?? roles.at(-1)!
 
 /** Messages for empty fields, in the order in which the fields are checked. */

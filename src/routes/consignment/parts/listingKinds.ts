@@ -16,7 +16,6 @@ export interface ListingKindConfig extends ReviewListOptions<ListingRow, Listing
   searchType: number
   /** Page for creating and editing a listing. */
   formRoute: string
-  /** Returns the text below the title of a row. */
   subtitle: (row: ListingRow) => string | undefined
   /** Title of the prompt for users who aren't sellers yet. */
   notSellerTitle?: string
@@ -63,7 +62,6 @@ export const merchandiseListings: ListingKindConfig = {
 }
 
 type StateLabel = { text: string; isRejected?: true }
-/** Returns the label with the state of a listing, for lists that contain several states. */
 export function stateLabel({ isExamine, state }: ListingRow): StateLabel {
   if (isExamine === ExamineState.waiting) return { text: '待审核' }
   if (isExamine === ExamineState.refused) return { text: '审核失败', isRejected: true }

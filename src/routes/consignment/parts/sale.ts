@@ -60,7 +60,6 @@ const textOf = (value: unknown) => String((value as string | number | null | und
 const validOptionId = (options: { id: number }[], id: unknown) =>
   options.find((it) => it.id === Number(id))?.id ?? options[0]!.id
 
-/** Returns the form values for a stored listing. */
 export function saleOf(listing: StoredListing): SaleForm {
   const { isPostage, expressCompany, postMoney, isBargaining, isStock } = listing.productLibrary ?? {}
   const [sku] = listing.skuList ?? []
@@ -116,7 +115,6 @@ function skuOf({ price, stock }: SaleForm, storedSku: ListedSku | undefined, inc
   }
 }
 
-/** Returns the fields of the listing to send. */
 export function saleFields(form: SaleForm, includeUpdateFields: boolean, stored?: StoredListing): ListingDraft {
   const { isPostage, isOfficial, isStock } = form
   return {

@@ -7,10 +7,8 @@ import type { ListingDraft, ListingRow } from '@/types/consignment'
 import { supplier_product_list, supplier_product_save, supplier_productupdateV2 } from '@/types/endpoints'
 
 /**
- * Submits a new or edited listing. An edit replaces the whole listing, so it can be repeated safely. A new listing must
- * not be created twice: after a dropped response it is searched for by its cover picture, whose URL is unique. If it is
- * found, an unchanged draft counts as sent, and a changed one updates the listing. `searchType` is one of
- * `ListingKind`.
+ * Submits a new or edited listing. An edit replaces the whole listing, so it can be repeated safely. After a dropped
+ * response, a new listing is looked up by its cover picture, whose URL is unique. `searchType` is one of `ListingKind`.
  */
 export function useListingSender(searchType: number, id?: Id) {
   const { page } = usePage()

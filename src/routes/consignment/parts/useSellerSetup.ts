@@ -27,14 +27,14 @@ function getApplicationDialog(application: SettleInfo | undefined, noApplication
 }
 
 /**
- * Checks whether sellers have taken all steps to get paid, each time the page becomes active, and shows the next
- * missing step. Only the registration as a seller is required for creating listings.
+ * Checks whether the seller can be paid, each time the page becomes active, and shows the next missing step. An approved
+ * seller whose payout account isn't open yet sees nothing. Only the registration as a seller is required for creating
+ * listings.
  */
 export function useSellerSetup({ formRoute, noApplicationText, keepsPromptsOpen }: ListingKindConfig) {
   const { isActive } = usePage()
   const { seller, isPromptOpen, requireSeller } = useSeller()
   const splitApplication = useResource(() => call('GET', pay_split_apply_info, { supplierId: seller.data?.id ?? '' }))
-  /** Whether `<CompletionPrompt>` is open. */
   const isCompletionPromptOpen = ref(false)
   let isDialogOpen = false
   let checkCount = 0

@@ -17,7 +17,7 @@ export function useStoredListing(id?: Id, requiredData?: RequiredData) {
   const load = () =>
     Promise.all([requiredData?.data || requiredData?.load(), storedListing.data || storedListing.load()])
 
-  /** Returns the listing with its current stock, as items may have been sold meanwhile. */
+  /** Returns the loaded listing with its current stock. */
   async function fetchCurrentListing(): Promise<StoredListing | undefined> {
     const loadedListing = storedListing.data
     if (!id || !loadedListing) return undefined

@@ -9,10 +9,8 @@ export interface Fact {
   text: string
 }
 
-/** Fields of an entry that contain its creator and its last editor. */
 export type Contributors = Pick<RecordEntry, 'creatorName' | 'isAnonymous' | 'updatorName' | 'isUpdateAnonymous'>
 
-/** Track of a record, as displayed in a track list. */
 export interface ListedTrack {
   /** Track number, often a code such as "A1"; may be empty. */
   number: string

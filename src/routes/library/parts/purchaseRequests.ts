@@ -16,7 +16,7 @@ import { getLatestOpenPaymentId } from '@/payment/openPayments'
 import { containsValues } from '@/sending/sendForm'
 import { sendIrreversible } from '@/sending/sendIrreversible'
 
-/** Tabs of the list of purchase requests. `noticeType` is the type of the notices about the requests in a tab. */
+/** `noticeType` is the type of the notices about the requests in a tab. */
 export const purchaseRequestTabs = [
   { name: '未处理', state: PurchaseRequestState.sent, noticeType: 21 },
   { name: '已处理', state: PurchaseRequestState.answered, noticeType: 22 },
@@ -30,7 +30,7 @@ export const loadPurchaseRequests = (state: number, page = 1): Promise<Outcome<P
 
 /**
  * Loads the latest data of a purchase request; `data` is undefined if no list contains it. Searches the lists of all
- * states, as the server has no endpoint for a single purchase request.
+ * tabs, as the server has no endpoint for a single purchase request.
  */
 export async function findPurchaseRequest({
   id,
@@ -101,7 +101,7 @@ export async function cancelPurchaseRequest(
 }
 
 interface FeeReductions {
-  /** The user has a coupon that covers the whole service fee. */
+  /** The user has selected a coupon, which covers the whole service fee. */
   hasCoupon: boolean
   /** The operator charges no service fees at present. */
   isFeeWaived: boolean

@@ -1,7 +1,7 @@
 import { RefundMethod, RefundState, RefundType } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 
-/** Returns the name of the refund type. A refund of a price difference is also shown as "退货并退款". */
+/** A refund of a price difference is also shown as "退货并退款". */
 export const refundTypeName = ({ refundType }: Pick<StoreRefundDetail, 'refundType'>) =>
   refundType === RefundType.money ? '只退款' : '退货并退款'
 
@@ -23,18 +23,16 @@ export type DecisionStep = 'request' | 'goods' | 'payment'
 const { requested, goodsReceived, goodsOnTheirWay, toPay } = RefundState
 const decisionSteps: Record<number, DecisionStep> = {
   [requested]: 'request',
-  // The goods are back, but the after-sales request hasn't been approved yet.
+  // The goods are back: the same endpoint then approves the refund.
   [goodsReceived]: 'request',
   [goodsOnTheirWay]: 'goods',
   [toPay]: 'payment',
 }
-/** Returns the decision that the seller or store has to make now, if any. */
 export function nextDecisionStep(refund: StoreRefundDetail): DecisionStep | undefined {
   const step = decisionSteps[refund.refundState]
   return isRefundedByOperator(refund) && step !== 'goods' ? undefined : step
 }
 
-/** Returns the confirmation text for a decision. */
 export function confirmationText(step: DecisionStep, isApproved: boolean): string {
   if (step === 'payment') return isApproved ? '是否确认退款？' : '您确定拒绝退款？'
   if (isApproved) return '请确认是否发货，发货后的售后就让客户先退货！'

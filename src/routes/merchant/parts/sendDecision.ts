@@ -7,7 +7,6 @@ import { RefundState } from '@/types/refund'
 import type { StoreRefundDetail } from '@/types/sales'
 import type { DecisionStep } from './refundDecisions'
 
-/** Refund to the original payment method, which is the only option. */
 const TO_ORIGINAL_PAYMENT_METHOD = 1
 
 /**

@@ -1,4 +1,3 @@
-/** Actions of store staff on an order, such as printing, shipping or handing it over. */
 import { useResource } from '@/kit/resource'
 import { call, callOrNotify } from '@/kit/http'
 import { msg } from '@/kit/toasts'

@@ -10,10 +10,8 @@ import type { Flag, Id } from '@/types/account'
 import { useEntrySender } from './entrySender'
 import type { SavedEntry, SaveKind } from './saveKinds'
 
-/** Limit for the pictures of an entry. */
 export const MAX_PICTURE_COUNT = 15
 
-/** Request fields that all kinds of entries share. */
 interface CommonFields {
   id?: Id
   isAnonymous: Flag
@@ -30,7 +28,6 @@ export interface ChangeNote {
 
 interface EntryForm<Draft> {
   pictures: Pictures
-  /** Returns the message for the first missing field. */
   missingFieldMessage: () => string | undefined
   createDraft: (pictureUrls: string[], commonFields: CommonFields) => Draft
 }
@@ -49,7 +46,6 @@ export function useContribution<Draft extends { pic: string }>(
 ) {
   const { leave, replace } = usePage()
   const isProposal = Boolean(id && isUpdateEdit)
-  /** The entry as it was loaded into the form. */
   let loadedEntry: SavedEntry | undefined
   /** Whether the author of the entry and the editor of the proposal stay anonymous. */
   const anonymity = reactive<{ author: Flag; editor: Flag }>({ author: 0, editor: 0 })

@@ -6,10 +6,8 @@ import type { Endpoint } from '@/types/endpoint'
 import type { DeletionPayload, SavedEntry } from './saveKinds'
 
 /**
- * Sends a catalogue entry without creating duplicates on retry. `findSavedEntry` looks for an entry that an earlier
- * request has saved, although its response was dropped. It resolves to false if there is none, and to undefined if the
- * lookup fails. An entry that was found is updated with the current input. Proposals can't be updated during their
- * review: the user reads that the current one wasn't sent, and the form closes.
+ * Sends a catalogue entry without creating duplicates on retry: an entry that an earlier request has saved is updated.
+ * Proposals can't be updated during their review: the user reads that the current one wasn't sent, and the form closes.
  */
 export function useEntrySender<Draft extends object>(
   endpoint: Endpoint<Id | null, Draft | DeletionPayload>,
@@ -19,7 +17,7 @@ export function useEntrySender<Draft extends object>(
   const { page, leave } = usePage()
   let isOutcomeUnknown = false
 
-  /** Returns undefined if the draft wasn't saved. `id` is missing if the response doesn't contain it. */
+  /** Returns undefined unless the draft is known to be saved. `id` is missing if the response doesn't contain it. */
   async function send(draft: Draft): Promise<{ id?: Id } | undefined> {
     const response = await sendForm<Id | null, Draft | DeletionPayload, SavedEntry>(endpoint, draft, {
       page,

@@ -12,7 +12,6 @@ import { library_info } from '@/types/endpoints'
 import { MAX_PICTURE_COUNT } from './contribution'
 import type { Names } from './names'
 
-/** Returns a loader for a record or version. Without an id, the loader resolves with null. */
 export const createEntryLoader = (id?: Id) => async (): Promise<Outcome<RecordEntry | null>> =>
   id ? call('GET', library_info, { id }) : { ok: true, data: null }
 
@@ -37,7 +36,6 @@ export function useRecordBasics() {
     pictures.restore(pictureUrls(entry))
   }
 
-  /** Returns the rows of the template, filled in with the values of the form. */
   function createFieldList<Values extends object>(
     { template, entry }: Pick<InitialRecordData<object>, 'template' | 'entry'>,
     fields: FieldTable<Values>,

@@ -9,7 +9,6 @@ export const TemplateType = { artist: 1, album: 2, version: 3 } as const
 const requireRows = (response: Outcome<CmsContentField[]>): Outcome<CmsContentField[]> =>
   response.ok && !response.data?.length ? { ok: false, reason: 'no-response' } : response
 
-/** Returns a loader for the field template of albums or versions. */
 export const createTemplateLoader = (type: typeof TemplateType.album | typeof TemplateType.version) => async () =>
   requireRows(await call('GET', getCmsContentFieldV2, { type }))
 
@@ -17,7 +16,7 @@ export interface ArtistTemplate {
   groupId: number
   rows: CmsContentField[]
 }
-/** Loads the field template of artists. It belongs to a field group whose id is sent back with the form. */
+/** The template belongs to a field group whose id is sent back with the form. */
 export async function fetchArtistTemplate(): Promise<Outcome<ArtistTemplate>> {
   const response = await call('GET', field_group, { type: TemplateType.artist })
   if (!response.ok) return response

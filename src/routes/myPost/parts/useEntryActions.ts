@@ -32,7 +32,6 @@ export function useEntryActions<Row extends Entry>(
     canRemove: ({ state, updator, userId }: Row) =>
       state !== reviewStates.accepted && (!updator || String(updator) === String(userId)),
     remove: (entry: Row) => remove(entry, removal),
-    /** Withdraws the user's proposed change to an entry. */
     withdraw: (entry: Row) => remove(entry, withdrawal),
   }
 }

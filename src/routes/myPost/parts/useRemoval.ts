@@ -4,7 +4,6 @@ import { msg } from '@/kit/toasts'
 import { type ReloadableList, useRowRemoval } from '@/sending/rowRemoval'
 import type { Id } from '@/types/account'
 
-/** Confirmation dialog, request and success message for deleting a row. */
 export interface Removal {
   confirmation: DialogOptions
   send: (id: Id) => Promise<Outcome<unknown>>

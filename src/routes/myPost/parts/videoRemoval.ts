@@ -3,7 +3,7 @@ import type { MaterialVideo } from '@/types/catalogue'
 import { material_delete } from '@/types/endpoints'
 import type { Removal } from './useRemoval'
 
-/** How to delete a video, which is identified by `code` instead of `id`. */
+/** Videos are identified by `code` instead of `id`. */
 export const videoRemoval = ({ code = '' }: MaterialVideo, confirmationText: string): Removal => ({
   confirmation: { title: '', content: confirmationText },
   send: () => call('POST', material_delete, { code }, { showLoading: true }),

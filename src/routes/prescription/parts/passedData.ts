@@ -9,7 +9,6 @@ export interface DrugUserFields {
   choice: boolean
 }
 
-/** What the user has entered in the consultation form. */
 export interface SubmittedConsultation {
   orderId: Id
   /** Id of the patient. */

@@ -1,6 +1,6 @@
 /**
- * Which ratings of a user a page shows: those of the goods they sold, or those of them as a seller or as a buyer. Value
- * of `searchType` in the review page's query.
+ * Value of `searchType` in the review page's query: ratings of the goods that a user sold, of the user as a seller, or
+ * as a buyer.
  */
 export const ReviewSearchType = { goods: 1, seller: 3, buyer: 5 } as const
 

@@ -44,7 +44,7 @@ export const createInitialValues = () => ({
   /** Names of the bank's province and city. `cardIds` contains their codes. */
   cardAddress: [] as string[],
   cardIds: [] as Id[],
-  /** Whether the bank's province has cities. */
+  /** False if the bank's province has no cities. */
   isShowCity: true,
 })
 export type SettleFormValues = ReturnType<typeof createInitialValues>
@@ -69,7 +69,6 @@ function findCategory(tree: CodeNode[], codesJson?: string): MerchantCategory | 
   return category && childrenObj && { ...category, childrenObj }
 }
 
-/** Converts a stored application to form values. */
 export function toFormValues(
   application: Partial<SettleApplication>,
   { areas, bankAreas, categories }: CodeTrees,

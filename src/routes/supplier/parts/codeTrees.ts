@@ -12,7 +12,6 @@ export const createListRequest =
     return response.ok ? { ok: true as const, data: response.data ?? [] } : response
   }
 
-/** Requests for the payment partner's regions and business categories. */
 export const codeTreeRequests = {
   areas: createListRequest(api_lakala_area),
   bankAreas: createListRequest(api_lakala_bank_area),

@@ -17,7 +17,6 @@ import { useApplicationPhotos } from './useApplicationPhotos'
  * submits has been loaded: otherwise a dropped response would make an existing application look like a new one.
  */
 export function useSettleForm(supplierId: string) {
-  /** Payment channels, regions and business categories. */
   const lists = useResource(
     combineRequests({ channels: createListRequest(api_merchant_settled_authList), ...codeTreeRequests }),
   )
@@ -51,7 +50,7 @@ export function useSettleForm(supplierId: string) {
   /** Id of the payment channel. */
   const settleAuthId = computed(() => lists.data?.channels[0]?.id)
 
-  /** Submits the application. Resolves to true once the server has it. */
+  /** Resolves to true once the server has the application. */
   async function send(): Promise<boolean> {
     const currentParts = toApplicationParts(form, photos.photoUrls())
     const application = {

@@ -43,7 +43,6 @@ export function appraisalOf(shippingCosts: AppraisalShippingCosts, listing?: Sto
   }
 }
 
-/** Returns the fields of the listing to send. */
 export function appraisalFields({ isPaidBySeller, serviceIds, courierId, shippingFee }: Appraisal): ListingDraft {
   const sellerPaysFlag = isPaidBySeller ? 1 : 0
   const appraisalType = serviceIds.length > 1 ? AppraisalType.both : (serviceIds[0] ?? AppraisalType.none)

@@ -23,8 +23,8 @@ async function loadOpenRequests(): Promise<Outcome<PurchaseRequest[]>> {
 }
 
 /**
- * Returns a function that submits a new or edited purchase request. It returns whether the server has saved it. After a
- * dropped response, it looks up the purchase request, so that a retry doesn't create a duplicate.
+ * Submits a new or edited purchase request. After a dropped response, looks up the purchase request, so that a retry
+ * doesn't create a duplicate.
  */
 export function useRequestSender(existingRequest?: PurchaseRequest) {
   const { page } = usePage()

@@ -8,7 +8,6 @@ import { ALL_ITEM, dictFilter, formatDictName, type ListFilter } from '@/catalog
 export const selectedRegionIds = (filters: CatalogueFilter[]) =>
   [filterValue(filters, 'region') ?? []].flat().map(Number)
 
-/** Whether the dictionary marks an item as common. */
 const isCommon = ({ isRecommend }: DictEntry) => isRecommend === 1
 
 /**
@@ -61,7 +60,6 @@ export function useArtistFilters(appliedFilters: Ref<CatalogueFilter[]>, pending
       const regions = [ALL_ITEM, ...countries.items].filter(({ id }) => regionIds.includes(id))
       return regions.map(formatDictName).join('、')
     }),
-    /** Whether the list shows only certain regions. */
     hasRegionFilter: computed(() => selectedRegionIds(appliedFilters.value).some((id) => id > 0)),
     sheetFilters: [
       dictFilter(pendingFilters, 'languages', languages, {

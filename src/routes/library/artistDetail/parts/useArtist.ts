@@ -7,7 +7,6 @@ import { useReleases } from './useReleases'
 /** Number of products shown; "更多" opens the whole list. */
 const PRODUCT_COUNT = 3
 
-/** Data of the artist page: the artist, their records and related merchandise. */
 export function useArtist(id: string) {
   const artist = useResource(() => call('GET', singer_info, { id }))
   // `isCordLibrary: 0` excludes records.

@@ -8,7 +8,6 @@ export interface ShelfOptions {
   icon: string
   /** Formats the number of users who own or want the record. */
   formatCount: (row: HaveWantRow) => string
-  /** Shown when a record has been removed from the list. */
   removedMessage: string
   formatShareTitle: (title: string) => string
 }

@@ -27,7 +27,6 @@ export function useShelfQuery() {
       }),
       dictFilter(selectTypeList, 'album_properties', useDictionary('album_properties'), { title: '版本属性' }),
     ],
-    /** Sorts by score: the first call in ascending order, each further call in the opposite order. */
     toggleScoreSort() {
       query.scoreSort = query.scoreSort === 'asc' ? 'desc' : 'asc'
     },
@@ -35,7 +34,6 @@ export function useShelfQuery() {
       /** Undefined for "全部/Alls" (id 0), so that the field isn't sent. */
       const selectedId = (filterType: string) => selectedFilterId(selectTypeList.value, filterType) || undefined
       return {
-        // Sorted by artist, unless the user sorts by score.
         ...(query.scoreSort ? { scoreSort: query.scoreSort } : { starSort: 'asc' }),
         ...(query.searchTitle && { searchName: query.searchTitle, searchType: query.searchType }),
         libraryYear: selectedId('Issue_date')?.toString(),

@@ -9,7 +9,6 @@ import { ALL_LEVELS, loadDictionary } from '@/utils/dictionaries'
 export function usePickerList<Row>(
   dictType: DictType,
   loadRows: (pageFields: PageForm, tab?: DictEntry) => Promise<Outcome<Row[]>>,
-  /** Whether a dictionary item gets a tab. */
   hasTab: (item: DictEntry) => boolean = () => true,
 ) {
   const dictionary = useResource(() => loadDictionary(dictType, ALL_LEVELS), [])

@@ -1,7 +1,7 @@
 import { getStorage, setStorage } from '@/kit/storage'
 
 const MAX_STORED_VIDEOS = 100
-/** Videos that were left earlier than this start from the beginning. */
+/** Videos that were left earlier than this offer no button for resuming. */
 const MIN_RESUME_SECONDS = 60
 
 /** Stores the playback position of a video. At its start or end, keeps the position stored before. */

@@ -7,7 +7,7 @@ import { useToggle } from '@/sending/toggle'
 import type { RecordEntry } from '@/types/catalogue'
 import { fabulous_save } from '@/types/endpoints'
 
-/** Marks that a user can set on a version: "have" for owned and "want" for wanted versions. */
+/** Marks that a user can set on a version. */
 const marks = {
   have: {
     type: FabulousType.have,
@@ -30,7 +30,6 @@ function useMark(versionResource: Resource<RecordEntry>, mark: Mark) {
   const { type, flagField, countField, addedMessage, removedMessage } = marks[mark]
   const toggleMark = useToggle(versionResource, {
     isOn: (version) => Number(version[flagField]) === 1,
-    // Sets or removes the mark. For versions, the server expects `state: 2`.
     send: ({ id }) => call('POST', fabulous_save, { momentsId: id, state: 2, type }),
     withToggled: (version, isOn) => ({
       ...version,

@@ -6,7 +6,6 @@ import { library_info, recordLibrary_versionPrice, shop_products } from '@/types
 
 const PRODUCT_COUNT = 3
 
-/** Loads a version, then its sale prices, then the first copies on sale. */
 export function useVersion(id: string) {
   const version = useResource(() => call('GET', library_info, { id }))
   const prices = useResource(() => call('GET', recordLibrary_versionPrice, { id }), {})

@@ -5,7 +5,7 @@ import type { Fact } from '../../parts/entry'
 
 type VersionFields = Pick<RecordEntry, 'fieldMap'>
 
-/** Returns the names of the dictionary items in a field. Despite its name, the function isn't limited to languages. */
+/** `recordingLanguagesText` isn't limited to languages. */
 const itemNames = recordingLanguagesText
 
 export const factsOf = ({ fieldMap }: VersionFields): Fact[] =>

@@ -14,7 +14,7 @@ interface NewsFilter {
   kind: NewsKind
 }
 
-/** Tabs of the message centre. If a tab has several lists, their names are shown as filters. */
+/** If a tab has several lists, their names are shown as filters. */
 export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
   { name: '个人文章留言', filters: [{ name: '', kind: 'isNews' }] },
   {
@@ -38,7 +38,6 @@ export const newsTabs: { name: string; filters: NewsFilter[] }[] = [
   },
 ]
 
-/** Unread counts of the lists, as reported by the server. */
 export function useUnreadCounts() {
   /** Unread messages on the user's articles and products. */
   const wzspCount = useResource(() => call('GET', api_moments_newCount), { isNews: 0, isProduct: 0 })

@@ -5,7 +5,7 @@ import { type PageForm, type Rows, usePager } from '@/kit/pager'
 import { useRowRemoval } from '@/sending/rowRemoval'
 import { fabulous_delMsg } from '@/types/endpoints'
 
-/** List of notices that the user can clear one by one. `onClear` runs after a notice has been cleared. */
+/** List of notices that the user can clear one by one. */
 export function useNotices<Notice extends { id: number }>(
   load: (pageFields: PageForm) => Promise<Outcome<Rows<Notice>>>,
   onClear: () => void,

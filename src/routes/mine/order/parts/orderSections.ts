@@ -1,6 +1,4 @@
-/**
- * The two sections of the order page, orders and after-sales, with their tabs and the requests that load them.
- */
+/** The two sections of the buyer's order list: orders and after-sales requests. */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'

@@ -13,7 +13,6 @@ import { OtcFlag } from '@/types/shop'
 import { orderCard, type OrderCard } from '@/orders/orderCards'
 import type { OrderList } from '@/orders/orderSections'
 
-/** Actions for the buttons in the buyer's order list. */
 export function useListActions({
   pageList,
   shownQuery,

@@ -9,11 +9,10 @@ import { OrderState, type Order, type OrderListHolder } from '@/types/order'
 import { OtcFlag } from '@/types/shop'
 import { openCustomerService } from '@/utils/customerService'
 
-/** Actions for the buttons on the order page. */
 export function useDetailActions(order: Resource<Order>) {
   const { leave } = usePage()
   const { form: orderList, writeBackToPrevPage } = useFormBelow<OrderListHolder>('pageList')
-  /** Whether the sheet for orders without after-sales requests is open. It refers the buyer to customer service. */
+  /** Whether the sheet for orders that don't allow after-sales requests is open. */
   const popShow = ref(false)
 
   const payment = useOrderPayment(
@@ -40,7 +39,7 @@ export function useDetailActions(order: Resource<Order>) {
     },
     async delete({ id }: Order) {
       if (!(await deleteBoughtOrder(id, order.load))) return
-      // Goes back to the order list, without the deleted order.
+      // Goes back and, if the page below is the order list, removes the order from it.
       writeBackToPrevPage({ pageList: orderList?.pageList?.filter((it) => String(it.id) !== String(id)) })
     },
   }

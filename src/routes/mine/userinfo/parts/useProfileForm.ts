@@ -21,7 +21,7 @@ export const genders = [
  */
 const EMPTY_PARAGRAPH = '<p><br></p>'
 
-/** State of the profile form. Saving sends the whole profile, including fields that the form doesn't show. */
+/** Saving also sends profile fields that the form doesn't show. */
 export function useProfileForm(profile: UserProfile) {
   const { leave } = usePage()
   const { id: gender } = genders.find(({ id }) => id === Number(profile.gender)) ?? { id: 0 }

@@ -37,7 +37,6 @@ export function useLevels() {
     const allLevels = levels.data ?? []
     return allLevels.slice(Math.max(0, allLevels.findIndex(isCurrentLevel)))
   })
-  /** Index of the card that the user has scrolled to. */
   const scrolledIndex = ref(0)
   /** Clamped, because the list gets shorter after an upgrade. */
   const swiperCurrent = computed(() => Math.max(0, Math.min(scrolledIndex.value, availableLevels.value.length - 1)))

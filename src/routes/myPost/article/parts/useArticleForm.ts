@@ -74,7 +74,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     title: '',
     pic: '',
     details: '',
-    /** Release calendar entries have no input for this date, but are sent with its initial value. */
+    /** Types without an input for this date, such as release calendar entries, send its initial value. */
     releaseTime: dateTime || today(),
     isAnonymous: 0 as Flag,
     purchaseType: Number(purchaseType) || WantedType.record,
@@ -114,7 +114,6 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
   const needsRecord = () =>
     form.type === NewsKind.calendar || (form.type === NewsKind.wanted && form.purchaseType === WantedType.record)
 
-  /** Returns the message for the first missing field. */
   function missingFieldMessage(details: string): string | undefined {
     const { language, musicType } = form
     const isWanted = form.type === NewsKind.wanted
@@ -130,7 +129,6 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     )
   }
 
-  /** Fields that only some article types have. */
   function typeSpecificFields(): Partial<NewsDraft> {
     const { language, musicType, releaseTime, idealPrice, rankingJson } = form
     if (form.type === NewsKind.musicNews)

@@ -47,7 +47,7 @@ interface OtherNames {
   other_translated_names: string
   artist_real_name: string
 }
-/** All names of an artist. `starName` is the original name. */
+/** `starName` is the original name. */
 export interface ArtistNames extends OtherNames {
   starName: string
 }

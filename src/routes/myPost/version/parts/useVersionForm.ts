@@ -24,7 +24,6 @@ interface InitialData extends InitialRecordData<VersionDictionaries> {
   album: RecordEntry | null
 }
 
-/** Answer to whether a version is an official release. */
 export type YesOrNo = 'Yes' | 'No'
 
 export function useVersionForm(query: SaveQuery & { recordId?: string }) {

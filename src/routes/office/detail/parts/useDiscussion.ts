@@ -12,10 +12,7 @@ import type { MomentComment } from '@/types/moments'
 
 const PAGE_SIZE = 10
 
-/**
- * Loads a moment with its comments. Reloads both when the signed-in user changes. Calls `onLoaded` whenever the moment
- * has loaded.
- */
+/** Loads a moment with its comments. Reloads both when the signed-in user changes. */
 export function useDiscussion(id: Id, onLoaded: () => void) {
   const moment = useResource(() => loadMoment(id))
   let momentRequest: Promise<boolean> | undefined

@@ -12,10 +12,7 @@ import { type MaterialVideo, type VideoDraft, VideoType } from '@/types/catalogu
 import { ContentReviewState } from '@/types/contributions'
 import { library_info, material_library_detail, material_library_video, material_save } from '@/types/endpoints'
 
-/**
- * Looks for a newly submitted video among the user's own, in all review states. Returns false if it isn't there,
- * undefined if a request failed.
- */
+/** Looks for a newly submitted video among the user's own, in all review states. */
 async function findSubmittedVideo({ params: { videoId } }: VideoDraft): Promise<MaterialVideo | false | undefined> {
   const uid = signedInUserId()
   const responses = await Promise.all(
@@ -29,7 +26,7 @@ async function findSubmittedVideo({ params: { videoId } }: VideoDraft): Promise<
   return responses.every(({ ok }) => ok) ? false : undefined
 }
 
-/** Fields, requests and submission of the video form. With `code`, it edits an existing video. */
+/** With `code`, the form edits an existing video. */
 export function useVideoForm(recordLibraryId?: string, code?: string) {
   const { page, leave } = usePage()
   const desc = ref('')

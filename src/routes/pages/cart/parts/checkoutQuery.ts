@@ -1,4 +1,3 @@
-/** Checks the stores of the selected cart items, and converts the items to the parameters of the checkout page. */
 import { orderTypeByActivity } from '@/shop/orderTypes'
 import { hasSameCityDelivery } from '@/shop/productTexts'
 import { OrderType, type CartLine } from '@/types/cart'
@@ -9,10 +8,7 @@ const isOverseas = ({ isOtc }: CartLine) => isOtc === OtcFlag.overseas
 const splitBySameCityDelivery = (lines: CartLine[]) =>
   [lines.filter(hasSameCityDelivery), lines.filter((it) => !hasSameCityDelivery(it))] as const
 
-/**
- * Returns whether the items come from too many stores for one order. An order can contain items with same-city delivery
- * from one store, and other items from one store.
- */
+/** An order can contain items with same-city delivery from one store, and other items from one store. */
 export const hasTooManyStores = (lines: CartLine[]) =>
   splitBySameCityDelivery(lines).some(
     (part) => new Set(part.map(({ merchantId, shopId }) => `${merchantId}/${shopId || ''}`)).size > 1,

@@ -38,7 +38,7 @@ export function useCartSelection(lines: Ref<CartLine[]>, isEdit: Ref<boolean>) {
     msg(refusal)
   }
 
-  /** Toggles edit mode. Leaving it clears the selection, as those items were selected for removal. */
+  /** Leaving edit mode clears the selection, as those items were selected for removal. */
   function toggleEditing() {
     isEdit.value = !isEdit.value
     if (!isEdit.value) saveSelection([])

@@ -39,13 +39,12 @@ export const feeds: { name: string; queryFields: () => UntypedFields }[] = [
   })),
 ]
 
-/** Returns the stored feed, which is shown until the first response. Malformed data counts as empty. */
+/** Returns the stored feed, which is shown until the first response. */
 function readStoredFeed() {
   const storedMoments = getStorage('officeList')
   return Array.isArray(storedMoments) ? storedMoments.map(toShownMoment) : []
 }
 
-/** Feed of the selected tab. `scrollToStart` scrolls to the first post. */
 export function useFeed(scrollToStart: () => void) {
   const { page } = usePage()
   const tabIndex = ref(0)
@@ -71,8 +70,8 @@ export function useFeed(scrollToStart: () => void) {
   }
 
   /**
-   * Refreshes the feed when the page becomes active. Users who have scrolled down keep their position, unless the feed
-   * is outdated for them. If the user has just written a post, opens the tab that contains it.
+   * Refreshes the feed when the page becomes active; if the user has scrolled down, only after a change of user or an
+   * unfollow. If the user has just written a post, opens the tab that contains it.
    */
   function refreshOnShow() {
     const hasUserChanged = signedInUserId() !== viewerId

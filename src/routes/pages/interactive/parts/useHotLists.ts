@@ -16,7 +16,6 @@ interface HotRow {
 }
 export interface HotBlock {
   title: string
-  /** Route of the full list. */
   fullListRoute: string
   /** Undefined until the first successful response. */
   rows?: HotRow[]
@@ -25,7 +24,6 @@ export interface HotBlock {
 
 const firstPage = { page: 1, limit: 4 }
 
-/** Returns a function that converts an artist or record to a row. */
 const toHotRow =
   (idParameter: 'starId' | 'libraryId', englishNameKey: string) =>
   ({ id, title, extend, person = 0 }: HotEntry): HotRow => ({
@@ -35,7 +33,6 @@ const toHotRow =
     query: { [idParameter]: id, person },
   })
 
-/** Trending topics, artists and records, four of each. */
 export function useHotLists() {
   const topics = useResource(
     () => call('GET', topic_list, { ...firstPage, orderType: MomentSortOrder.newest, dateType: 1 }),

@@ -85,11 +85,8 @@ export function useMall() {
     checkRimCate,
     hasFailed,
     load,
-    /** Official releases. */
     recommendProductList: official.products,
-    /** New records. */
     boutiqueProductList: records.products,
-    /** Merchandise of the selected category. */
     rimProductList: merchandise.products,
   })
 }

@@ -34,7 +34,6 @@ export function useStores() {
   const searchTitle = ref('')
   const address = ref('')
   const district = ref('')
-  /** The selected region, or else the district where the user is. */
   const regionName = computed(() => filter.value.region ?? district.value)
   const isLocationUnknown = ref(false)
 
@@ -58,10 +57,7 @@ export function useStores() {
     void pager.reload()
   }
 
-  /**
-   * Determines the user's location, without reloading the stores. If that fails, loads them without the location and
-   * returns false.
-   */
+  /** Determines the user's location, without reloading the stores. If that fails, reloads them and returns false. */
   async function initLocation(): Promise<boolean> {
     const position = await getCurrentPosition()
     // Asks the user to allow location access.

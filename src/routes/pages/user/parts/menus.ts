@@ -16,7 +16,6 @@ interface Counter extends Link {
   /** Undefined while loading. */
   value?: Money
 }
-/** Icon with a label that opens a page (`to`) or calls `onTap`. */
 export interface MenuItem extends Partial<Link> {
   name: string
   /** File name in the folder vesko/ of the picture server, or the path of a local file. */

@@ -14,7 +14,6 @@ export const doctorLine = (msg: string) => transcriptLine('0', msg)
 
 interface Question {
   prompt: string
-  /** Button labels. */
   yesLabel: string
   noLabel: string
   /** Shown after a "no", if the consultation can't continue then. */

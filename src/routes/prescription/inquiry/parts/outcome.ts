@@ -9,7 +9,6 @@ const IN_REVIEW_STATES: number[] = [S.prescriptionInReview, S.prescriptionInSeco
 /** Whether the doctor is still working on the order. Also true while the order isn't loaded. */
 export const isConsultationUnderWay = (order?: Pick<Order, 'state'>) => !order || STATES_UNDER_WAY.includes(order.state)
 
-/** Returns the result of a consultation as text, based on the order's state. */
 export function consultationResultText(order?: Pick<Order, 'state' | 'orderDrugUser'>): string {
   const state = Number(order?.state)
   const reasons = order?.orderDrugUser?.reasons

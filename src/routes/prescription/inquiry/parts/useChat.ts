@@ -56,7 +56,6 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     if (wantsOrder) redirectTab('mine/orderDet/orderDet', { id: orderId })
     else switchTab('pages/home/index')
   }
-  /** Shows the result, unless the final dialog has already been shown. */
   function showOutcome() {
     if (isMounted && !isOutcomeShown) void offerNextPage(consultationResultText(order.value))
   }

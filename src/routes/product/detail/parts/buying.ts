@@ -4,7 +4,6 @@ import { toCents } from '@/utils/money'
 
 type Availability = Pick<ProductDetail, 'stock' | 'state' | 'salePrice'>
 
-/** Returns why the product can't be bought, or undefined if it can. */
 export function unavailableLabel({ stock, state, salePrice }: Availability): '已售罄' | '已下架' | undefined {
   if (stock < 1) return '已售罄'
   const isOnSale = state === 1 && toCents(salePrice) > 0

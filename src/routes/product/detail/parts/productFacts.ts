@@ -2,7 +2,6 @@ import { AppraisalType } from '@/types/checkout'
 import { ShippingOption, type Product, type ProductDetail, type ConditionAndTerms } from '@/types/shop'
 import { toCents, formatCents } from '@/utils/money'
 
-/** Returns the member price and the saving, or undefined if the product has no member price. */
 export function memberPricing({
   salePrice,
   actualPrice,

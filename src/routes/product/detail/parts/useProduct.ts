@@ -11,7 +11,6 @@ import { OtcFlag } from '@/types/shop'
 import { scaledPictureUrl } from '@/utils/pictures'
 import { sharerQuery } from '@/utils/share'
 
-/** Data of the product page: the product, its seller, coupons and share cards. */
 export function useProduct(linkQuery: GoodsQuery) {
   const { page } = usePage()
   // `shopId` is the user's own small shop, not the one in the link.

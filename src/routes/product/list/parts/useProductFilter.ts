@@ -21,7 +21,6 @@ export interface ProductQuery {
   starId?: string
   /** ID of a record version. */
   recordLibraryId?: string
-  /** ID of a store. */
   merchantId?: string
   /** ID of a small shop. */
   shopId?: string
@@ -56,14 +55,13 @@ export function useProductFilter(query: ProductQuery) {
   const pendingChoice = ref({ ...initialChoice })
 
   const categoryList = ref<ProductCategory[]>([])
-  /** Top-level categories with their subcategories. */
   const categoryListSub = ref<CategoryGroup[]>([])
   /** Merchandise has no grades. */
   const gradeOptions = { shouldLoad: () => query.isRecommend !== '1' }
   const sleeveGradeDictionary = useDictionary('loose_score', gradeOptions)
   const discGradeDictionary = useDictionary('record_score', gradeOptions)
   const loadState = ref<'loading' | 'failed'>()
-  /** Whether to show the filter button: false if there are no categories. */
+  /** Whether to show the filter button. */
   const showview = ref(true)
 
   /** Fetches the subcategories of a category or, with `pid` 0, the top-level categories. */
@@ -94,7 +92,6 @@ export function useProductFilter(query: ProductQuery) {
   function setSelectedCategories(selectedCategoryIds: number[]) {
     pendingChoice.value = { ...pendingChoice.value, usesLinkCategory: false, selectedCategoryIds }
   }
-  /** Selects or deselects the category, and deselects those in `idsToDeselect`. */
   function toggleCategory(id: number, idsToDeselect: number[] = []) {
     const remaining = pendingChoice.value.selectedCategoryIds.filter((it) => it !== id && !idsToDeselect.includes(it))
     setSelectedCategories(pendingChoice.value.selectedCategoryIds.includes(id) ? remaining : [...remaining, id])
@@ -104,8 +101,8 @@ export function useProductFilter(query: ProductQuery) {
     toggleCategory(id, id === group.id ? group.children.map((it) => it.id) : [group.id])
 
   /**
-   * Called when the sheet closes without applying the selection. The selection is kept for the next time the sheet
-   * opens. Only a grade is reset to "all" if the list isn't filtered by that kind of grade.
+   * Keeps the unapplied selection for the next time the sheet opens. Only grades are reset to "all", unless the list is
+   * filtered by that kind of grade.
    */
   function cancel() {
     const { looseId, recordId } = appliedChoice.value
@@ -116,7 +113,6 @@ export function useProductFilter(query: ProductQuery) {
     }
   }
 
-  /** Loads the grades for the sheet, and the categories if they failed to load before. */
   function loadMissingData() {
     if (loadState.value === 'failed') void loadCategories()
     if (gradeOptions.shouldLoad())
@@ -147,7 +143,6 @@ export function useProductFilter(query: ProductQuery) {
       appliedChoice.value = previous
       pendingChoice.value = { ...previous }
     },
-    /** Fields of the product request for the applied filter. */
     requestFields: computed(() => {
       const { usesLinkCategory, selectedCategoryIds, looseId, recordId } = appliedChoice.value
       return {

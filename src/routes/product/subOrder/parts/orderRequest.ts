@@ -1,4 +1,3 @@
-/** Builds the order request and checks it for missing details. */
 import { getStorage } from '@/kit/storage'
 import { OrderType } from '@/types/cart'
 import type { OrderRequest } from '@/types/checkout'

@@ -12,7 +12,6 @@ export type Balance = (typeof balanceKinds)[number]
 export function useBalances() {
   const wallet = useResource(() => call('POST', wallet_summary))
   const offline = useResource(() => call('POST', offline_balance))
-  /** Balances that the shop accepts. */
   const acceptedBalances = computed(() => [
     ...(isWalletOpen() ? [wallet] : []),
     ...(isFlagOn('is_open_OfflinePayment') ? [offline] : []),
@@ -37,7 +36,6 @@ export function useBalances() {
     hasFailed: computed(() => acceptedBalances.value.some((it) => it.loadState === 'failed')),
     /** The wallet can be selected even if it is empty. */
     selectableBalances: computed(() => balanceKinds.filter((it) => (it === 'wallet' ? isWalletOpen() : hasMoney(it)))),
-    /** Amount on the balance that pays the order. */
     payingBalanceAmount: computed(() => payingBalance.value && amounts.value[payingBalance.value]),
     choose: (balance: Balance | 'none') => void (choice.value = balance),
     hasLoaded,

@@ -45,7 +45,6 @@ export function useCharge<Charge>(
     isChargeKnown: computed(() => !getFields() || data.value !== undefined),
     failureReason: computed(() => (getFields() ? chargeResource.failureReason : undefined)),
     load,
-    /** Loads the charge unless it is already known for the current choices. */
     ensureLoaded: async () => data.value !== undefined || load(),
   })
 }

@@ -18,7 +18,7 @@ export function useCoupons(
   hasOnlyActivityGoods: () => boolean,
 ) {
   const couponsResource = useResource(() => call('GET', coupons_for_lines, { ids: lineIds }), [])
-  /** Coupons from the last response that contained any. They stay listed if a later response contains none. */
+  /** Stays unchanged if a later response contains no coupons. */
   const lastLoadedCoupons = shallowRef<Coupon[]>([])
   const couponList = computed(() =>
     hasOnlyActivityGoods() ? [] : lastLoadedCoupons.value.filter((it) => !waivesFees(it)),
@@ -27,9 +27,7 @@ export function useCoupons(
   const hasCoupons = computed(() => Boolean(couponsResource.data?.length))
   const { couponIndex, coupon } = useChosenCoupon(() => couponList.value)
   const selectedFeeCouponIds = ref<Id[]>([])
-  /**
-   * Selected fee coupons, without those that have been used elsewhere or don't fit the currently selected appraisal.
-   */
+  /** Selected fee coupons that can still be used for these goods and the selected appraisal. */
   const couponFeeId = computed({
     get: () =>
       couponListFee.value.filter(

@@ -35,7 +35,7 @@ export function useDelivery(purchase: () => Purchase, linkStoreId?: Id) {
     const nonPickupMode = [sameCity, mail].find((it) => possibleModes.value.includes(it))
     return [...(possibleModes.value.includes(pickup) ? [pickup] : []), ...(nonPickupMode ? [nonPickupMode] : [])]
   })
-  /** Selected mode. Pickup is the first selectable mode, delivery the last. */
+  /** Pickup is the first selectable mode, delivery the last. */
   const mode = computed(() => (wantsPickup.value ? selectableModes.value[0]! : selectableModes.value.at(-1)!))
 
   const storeFailure = ref<FailureReason>()

@@ -34,7 +34,7 @@ export function useOrderPlacement(checkout: Checkout) {
   }
   /** The order as the buyer saw it when they last tapped the submit button. */
   let displayedOrder = createSnapshot()
-  /** Amount due and prescription flag at the time the order was placed. Later choices don't affect them. */
+  /** Amount due and prescription flag at the time the order was placed. */
   let placedOrder = { amountDue: '', isRx: false }
   let minimumBusyTime: Promise<unknown> | undefined
   const { pendingPaymentId, isPaying, isResultUnknown, pay } = useOrderPayment(
@@ -43,8 +43,8 @@ export function useOrderPlacement(checkout: Checkout) {
   )
 
   /**
-   * Waits until the latest data has loaded. If that fails, or if the order has changed since the buyer tapped the
-   * button, shows a message and returns false: the buyer has to check the order and tap again.
+   * Waits until the latest data has loaded. Returns false if that fails, or if the order has changed since the buyer
+   * tapped the button: the buyer has to check the order and tap again.
    */
   async function ensureUnchanged(loadResult: Promise<FailureReason | undefined>): Promise<boolean> {
     const failureReason = await loadResult

@@ -1,6 +1,5 @@
 import { shallowRef, watch } from 'vue'
 
-/** Time for which the previous amount stays visible. */
 const DELAY_MS = 300
 
 /** Prevents flicker while an amount is being recalculated: the previous one stays visible for a short time. */

@@ -15,14 +15,12 @@ export interface ApplicationForm {
   gender: number
 }
 
-/** Returns the `ApplicationField` codes that the programme requires. */
 export const requiredFieldCodes = (distributionNeedParam: Id = '') =>
   Object.values(ApplicationField).filter((code) => String(distributionNeedParam).includes(String(code)))
 
 /** Returns the id of the user's referrer, if any. Users can't change their referrer. */
 export const referrerIdOf = ({ pid }: Pick<OwnProfile, 'pid'> = {}) => (Number(pid ?? 0) === 0 ? undefined : pid)
 
-/** Returns the form, prefilled from the profile. */
 export const formFromProfile = (profile: OwnProfile = {}): ApplicationForm => ({
   title: profile.nickName ?? '',
   phone: profile.mobile ?? '',
@@ -56,7 +54,6 @@ export function findProblem(
   return isAgreementAccepted ? undefined : '请阅读并同意合伙人用户协议'
 }
 
-/** Returns the payload, which contains only the required fields. */
 export function toPayload(form: ApplicationForm, requiredFields: number[]): DistributorApplication {
   const isRequired = (fieldCode: number) => requiredFields.includes(fieldCode)
   const payload: DistributorApplication = {}

@@ -4,7 +4,6 @@ import { scaledPictureUrl } from '@/utils/pictures'
 
 const toText = (value: string | number = '') => String(value)
 
-/** Default background, used unless the operator has configured one. */
 const DEFAULT_BACKGROUND_URL = '/promote/static/promote/images/fenxiaobg.png'
 export function backgroundUrl({ Distribution_Poster_Background: customUrl }: ServerConfig): string {
   return customUrl ? scaledPictureUrl(toText(customUrl), 'w750-auto') : DEFAULT_BACKGROUND_URL

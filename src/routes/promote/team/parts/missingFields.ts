@@ -2,7 +2,7 @@ import { ApplicationField, type DistributionConfig, type OwnProfile } from '@/ty
 
 export const PHONE_FIELD_NAME = '电话'
 
-/** Application fields that users can enter in their profile: all except the ID number and the referrer. */
+/** Application fields that users can enter in their profile. */
 const profileFields: { code: number; name: string; valueIn: (profile: OwnProfile) => unknown }[] = [
   { code: ApplicationField.name, name: '姓名', valueIn: ({ nickName }) => nickName },
   { code: ApplicationField.phone, name: PHONE_FIELD_NAME, valueIn: ({ mobile }) => mobile },
@@ -10,7 +10,6 @@ const profileFields: { code: number; name: string; valueIn: (profile: OwnProfile
   { code: ApplicationField.gender, name: '性别', valueIn: ({ gender }) => Number(gender) },
 ]
 
-/** Returns the names of the fields that the programme requires and the user's profile lacks. */
 export const missingFieldNames = (
   profile: OwnProfile,
   requiredCodes: DistributionConfig['distributionNeedParam'] = '',

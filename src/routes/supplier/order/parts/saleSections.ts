@@ -1,7 +1,4 @@
-/**
- * The two sections of the seller's order list, each with its tabs: one for orders and their parcels, one for
- * after-sales requests.
- */
+/** Sections of the seller's order list, each with its tabs. */
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
@@ -48,7 +45,6 @@ interface SaleTab extends Tab {
   noticeType?: number
 }
 
-// `isDisplay`, `isSupplier` and `inState` are fixed fields of the requests below.
 const ordersTab = (name: string, state?: number): SaleTab => ({
   name,
   load: async (pageFields, { orderType, search }, showLoading) => {

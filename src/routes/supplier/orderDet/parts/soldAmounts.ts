@@ -2,7 +2,6 @@ import { appraisalFees, discountAmounts, nonZeroAmount, type LabelledAmount } fr
 import type { Order } from '@/types/order'
 import { toCents, formatMoney } from '@/utils/money'
 
-/** Returns the rows with the amounts of an order, as its seller sees them. */
 export function soldAmounts(order: Order): LabelledAmount[] {
   const postageNote = toCents(order.appraisalPostMoney) > 0 ? '含商品运费及鉴定运费' : undefined
   return [

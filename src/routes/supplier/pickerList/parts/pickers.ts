@@ -7,7 +7,6 @@ import type { CodeNode } from '@/types/region'
 export interface PickerRow {
   code: Id
   name: string
-  /** Whether the form contains this row's code. */
   isCurrentValue: boolean
   /** Form fields that are set when the user selects the row. */
   formFields: Partial<SettlementFormFields>
@@ -25,7 +24,6 @@ const isSameId = (one?: Id, other?: Id) => one !== undefined && String(one) === 
 /** Clears the selected branch, which belongs to the previous region. */
 const emptyBranch = { bankName: '', bankCode: '', clearingCode: '' }
 
-/** Loads the bank's provinces, which contain their cities, and converts them to rows. */
 async function loadRegionRows(toRows: (provinces: CodeNode[]) => PickerRow[]): Promise<Outcome<PickerRow[]>> {
   const response = await call('GET', api_lakala_bank_area)
   return response.ok ? { ok: true, data: toRows(response.data ?? []) } : response

@@ -6,7 +6,7 @@ import type { Id } from '@/types/account'
 import { MEMBER_PAYMENT_STATUS } from '@/types/payment'
 import { fetchOpenId } from '@/utils/miniProgram'
 
-/** Whether the payment is for a membership or a wallet recharge. Other payments are for orders. */
+/** Whether the payment is for a membership or a wallet recharge. */
 export const isMemberPayment = (payType?: string) => Number(payType) === MEMBER_PAYMENT_STATUS
 
 /** Payment of an order, recharge or membership in the companion mini program, unless it has already been paid. */

@@ -40,7 +40,7 @@ export function useRechargeAmount() {
     selectedOfferId,
     selectOffer,
     load,
-    /** Deselects the offer: an amount entered in the field is a custom one, without bonus. */
+    /** An amount entered in the field is a custom one, without bonus. */
     deselectOffer: () => (selectedOfferId.value = undefined),
     selectFirstOffer: () => offers.value[0] && selectOffer(offers.value[0]),
     amountProblem: computed(() => {

@@ -17,7 +17,6 @@ interface PageState {
   load: () => Promise<void>
   /** The user's own cut in the participant list. */
   ownParticipant: Ref<Participant | undefined>
-  /** Whether the result dialog is open. */
   isResultShown: Ref<boolean>
 }
 

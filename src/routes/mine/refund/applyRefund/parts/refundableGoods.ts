@@ -7,7 +7,6 @@ import { RefundState, RefundType, type OrderRefund, type RefundParcel } from '@/
 import { DeliveryMode } from '@/types/shop'
 import { toCents, sumInCents, formatCents } from '@/utils/money'
 
-/** Order line with items that can still be refunded. */
 export interface RefundableLine {
   /** Stays the same when the order is reloaded. */
   key: string
@@ -16,7 +15,6 @@ export interface RefundableLine {
   /** Number of items that can still be refunded. */
   limit: number
 }
-/** Order line that the buyer includes in the after-sales request. */
 export interface SelectedLine extends RefundableLine {
   refundQuantity: number
 }
@@ -52,7 +50,6 @@ export function countNewlyRequested(before: Order, current: Order): Map<string, 
   return new Map(increases.filter(([, increase]) => increase > 0))
 }
 
-/** Returns all refundable lines with their full quantity. */
 export const selectAllLines = (order: Order): SelectedLine[] =>
   refundableLines(order).map((it) => ({ ...it, refundQuantity: it.limit }))
 

@@ -26,10 +26,7 @@ const MAX_PROOFS = 3
 /** Time to read the success message before the page closes. */
 const SUCCESS_MESSAGE_MS = 2000
 
-/**
- * State of the form for a new after-sales request, which is submitted only once, even after a dropped response.
- * `isrefund` is one of `RefundType`.
- */
+/** State of the form for a new after-sales request. `isrefund` is one of `RefundType`. */
 export function useRefundRequest(id: string, isrefund: string) {
   const { page, leaveAfter } = usePage()
   const isReturn = Number(isrefund) === RefundType.goods
@@ -110,7 +107,6 @@ export function useRefundRequest(id: string, isrefund: string) {
       findOnServer: () => checkArrival(orderBefore, selectedLines),
       title: '正在申请',
     })
-    // `earlier-draft-kept`: an earlier attempt has reached the server, and the user has seen a message about it.
     if (!outcome.ok && outcome.reason !== 'earlier-draft-kept') return
     await leaveAfter(outcome.ok ? '售后申请提交成功' : undefined, SUCCESS_MESSAGE_MS)
   })

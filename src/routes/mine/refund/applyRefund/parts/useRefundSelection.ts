@@ -2,7 +2,6 @@ import { computed, reactive } from 'vue'
 import type { Order } from '@/types/order'
 import { refundableLines, type RefundableLine } from './refundableGoods'
 
-/** State of the product selection in the after-sales form. */
 export function useRefundSelection(order: () => Order | undefined) {
   const selectionByKey = reactive(new Map<string, boolean>())
   const quantityByKey = reactive(new Map<string, number>())
@@ -11,7 +10,7 @@ export function useRefundSelection(order: () => Order | undefined) {
     const currentOrder = order()
     return currentOrder ? refundableLines(currentOrder) : []
   })
-  /** Whether the line is selected. If only one line can be refunded, it is selected by default. */
+  /** If only one line can be refunded, it is selected by default. */
   const isActive = ({ key }: RefundableLine) => selectionByKey.get(key) ?? lines.value.length === 1
   const refundQuantity = ({ key, limit }: RefundableLine) => Math.min(limit, quantityByKey.get(key) ?? 1)
   const isAll = computed(() => lines.value.every(isActive))

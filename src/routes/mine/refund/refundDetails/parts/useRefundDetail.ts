@@ -26,16 +26,13 @@ function nextActionOf(refund: OrderRefund) {
   return { label: '选择退货方式', to: 'mine/refund/applyRefund/applyRefund', query: { ...query, refundMethod: 5 } }
 }
 
-/**
- * Data and actions of the details page for an after-sales request. `isrefund`, one of `RefundType`, is used if the
- * response lacks `refundType`.
- */
+/** `isrefund`, one of `RefundType`, is used if the response lacks `refundType`. */
 export function useRefundDetail(id: string, isrefund?: string) {
   const { page, leaveAfter } = usePage()
   const refundResource = useResource(() => call('GET', refund_detail, { id }))
   const reasons = useResource(() => call('GET', refund_reasons))
   const returnAddresses = useResource(() => call('GET', return_address, { returnId: id }), [])
-  /** The after-sales request. While it is loading, the row of the list from which the page was opened. */
+  /** The after-sales request. While it is loading, the data that the opening page has passed, if any. */
   const refund = computed(() => {
     const previewRow =
       refundResource.loadState === 'loading' ? (page.preview?.row as OrderRefund | undefined) : undefined

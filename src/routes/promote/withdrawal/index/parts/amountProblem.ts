@@ -1,6 +1,5 @@
 import { type Amount, toCents, isAmount, hasPartialCents } from '@/utils/money'
 
-/** Returns why the amount can't be withdrawn; undefined if it can. */
 export function amountProblem(amount: string, availableAmount: Amount, minAmount: number): string | undefined {
   if (!isAmount(amount) || toCents(amount) === 0) return '请输入提现金额'
   if (hasPartialCents(amount)) return '提现金额最多两位小数'

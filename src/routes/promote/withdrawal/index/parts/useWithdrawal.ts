@@ -60,7 +60,6 @@ export function useWithdrawal(refresh: () => void) {
   }
 
   let isPolling = false
-  /** Polls the records until the pending withdrawal is found or expires, or the page is closed. */
   async function pollRecords() {
     if (isPolling) return
     isPolling = true
