@@ -101,11 +101,10 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
     product: toRef(product, 'data'),
     isDeleted: activityData.isDeleted,
     isPopupLogin,
-    /** Why the activity or its product couldn't be loaded; `none` if it doesn't exist. */
-    failureReason: computed(() => {
-      if (goodsPage.isProductUnknown.value) return linkQuery.scene ? 'no-response' : 'none'
-      return goodsPage.hasNoStore.value ? 'no-response' : (activityResource.failureReason ?? product.failureReason)
-    }),
+    /** Why the activity or its product couldn't be loaded. */
+    failureReason: computed(
+      () => goodsPage.failureReason.value ?? activityResource.failureReason ?? product.failureReason,
+    ),
     isAddedToShopSheetOpen,
     changeProduct,
     toggleReminder,

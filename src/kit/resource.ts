@@ -7,6 +7,8 @@ import { reloadOnUserChange } from './userData'
  * `no-response`: also after a server error (5xx).
  */
 export type FailureReason = 'refused' | 'none' | 'signed-out' | 'no-response'
+/** For an outcome without data. */
+export const failureReasonOf = (outcome: Outcome<unknown>): FailureReason => (outcome.ok ? 'none' : outcome.reason)
 
 /** Required for lists, because the server sends no data instead of an empty list. */
 type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [emptyValue?: Data]
@@ -40,7 +42,7 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
       hasLoaded.value = true
     }
     if (value !== undefined) return true
-    if (requestNumber === lastRequestNumber) failureReason.value = outcome.ok ? 'none' : outcome.reason
+    if (requestNumber === lastRequestNumber) failureReason.value = failureReasonOf(outcome)
     return false
   }
 

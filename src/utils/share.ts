@@ -3,7 +3,7 @@
  * server returns them. The sharer becomes the referrer of the user who opens the link. The app sends the referrer's id
  * to the server at sign-in and with each order.
  */
-import { call } from '@/kit/http'
+import { call, type Outcome } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import { getStorage, setStorage } from '@/kit/storage'
 import type { Id } from '@/types/account'
@@ -39,13 +39,13 @@ export const sharedStoreQuery = () =>
   })
 
 /** Parameters of a page opened from a shared link, a program code or the live player. */
-interface LinkParameters extends SharePath {
+export interface LinkParameters extends SharePath {
   /** Content of a program code. */
   scene?: string
   /** URL-encoded JSON from the live player. */
   custom_params?: string
 }
-interface ReferrerOptions {
+export interface ReferrerOptions {
   /** Whether links shared to the timeline count too. */
   acceptsTimeline?: boolean
   /** Keeps the previous referrer if a shared link contains no sharer. By default such a link removes it. */
@@ -58,27 +58,26 @@ const validUserId = (userId?: Id) => (/^\d+$/.test(String(userId)) ? userId : un
 
 /**
  * Saves the sharer of the link that has opened a page as the user's referrer. If the page was opened with a program
- * code, returns the content of the code.
+ * code, returns the content of the code, otherwise no data.
  */
 export async function captureReferrer(
   link: LinkParameters,
   { acceptsTimeline, keepsPreviousReferrer }: ReferrerOptions = {},
-): Promise<ProgramCode | undefined> {
+): Promise<Outcome<ProgramCode>> {
   const { isShare, isShareTimeline, merchantId, scene, custom_params } = link
   const userId = validUserId(link.userId)
   const playerUserId = validUserId(fromJson<{ userId?: Id }>(decodeQueryValue(custom_params))?.userId)
   if (playerUserId) saveReferrer(playerUserId)
   const isSharedLink = isShare || (acceptsTimeline && isShareTimeline)
   if (isSharedLink && (userId || !keepsPreviousReferrer)) saveReferrer(userId)
-  const programCode = scene ? await fetchProgramCodeContent(scene, merchantId) : undefined
-  if (programCode) saveReferrer(programCode.userId)
+  if (!scene) return { ok: true, data: undefined }
+  const programCode = await fetchProgramCodeContent(scene, merchantId)
+  if (programCode.ok && programCode.data) saveReferrer(programCode.data.userId)
   return programCode
 }
 
-export async function fetchProgramCodeContent(scene: string, merchantId?: string): Promise<ProgramCode | undefined> {
-  const outcome = await call('GET', code_params, { scene, merchantId })
-  return outcome.ok ? outcome.data : undefined
-}
+export const fetchProgramCodeContent = (scene: string, merchantId?: string) =>
+  call('GET', code_params, { scene, merchantId })
 
 /** Decodes a query value; returns it unchanged if it is malformed. */
 function decodeQueryValue(text = ''): string {

@@ -1,14 +1,15 @@
-import { reactive, ref } from 'vue'
-import { useResource } from '@/kit/resource'
+import { computed, ref } from 'vue'
+import { useResource, type FailureReason } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { signedInUserId } from '@/kit/signIn'
 import type { Address } from '@/types/checkout'
 import { address_default, user_centre } from '@/types/endpoints'
 import type { ShareChannel } from '@/types/payment'
 import { fetchConfig, ensureConfig, isFlagOn } from '@/utils/config'
-import { fetchProgramCode, parseScene, type ProgramCodeRoute } from '@/utils/programCodes'
+import { useLinkQuery } from '@/utils/linkQuery'
+import { fetchProgramCode, type ProgramCodeRoute } from '@/utils/programCodes'
 import { fetchCurrentAddress } from '@/utils/qqmap'
-import { captureReferrer, sharedStoreQuery, type SharePath } from '@/utils/share'
+import { sharedStoreQuery, type ReferrerOptions, type SharePath } from '@/utils/share'
 import { onShopShare, recordVisit, type SharedGoods, type ShareSubject } from '../shopShares'
 import { useStore } from './useStore'
 
@@ -27,7 +28,7 @@ interface Options {
   /** Content of the share card. Its fields take precedence over those of `subject`. */
   card: (channel: ShareChannel) => Omit<SharedGoods, keyof ShareSubject> & Partial<ShareSubject>
   /** Options for saving the sharer of the opened link as the user's referrer. */
-  referrer: Parameters<typeof captureReferrer>[1]
+  referrer: ReferrerOptions
   /** Called when a visitor who isn't signed in opens the page. `isFromCode`: with a program code. */
   onVisitor?: (isFromCode: boolean) => void
   /** Loads the product for the store in `query`. */
@@ -41,12 +42,13 @@ export function useGoodsPage(
   linkQuery: GoodsQuery,
   { route, subject, card, referrer, onVisitor, load, isActivity }: Options,
 ) {
-  const query = reactive({ ...linkQuery })
+  const { query, missingIdReason, completeQuery } = useLinkQuery(route, linkQuery, {
+    ...referrer,
+    onComplete: (isFromCode) => !signedInUserId() && onVisitor?.(isFromCode),
+  })
   const address = ref<Address>()
   /** The user's location, shown until an address is known. */
   const locationName = ref<string>()
-  /** True if neither the link nor a program code provides a product ID. */
-  const isProductUnknown = ref(false)
   const userCentre = useResource(() => call('GET', user_centre))
 
   /** IDs of the store whose prices the page shows. */
@@ -55,16 +57,11 @@ export function useGoodsPage(
     pricedStore = { merchantId: query.merchantId, shopId: query.shopId }
     load()
   }
-  const store = useStore(query, loadForStore, isActivity)
-
-  let isProductIdentified = false
-  async function identifyProduct() {
-    if (isProductIdentified) return
-    const programCode = await captureReferrer(linkQuery, referrer)
-    Object.assign(query, programCode && parseScene(route, programCode.scene))
-    isProductIdentified = Boolean(query.id)
-    if (!signedInUserId()) onVisitor?.(Boolean(programCode))
-  }
+  const { hasNoStore, resolveStore, ...store } = useStore(query, loadForStore, isActivity)
+  /** Why the product can't be requested. */
+  const failureReason = computed<FailureReason | undefined>(
+    () => missingIdReason.value ?? (hasNoStore.value ? 'no-response' : undefined),
+  )
 
   /**
    * Default address from the last response. If `address` is another one, the user has chosen it, and a reload keeps it.
@@ -87,14 +84,11 @@ export function useGoodsPage(
    * store whose prices it shows, and the caller has to load the product.
    */
   async function loadPage(keepsStore: boolean): Promise<boolean> {
-    isProductUnknown.value = false
-    await identifyProduct()
-    isProductUnknown.value = !query.id
-    if (isProductUnknown.value) return false
+    if (!(await completeQuery())) return false
     void fetchConfig()
     // Restores the store's IDs: the store list has replaced them with those of the store that the user chose there.
     if (keepsStore) Object.assign(query, pricedStore)
-    else void store.resolveStore()
+    else void resolveStore()
     if (signedInUserId()) void userCentre.load()
     void loadAddress()
     recordVisit(route, subject(query), query)
@@ -105,5 +99,5 @@ export function useGoodsPage(
   /** The program code opens the page in the user's current store. */
   const fetchProgramCodeUrl = () => fetchProgramCode(route, { id: query.id, acid: query.acid, ...sharedStoreQuery() })
 
-  return { query, address, locationName, userCentre, isProductUnknown, ...store, loadPage, fetchProgramCodeUrl }
+  return { query, address, locationName, userCentre, failureReason, ...store, loadPage, fetchProgramCodeUrl }
 }

@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { useResource } from '@/kit/resource'
 import { call } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
@@ -12,9 +12,10 @@ import { ShareChannel, ShareInfoType } from '@/types/payment'
 import { OtcFlag, type Merchant } from '@/types/shop'
 import { ensureConfig, isFlagOn } from '@/utils/config'
 import { isStore, setCurrentStore } from '@/utils/merchant'
-import { fetchProgramCode, parseScene } from '@/utils/programCodes'
+import { useLinkQuery } from '@/utils/linkQuery'
+import { fetchProgramCode } from '@/utils/programCodes'
 import { fetchCurrentAddress } from '@/utils/qqmap'
-import { captureReferrer, type SharePath } from '@/utils/share'
+import type { SharePath } from '@/utils/share'
 
 export interface GoodsQuery extends SharePath {
   id?: string
@@ -27,10 +28,7 @@ const ROUTE = 'integralshop/detail/detail'
 /** Data of the points shop's product page: the product, its store and the delivery address. */
 export function useGoods(linkQuery: GoodsQuery) {
   const { page } = usePage()
-  /** `linkQuery`, completed with the contents of the program code. */
-  const query = reactive({ ...linkQuery })
-  /** Whether neither the link nor the program code provides a product id. */
-  const isProductUnknown = ref(false)
+  const { query, missingIdReason, completeQuery } = useLinkQuery(ROUTE, linkQuery, { keepsPreviousReferrer: true })
   const product = useProductDetail(() => ({ id: query.id, merchantId: query.merchantId }))
   const address = useResource(() => call('GET', address_default))
   /** The user's current location, shown while no default address is loaded. */
@@ -47,17 +45,6 @@ export function useGoods(linkQuery: GoodsQuery) {
       : response
   })
 
-  let isQueryComplete = false
-  /** Adds the contents of the program code to `query`, and stores the sharer as the user's referrer. */
-  async function completeQuery() {
-    if (isQueryComplete) return
-    const code = await captureReferrer(linkQuery, { keepsPreviousReferrer: true })
-    Object.assign(query, code && parseScene(ROUTE, code.scene))
-    // The program code may contain only the product; the store then comes from the link.
-    query.merchantId ||= linkQuery.merchantId
-    isQueryComplete = Boolean(query.id)
-  }
-
   async function loadDestination() {
     if (signedInUserId() && (await address.load())) return
     await ensureConfig()
@@ -70,10 +57,9 @@ export function useGoods(linkQuery: GoodsQuery) {
     pageQuery: { id: query.id },
   })
   async function loadPage() {
-    isProductUnknown.value = false
-    await completeQuery()
-    isProductUnknown.value = !query.id
-    if (!query.id) return
+    if (!(await completeQuery())) return
+    // The program code may contain only the product; the store then comes from the link.
+    query.merchantId ||= linkQuery.merchantId
     if (merchant.loadState) void merchant.load()
     void product.load()
     void loadDestination()
@@ -110,7 +96,7 @@ export function useGoods(linkQuery: GoodsQuery) {
 
   return {
     query,
-    isProductUnknown,
+    missingIdReason,
     product,
     merchant,
     address,

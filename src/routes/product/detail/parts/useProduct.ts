@@ -21,7 +21,7 @@ export function useProduct(linkQuery: GoodsQuery) {
     const { title = page.title, pic } = product.data ?? {}
     return { title, picture: pic && scaledPictureUrl(pic, 'w375') }
   }
-  const { query, isProductUnknown, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
+  const { query, loadPage, ...goodsPage } = useGoodsPage(linkQuery, {
     route: 'product/detail/detail',
     subject: ({ id = '' }) => ({ type: ShareInfoType.product, bindId: id, pageQuery: { id } }),
     // Links in timeline cards contain a store only if the page was opened with one.
@@ -32,10 +32,7 @@ export function useProduct(linkQuery: GoodsQuery) {
     },
   })
 
-  const loadState = computed(() => {
-    if (product.data) return undefined
-    return isProductUnknown.value || goodsPage.hasNoStore.value || product.loadState === 'failed' ? 'failed' : 'loading'
-  })
+  const failureReason = computed(() => goodsPage.failureReason.value ?? product.failureReason)
   watch(
     () => product.data?.isOtc === OtcFlag.overseas,
     (isOverseas) => isOverseas && (page.title = '海外购'),
@@ -47,7 +44,7 @@ export function useProduct(linkQuery: GoodsQuery) {
     product,
     seller,
     coupons,
-    loadState,
+    failureReason,
     /** Card for the share sheet. Its link contains no store, and the share isn't recorded on the server. */
     chatCard: () => ({ ...cardContent(), query: { id: query.id, isShare: true, ...sharerQuery() } }),
     load: async (keepsStore: boolean) => void ((await loadPage(keepsStore)) && coupons.load()),
