@@ -1,11 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { api_merchant_settled_info, consultation_report, equipment_save, order_list } from '../types/endpoints'
+import {
+  api_merchant_settled_info,
+  consultation_report,
+  equipment_save,
+  order_detail,
+  order_list,
+} from '../types/endpoints'
 import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
 import { isRestarting, setOwner } from './owner'
-import { activePage, goBack, pagesAboveTab, reLaunchTo } from './pages'
+import { activePage, goBack, openPage, pagesAboveTab, reLaunchTo } from './pages'
 import { call } from './http'
 import { signedInUserId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
+import { OrderState } from '@/types/order'
 
 const SIGN_IN = 'pages/applogin/index'
 
@@ -61,6 +68,27 @@ test('sends only the device registration after another user has signed in; a new
   void call('POST', equipment_save, { userType: 1, equipmentCode: 'phone-1' })
   await vi.waitFor(() => expect(sentRequests.slice(1).map(({ path }) => path)).toEqual([equipment_save]))
   expect(isRestarting.value).toBe(true)
+})
+
+test.each([
+  ['a list', 'mine/order/order', order_list],
+  ['a single response', 'mine/orderDet/orderDet', order_detail],
+])('a page with %s never shows the data of one account to another', async (_, path, endpoint) => {
+  const connection = connect()
+  signInUser()
+  const order = { id: 7, state: OrderState.unpaid, createDate: '2026-03-09 20:00:00', products: [{ title: '候船厅' }] }
+  connection.network.responses[endpoint] = endpoint === order_list ? [order] : order
+  const page = await openAppWith(connection, path, { id: 7 })
+  expect(page.readText()).toContain('候船厅')
+  // The user binds a phone number that belongs to another account.
+  openPage('topic/bind/index')
+  await page.rendered()
+  saveAccount({ id: 2, token: 'user-13800000002' })
+  connection.network.responses[endpoint] = new Response('', { status: 504 })
+  goBack()
+  await page.rendered()
+  expect(page.readText()).not.toContain('候船厅')
+  expect(page.readText()).toContain('重试')
 })
 
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {

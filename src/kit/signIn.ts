@@ -49,9 +49,14 @@ export function completeSignIn(user: UserInfo) {
   if (needsRestart) isRestarting.value = true
 }
 
-/** Stores the account of the signed-in user. Its id may have changed, because the user has bound a phone number. */
+/**
+ * Stores the account of the signed-in user. Its id may have changed, because the user has bound a phone number that
+ * belongs to another account. Deletes the data of the previous one, unless that was only temporary.
+ */
 export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
+  const previousUser = getStorage('userInfo') || user
+  if (!previousUser.isTmpAccount && String(previousUser.id) !== String(user.id)) removeUserData()
   // Sent with all further requests.
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)

@@ -77,7 +77,15 @@ export function usePlayerVideos(query: PlayerQuery) {
     })
   }
 
-  const { rememberUser, forgetUser } = reloadOnUserChange(() => failureReason.value === 'signed-out' && loadMore())
+  const { rememberUser, forgetUser } = reloadOnUserChange(
+    () => failureReason.value === 'signed-out' && loadMore(),
+    discardOwnVideos,
+  )
+  function discardOwnVideos() {
+    if (!isMy && !fromCollect) return
+    videos.value = []
+    loadedPageCount = 0
+  }
   /** Loads the next page. Skips videos that are already in the list, as newly published videos shift the pages. */
   const loadMore = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return

@@ -2,14 +2,11 @@ import { useResource, type Resource } from '@/kit/resource'
 import { showConfirm } from '@/kit/dialogs'
 import { call, type Outcome } from '@/kit/http'
 import { openPage, redirectTab, switchTab, usePage } from '@/kit/pages'
-import { signedInUserId } from '@/kit/signIn'
-import type { Id } from '@/types/account'
 import { type DistributorInfo, type OwnProfile, type PartnerCount } from '@/types/distribution'
 import { distribution_config, distribution_info, distribution_join, partner_count, user_info } from '@/types/endpoints'
 import { PHONE_FIELD_NAME, missingFieldNames } from './missingFields'
 
 interface Centre {
-  userId?: Id
   profile: OwnProfile
   info: DistributorInfo
   /** Absent until a request for them succeeds. */
@@ -20,11 +17,9 @@ interface Centre {
 
 /**
  * Loads the distributor centre. If the programme requires no application, this also makes the user a distributor. Keeps
- * the user's previous customer counts if only their request fails.
+ * the previous customer counts if only their request fails.
  */
 async function loadCentre(previous?: Centre): Promise<Outcome<Centre>> {
-  const userId = signedInUserId()
-  const previousCounts = previous?.userId === userId ? previous?.customerCounts : undefined
   const [profileResponse, configResponse] = await Promise.all([
     call('GET', user_info),
     call('POST', distribution_config),
@@ -42,10 +37,9 @@ async function loadCentre(previous?: Centre): Promise<Outcome<Centre>> {
   return {
     ok: true,
     data: {
-      userId,
       profile,
       info: infoResponse.data ?? {},
-      customerCounts: countResponse.ok ? (countResponse.data ?? {}) : previousCounts,
+      customerCounts: countResponse.ok ? (countResponse.data ?? {}) : previous?.customerCounts,
       missingFields: missingFieldNames(profile, distributionNeedParam),
     },
   }
