@@ -168,6 +168,6 @@ export function toOrderResponse(request: ApiRequest, order: Row<ShopOrder>): Ord
     deliverList: parcels.map((parcel) => toShipmentResponse(request, order, parcel)),
     orderRefundList: refunds.map((refund) => toRefundResponse(order, refund)).reverse(),
     refundFalseRes: refunds.at(-1)?.refusalReason,
-    isSellerEvaluation: order.isBuyerRated ? 1 : 0,
+    isSellerEvaluation: order.buyerRatedBy?.includes(request.requireUser().id) ? 1 : 0,
   }
 }

@@ -93,8 +93,8 @@ export interface ShopOrder {
   isReminded?: boolean
   /** The buyer has reviewed the products and their seller. */
   isEvaluated?: boolean
-  /** The seller has reviewed the buyer. */
-  isBuyerRated?: boolean
+  /** Ids of the sellers who have reviewed the buyer. */
+  buyerRatedBy?: number[]
   /** Absent if the buyer didn't request an invoice. */
   invoice?: Pick<Invoice, 'title' | 'state' | 'content'>
   /** The buyer has deleted the order from their list. */

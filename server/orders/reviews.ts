@@ -60,7 +60,7 @@ export function saveReview({ orders, ratings, accounts }: World, order: Row<Shop
   const [buyerPart] = partsFor(buyer)
   if (buyerPart) {
     addRating(buyer, order.userId, buyerPart)
-    return void orders.change(order.id, { isBuyerRated: true })
+    return void orders.change(order.id, { buyerRatedBy: [...(order.buyerRatedBy ?? []), authorId] })
   }
   // Two lines can contain the same product, so reviews are matched to lines by position.
   partsFor(goods).forEach((part, index) => order.lines[index] && addRating(goods, order.lines[index].goods.id, part))
@@ -72,14 +72,14 @@ export function saveReview({ orders, ratings, accounts }: World, order: Row<Shop
   orders.change(order.id, { isEvaluated: true })
 }
 
-/** Saves a review of a completed order. The buyer and the seller can each submit one. */
+/** Saves a review of a completed order. The buyer and each seller can submit one. */
 export function saveOrderReview(request: ApiRequest, submitted: RatingPartDraft[]) {
   const authorId = request.requireUser().id
   const order = request.world.orders.get(request.number('orderId'))
   const isBuyer = order.userId === authorId
   if (!isBuyer && !sellersOf(request.world, order).includes(authorId)) throw new ApiError('该订单不存在')
   if (order.state !== OrderState.completed) throw new ApiError('订单完成后才能评价')
-  if (isBuyer ? order.isEvaluated : order.isBuyerRated) throw new ApiError('该订单已经评价过了')
+  if (isBuyer ? order.isEvaluated : order.buyerRatedBy?.includes(authorId)) throw new ApiError('该订单已经评价过了')
   const requiredType = isBuyer ? seller : buyer
   const isAboutBuyer = ({ bindType }: RatingPartDraft) => Number(bindType) === buyer
   // Buyers review products and sellers; sellers review the buyer.
@@ -100,7 +100,13 @@ export function toReviewResponse(request: ApiRequest, review: Rating, order?: Ro
   return { ...response, product: { id, pic, title, skuList: values.map((properties) => ({ properties })) } }
 }
 
+/** The reviews of an order. Sellers see only those of their own goods, and only their own review of the buyer. */
 export function listOrderReviews(request: ApiRequest): SysScore[] {
+  const userId = request.requireUser().id
   const order = visibleOrder(request, 'orderId')
-  return request.world.ratings.ofOrder(order.id).map((review) => toReviewResponse(request, review, order))
+  const isSeller = order.userId !== userId && sellersOf(request.world, order).includes(userId)
+  const isVisible = ({ bindType, orderId, uid }: Rating) =>
+    bindType === goods ? order.lines.some((line) => line.goods.id === orderId) : bindType !== buyer || uid === userId
+  const reviews = request.world.ratings.ofOrder(order.id)
+  return (isSeller ? reviews.filter(isVisible) : reviews).map((review) => toReviewResponse(request, review, order))
 }
