@@ -49,24 +49,24 @@ test('the order page tells store staff that a pickup code is missing, but shows 
   expect(page.readText()).not.toContain('提货号码')
 })
 
-test('store staff see no appraisal results, neither in the order list nor on the order page', async () => {
+test('neither the order list nor the order page shows store staff appraisal results or planned shipping dates', async () => {
   const connection = connect()
   signInStoreStaff()
-  const appraisalDeliverExtend = { outcomeName: '正品' }
+  const soldLine = { appraisalDeliverExtend: { outcomeName: '正品' }, estimatedDeliveryTime: '2999-01-01' }
   const order = {
     id: 7,
     state: OrderState.toShip,
-    products: [{ title: '候船厅', appraisalDeliverExtend }],
-    deliverList: [{ id: 1, extendDTOList: [{ productName: '候船厅', appraisalDeliverExtend }] }],
+    products: [{ title: '候船厅', ...soldLine }],
+    deliverList: [{ id: 1, state: ShipmentState.notShipped, extendDTOList: [{ productName: '候船厅', ...soldLine }] }],
   }
   connection.network.responses = { [store_orders]: [order], [order_detail]: order }
   const page = await openAppWith(connection, 'merchant/order')
   expect(page.readText()).toContain('候船厅')
-  expect(page.readText()).not.toContain('鉴定结果')
+  expect(page.readText()).not.toMatch(/鉴定结果|前发货/)
   await page.press('7')
   expect(activePage.value?.route).toBe('merchant/show')
   expect(page.readText()).toContain('候船厅')
-  expect(page.readText()).not.toContain('鉴定结果')
+  expect(page.readText()).not.toMatch(/鉴定结果|前发货/)
 })
 
 test.each([

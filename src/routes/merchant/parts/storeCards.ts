@@ -16,14 +16,19 @@ const totalAmount = (count: number | undefined, amount: Amount) => [
   { label: `共${count ?? 0}件 总计`, text: `￥${formatMoney(amount)}` },
 ]
 
-export const withoutAppraisal = (goods: Goods): Goods => ({ ...goods, appraisalResult: undefined })
+/** The order lists and order pages of store staff show neither appraisal results nor planned shipping dates. */
+export const toStoreGoods = (goods: Goods): Goods => ({
+  ...goods,
+  appraisalResult: undefined,
+  shippingDeadline: undefined,
+})
 
 /** Returns the card of an order for the lists of store staff, which don't show appraisals. */
 export function toStoreOrderCard(order: Order, merchantId?: Id): OrderCard {
   const card = orderCard(order)
   return {
     ...card,
-    goods: card.goods.map(withoutAppraisal),
+    goods: card.goods.map(toStoreGoods),
     heading: String(order.id),
     icon: deliveryIcons[order.mode],
     link: { to: 'merchant/show', query: { id: order.id, merchantId } },
@@ -39,7 +44,7 @@ export const toStoreRefundCard = (refund: StoreRefundRow): OrderCard => ({
   orderId: refund.orderId,
   heading: String(refund.orderId),
   link: { to: 'merchant/refundDetail', query: { id: refund.id } },
-  goods: (refund.productList ?? []).map((product) => withoutAppraisal(storeRefundGoods(product))),
+  goods: (refund.productList ?? []).map((product) => toStoreGoods(storeRefundGoods(product))),
   amounts: totalAmount(refund.quantity, refund.refundMoney),
   status: refund.refundStateName,
 })
