@@ -55,7 +55,7 @@ describe('date functions', () => {
 
   test('detect whether a time is now or in the future', () => {
     const now = Date.now()
-    expect([now - 1, now, now + 1].map(util.dateDiff)).toEqual([false, true, true])
+    expect([now - 1, now, now + 1, '待定'].map(util.dateDiff)).toEqual([false, true, true, true])
   })
 
   test.each([

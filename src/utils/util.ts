@@ -42,8 +42,8 @@ export const getCurrentDateTiem = (dateOnly = false) => (dateOnly ? today() : cu
 export const captureTime = (text?: string, timeOnly = false) => (timeOnly ? extractTime(text) : extractDate(text))
 /** Returns the month of a date such as "2024-03-05" (`t1`) and the month before (`t2`). */
 export const getPreMonth = (date: string) => ({ t1: date.split('-', 2).join('-'), t2: monthBefore(date) })
-/** Whether a time is now or in the future. */
-export const dateDiff = (value: Date | number | string) => Date.now() <= new Date(value).getTime()
+/** Whether a time is now or in the future; true for text that is not a date. */
+export const dateDiff = (value: Date | number | string) => !(Date.now() > new Date(value).getTime())
 
 /** Splits a comma-separated text; false if it is empty. */
 export const splitLabel = (text?: string) => (text ? splitText(text) : false)
