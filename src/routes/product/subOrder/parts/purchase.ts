@@ -44,6 +44,18 @@ function findOrderModes(lines: DeliveryFields[], orderType: number, isOverseas: 
   return orderType === OrderType.communityGroup ? [pickup] : findCommonModes(lines)
 }
 
+/** Order types that depend neither on the delivery mode nor on overseas goods. */
+const FIXED_TYPES: number[] = [
+  OrderType.communityGroup,
+  OrderType.flashSale,
+  OrderType.team,
+  OrderType.newCustomer,
+  OrderType.bargain,
+  OrderType.overseas,
+  OrderType.points,
+  OrderType.mixed,
+]
+
 export function toPurchase(lines: CartLine[], type: Code): Purchase {
   const orderType = Number(type)
   const hasOverseasGoods = lines.some(isOverseasLine)
@@ -61,17 +73,6 @@ export function toPurchase(lines: CartLine[], type: Code): Purchase {
   }
 }
 
-/** Order types that depend neither on the delivery mode nor on overseas goods. */
-const FIXED_TYPES: number[] = [
-  OrderType.communityGroup,
-  OrderType.flashSale,
-  OrderType.team,
-  OrderType.newCustomer,
-  OrderType.bargain,
-  OrderType.overseas,
-  OrderType.points,
-  OrderType.mixed,
-]
 /** Order type to submit. Same-city orders become ordinary orders if the buyer selects another delivery mode. */
 export const submittedOrderType = (orderType: number, mode: DeliveryMode) =>
   mode === sameCity || FIXED_TYPES.includes(orderType) ? orderType : OrderType.ordinary
