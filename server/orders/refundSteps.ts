@@ -103,8 +103,8 @@ export function advanceRefund(
 }
 
 /**
- * Adds shipping and fees to the refund of the last open after-sales request, if all other goods are refunded and
- * nothing was shipped.
+ * Adds shipping and fees to the refund of the last open after-sales request, if all other goods are refunded. If
+ * something was shipped, only if the request covers the whole order.
  */
 function addFees({ orders }: World, orderId: number) {
   const order = orders.get(orderId)

@@ -18,7 +18,6 @@ function distanceTo(store: Merchant, lat: number, lng: number): number | undefin
 }
 
 export class Stores {
-  /** By user id. */
   private readonly lastUsedStoreIdByUser = new Map<number, number>()
 
   constructor(readonly all: Store[]) {}

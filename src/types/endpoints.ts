@@ -367,6 +367,7 @@ export const small_shop_is_open = '/api/shopBase/isOpenShop' as Endpoint<boolean
 export const library_freight = '/api/v3/recordLibrary/freight' as Endpoint<AppraisalShippingCosts>
 /** Creates a listing. */
 export const supplier_product_save = '/api/v3/supplierProduct' as Endpoint<null, ListingDraft>
+/** Changes a listing. */
 export const supplier_productupdateV2 = '/api/v3/supplierProduct/updateV2' as Endpoint<null, ListingDraft>
 /** Deletes a listing. `id` is the product id, not the listing id. */
 export const supplier_product_update = '/api/v3/supplierProduct/update' as Endpoint<null, { id: Id; isDeleted: 1 }>

@@ -80,6 +80,6 @@ export type ShareRecord = {
   merchantId?: Id
   shopId?: Id
   shareInfoType: ShareInfoType
-  /** Id of the product. For activities, two ids joined by "_". */
+  /** Id of the product. For activities, two ids joined by "_" (see `ShareSubject`). */
   bindId: Id
 }

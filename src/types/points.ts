@@ -33,7 +33,7 @@ export interface PointsLedgerEntry {
   integralAfter: number
 }
 
-/** Ways to get points or, with `goods`, to spend them. */
+/** Ways to get points or, with `goods`, to spend them. `member` and `distributor`: the user refers one. */
 export const PointsRuleType = {
   checkIn: 1,
   order: 2,

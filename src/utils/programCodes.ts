@@ -3,7 +3,7 @@ import { call } from '@/kit/http'
 import type { Id } from '@/types/account'
 import { program_code } from '@/types/endpoints'
 
-/** Parameters for the page. `acid` is the id of an activity product; `purpose` is "isPromote" or absent. */
+/** Parameters of the page that a code opens. `acid`: id of an activity product; `purpose`: "isPromote" or absent. */
 type ProgramCodeScene = Partial<
   Record<'id' | 'acid' | 'merchantId' | 'shopId' | 'userId' | 'purpose' | 'pickupCode', Id>
 >

@@ -11,7 +11,7 @@ export const formatUpTo99 = (count: number) => formatNumbers(Math.min(count, 99)
 /** Masks the date of birth in an identity-card number; returns other texts unchanged. */
 export const maskIdCard = (text?: string) => text?.replace(/^(\d{6})\d{8}(\d{3}[\dX])$/i, '$1********$2')
 
-/** Also takes a list, which it returns unchanged. */
+/** Splits a comma-separated text. Returns a list unchanged. */
 export function splitText(text?: string | string[]): string[] {
   if (Array.isArray(text)) return text
   return text ? text.split(',') : []
