@@ -6,8 +6,8 @@
 const TIMEOUT_MS = 15_000
 
 /**
- * URLs without a valid response so far. Further requests bypass the browser's cache, which may contain a wrong response,
- * or make them wait for a request that hangs.
+ * URLs without a valid response so far. Further requests bypass the browser's cache, which may contain a wrong
+ * response, or make them wait for a request that hangs.
  */
 const urlsToReload = new Set<string>()
 

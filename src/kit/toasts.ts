@@ -43,6 +43,7 @@ export function msg(text?: string | null, then?: () => void): false {
   return false
 }
 
+/** For dialogs that open by themselves, perhaps while the user is reading a toast. */
 export async function waitForToastToClose(): Promise<void> {
   while (toastText.value) await new Promise((resolve) => watch(toastText, resolve, { once: true }))
 }
