@@ -21,6 +21,7 @@ export interface ProductQuery {
   starId?: string
   /** ID of a record version. */
   recordLibraryId?: string
+  /** ID of a store. */
   merchantId?: string
   /** ID of a small shop. */
   shopId?: string

@@ -18,9 +18,12 @@ import { useDelivery } from './useDelivery'
 import { useCharge } from './useCharge'
 
 interface CheckoutQuery {
+  /** IDs of the cart lines to order, comma-separated. */
   lineIds: string
+  /** One of `OrderType`. */
   orderType: string
   activityId?: string
+  /** ID of the team or bargain that determines the price. */
   aprId?: string
   /** ID of the store through which the user came to the goods. */
   merchantId?: string
