@@ -27,9 +27,9 @@ function getApplicationDialog(application: SettleInfo | undefined, noApplication
 }
 
 /**
- * Checks whether the seller can be paid, each time the page becomes active, and shows the next missing step. An approved
- * seller whose payout account isn't open yet sees nothing. Only the registration as a seller is required for creating
- * listings.
+ * Checks whether the seller can be paid, each time the page becomes active, and prompts for the next missing step. There
+ * is no prompt while an approved seller waits for the payout account to be opened. Only the registration as a seller is
+ * required for creating listings.
  */
 export function useSellerSetup({ formRoute, noApplicationText, keepsPromptsOpen }: ListingKindConfig) {
   const { isActive } = usePage()

@@ -17,7 +17,7 @@ export function useStoredListing(id?: Id, requiredData?: RequiredData) {
   const load = () =>
     Promise.all([requiredData?.data || requiredData?.load(), storedListing.data || storedListing.load()])
 
-  /** Returns the loaded listing with its current stock. */
+  /** Returns the loaded listing with its current stock, as copies may have been sold in the meantime. */
   async function fetchCurrentListing(): Promise<StoredListing | undefined> {
     const loadedListing = storedListing.data
     if (!id || !loadedListing) return undefined

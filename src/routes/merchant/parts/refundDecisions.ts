@@ -23,7 +23,7 @@ export type DecisionStep = 'request' | 'goods' | 'payment'
 const { requested, goodsReceived, goodsOnTheirWay, toPay } = RefundState
 const decisionSteps: Record<number, DecisionStep> = {
   [requested]: 'request',
-  // The goods are back: the same endpoint then approves the refund.
+  // After the goods are back, the refund is approved through the same endpoint as the after-sales request.
   [goodsReceived]: 'request',
   [goodsOnTheirWay]: 'goods',
   [toPay]: 'payment',
