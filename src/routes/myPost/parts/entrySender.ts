@@ -6,8 +6,9 @@ import type { Endpoint } from '@/types/endpoint'
 import type { DeletionPayload, SavedEntry } from './saveKinds'
 
 /**
- * Sends a catalogue entry without creating duplicates on retry: an entry that an earlier request has saved is updated.
- * Proposals can't be updated during their review: the user reads that the current one wasn't sent, and the form closes.
+ * Sends a catalogue entry. If an earlier request has already saved it, although the response was dropped, a retry updates
+ * the saved entry instead of creating a duplicate. Proposals can't be updated during their review: the user reads that
+ * the current one wasn't sent, and the form closes.
  */
 export function useEntrySender<Draft extends object>(
   endpoint: Endpoint<Id | null, Draft | DeletionPayload>,

@@ -18,7 +18,7 @@ interface ArtistSelectionOptions {
   isCredit: boolean
   /** How many pages below this one the form is: 1 if it opened this page, 2 if the artist picker is in between. */
   depth?: number
-  /** On the search page: the selected artists, at first those of the artist picker. */
+  /** Passed by the search page, which starts with the artists selected in the artist picker. */
   checkList?: Ref<ChosenArtist[]>
 }
 

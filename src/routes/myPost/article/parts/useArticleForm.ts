@@ -74,7 +74,7 @@ export function useArticleForm({ type, id, dateTime, purchaseType, rankId, rankT
     title: '',
     pic: '',
     details: '',
-    /** Types without an input for this date, such as release calendar entries, send its initial value. */
+    /** Release calendar entries and some other types have no input for this date, but are sent with its initial value. */
     releaseTime: dateTime || today(),
     isAnonymous: 0 as Flag,
     purchaseType: Number(purchaseType) || WantedType.record,
