@@ -49,13 +49,12 @@ async function applyStyles(url: string) {
 const isLoadedByIndex = (url: string) =>
   document.head.querySelector(`script[src="${url}"], link[rel="stylesheet"][href="${url}"]`) !== null
 
-/** Requests by file name, also finished ones. */
+/** Requests by URL, also finished ones. */
 const fileRequests = new Map<string, Promise<void>>()
-function loadFile(name: string): Promise<void> | undefined {
-  const url = import.meta.env.BASE_URL + name
-  if (fileRequests.has(name) || isLoadedByIndex(url)) return fileRequests.get(name)
-  const request = name.endsWith('.css') ? applyStyles(url) : cacheScript(url)
-  fileRequests.set(name, request)
+function loadFile(url: string): Promise<void> | undefined {
+  if (fileRequests.has(url) || isLoadedByIndex(url)) return fileRequests.get(url)
+  const request = url.endsWith('.css') ? applyStyles(url) : cacheScript(url)
+  fileRequests.set(url, request)
   return request
 }
 
@@ -64,11 +63,12 @@ function loadFile(name: string): Promise<void> | undefined {
  * wraps every `import()` of the app in this function (tools/fetchFirst).
  */
 export async function importWhenCached<Code>(runImport: () => Promise<Code>, fileNames: string[] = []): Promise<Code> {
+  const urls = fileNames.map((name) => import.meta.env.BASE_URL + name)
   try {
-    await Promise.all(fileNames.map(loadFile))
+    await Promise.all(urls.map(loadFile))
   } catch (error) {
-    // The next use requests all files again, as those still in flight may have lost their connection too.
-    for (const name of fileNames) fileRequests.delete(name)
+    // The next use requests all missing files again. Those still in flight may have lost their connection too.
+    for (const url of urls) if (urlsToReload.has(url)) fileRequests.delete(url)
     throw error
   }
   return runImport()
