@@ -31,18 +31,16 @@ describe('the access token', () => {
   })
 
   test.each([
-    ['no connection', call, { isDown: true }, 'access_token 获取失败'],
-    ['a refusal', callOrNotify, { responses: { '/api/access_token': createRefusal(1, '应用已停用') } }, '应用已停用'],
-  ])(
-    "if it can't be fetched (%s), the request isn't sent and an error is shown",
-    async (_, sendRequest, networkState, message) => {
-      const { network, requestsTo } = connect()
-      Object.assign(network, networkState)
-      expect(await sendRequest('GET', config_get)).toMatchObject({ ok: false, reason: 'no-response' })
-      expect(requestsTo('/api/config')).toEqual([])
-      expect(toast.value?.message).toBe(message)
-    },
-  )
+    ['no connection', { isDown: true }, 'access_token 获取失败'],
+    ['a refusal', { responses: { '/api/access_token': createRefusal(1, '应用已停用') } }, '应用已停用'],
+    ['a response without a token', { responses: { '/api/access_token': null } }, 'access_token 获取失败'],
+  ])("if it can't be fetched (%s), the request isn't sent and an error is shown", async (_, networkState, message) => {
+    const { network, requestsTo } = connect()
+    Object.assign(network, networkState)
+    expect(await callOrNotify('GET', config_get)).toMatchObject({ ok: false, reason: 'no-response' })
+    expect(requestsTo('/api/config')).toEqual([])
+    expect(toast.value?.message).toBe(message)
+  })
 
   test("of a visitor doesn't replace the token of a user who has signed in while it was being fetched", async () => {
     const { network, requestsTo } = connect()

@@ -20,7 +20,7 @@ export type Outcome<Data> =
       ok: false
       /** `no-response`: the result is unknown, as the server may have carried out the request. */
       reason: 'refused' | 'signed-out' | 'no-response'
-      /** With `no-response`: the server has returned an error with a message, which the user has already seen. */
+      /** With `no-response`: the user has already seen an error message. */
       isMessageShown?: boolean
     }
 export type Failure = Extract<Outcome<never>, { ok: false }>
@@ -88,18 +88,12 @@ function encodeForm(fields: UntypedFields): string {
   return form.toString()
 }
 
-async function fetchAccessToken(): Promise<string | Failure> {
+/** Fetches an anonymous access token. If that fails, shows an error message and returns undefined. */
+async function fetchAccessToken(): Promise<string | undefined> {
   const response = await send(access_token, { headers: { ...header } })
-  if (!response) {
-    msg('access_token 获取失败')
-    return failureOf('no-response')
-  }
-  const envelope = readEnvelopeOrShowError(response)
-  if (!envelope) return { ...failureOf('no-response'), isMessageShown: Boolean(readMessage(response.body)) }
-  if (envelope.code !== 0) {
-    msg(envelope.msg)
-    return { ...failureOf('no-response'), isMessageShown: Boolean(envelope.msg) }
-  }
+  const envelope = response?.status === 200 ? (response.body as Envelope | undefined) : undefined
+  if (envelope?.code !== 0 || !envelope.data)
+    return void msg(envelope?.msg || readMessage(response?.body) || 'access_token 获取失败')
   // A user may have signed in while this request was in flight: the anonymous token must not replace theirs.
   const storedToken = getStorage('AUTH_TOKEN')
   if (storedToken && signedInUserId()) return storedToken
@@ -108,10 +102,13 @@ async function fetchAccessToken(): Promise<string | Failure> {
   return token
 }
 
-let tokenRequest: Promise<string | Failure> | undefined
+let tokenRequest: Promise<string | undefined> | undefined
 
-/** Returns the stored access token. If there is none, fetches an anonymous one, once for all waiting requests. */
-export async function getAccessToken(): Promise<string | Failure> {
+/**
+ * Returns the stored access token. If there is none, fetches an anonymous one, once for all waiting requests. Returns
+ * undefined after showing an error message if that fails.
+ */
+export async function getAccessToken(): Promise<string | undefined> {
   return getStorage('AUTH_TOKEN') || (tokenRequest ??= fetchAccessToken().finally(() => (tokenRequest = undefined)))
 }
 
@@ -189,7 +186,7 @@ export async function call<Data, RequestFields extends object = UntypedFields>(
 ): Promise<Outcome<Data>> {
   if (!path) return failureOf('refused')
   const token = await getAccessToken()
-  if (typeof token !== 'string') return token
+  if (!token) return { ...failureOf('no-response'), isMessageShown: true }
   const hideLoading = showLoading ? loadIng() : () => {}
   header.authorityToken = token
   header['content-type'] = expectsJson(path) ? JSON_CONTENT_TYPE : FORM_CONTENT_TYPE
@@ -240,7 +237,7 @@ export async function callOrNotify<Data, RequestFields extends object = UntypedF
  */
 export async function upload<Data>(path: Endpoint<Data>, file: File): Promise<Outcome<Data>> {
   const token = await getAccessToken()
-  if (typeof token !== 'string') return token
+  if (!token) return { ...failureOf('no-response'), isMessageShown: true }
   const wasSignedIn = isLogins()
   const body = new FormData()
   body.append('file', file, file.name)

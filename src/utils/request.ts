@@ -96,7 +96,7 @@ export function scopeAddress(_onAddress: (address: never) => void) {}
 export function getToken(onToken: (token: string) => void) {
   const stored = getStorage('AUTH_TOKEN')
   if (stored) onToken(stored)
-  else void getAccessToken().then((token) => typeof token === 'string' && onToken(token))
+  else void getAccessToken().then((token) => token && onToken(token))
 }
 
 export const uploadFile = <Data>(path: Endpoint<Data>, file: File, onSuccess: OnSuccess<Data>) =>
