@@ -6,9 +6,19 @@
 import { computed, watch } from 'vue'
 import { closeLayer, layerCount } from './layers'
 import { isRestarting } from './owner'
-import { activePage, goBack, linkTo, pagesAboveTab, openPage, reLaunchTo, pageStack, type Page } from './pages'
+import {
+  activePage,
+  goBack,
+  linkTo,
+  pagesAboveTab,
+  openPage,
+  reLaunchTo,
+  pageStack,
+  withoutTypedText,
+  type Page,
+} from './pages'
 import { tabs } from './pageTable'
-import { SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
+import { BIND_ROUTE, SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 
 /** State stored with each history entry. The entry of a link opened from outside the app has none. */
 interface Entry extends Pick<Page, 'isFromLink'> {
@@ -38,13 +48,8 @@ const stackDepth = computed(() => pagesAboveTab.length + layerCount.value)
 /** Depth that the current history entry should have. */
 const requiredDepth = computed(() => Math.min(stackDepth.value, MAX_DEPTH))
 
-/**
- * Query parameters with text typed by the user. Left out of links that are still stored when the next user signs in.
- */
-const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
-function linkWithoutTypedText({ route, query }: Page): string {
-  return linkTo(route, Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name))))
-}
+/** For links that are still stored when the next user signs in. */
+const linkWithoutTypedText = ({ route, query }: Page) => linkTo(route, withoutTypedText(query))
 const fieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowFromLink'> => ({
   linkBelow: page && linkWithoutTypedText(page),
   isPageBelowFromLink: page?.isFromLink,
@@ -54,7 +59,7 @@ const fieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowF
  * Pages that require a verification code. While the user looks it up in another app, the phone may unload this one. The
  * history entries of these pages therefore contain the link to the page below.
  */
-const ROUTES_REQUIRING_CODE = [SIGN_IN_ROUTE, 'topic/bind/index']
+const ROUTES_REQUIRING_CODE = [SIGN_IN_ROUTE, BIND_ROUTE]
 /** Returns the page below, skipping pages that request a sign-in or phone number: the user doesn't return to these. */
 const findPageBelow = (page: Page) =>
   pageStack.value

@@ -258,16 +258,7 @@ export function usePager<Row, Query = undefined>(
   }
   /** Reloads all pages loaded so far, so that the user keeps their scroll position when returning to the list. */
   const refresh = () => (state.value === 'idle' ? reload() : requestPages(1, lastRequestedPage))
-  const { rememberUser, forgetUser } = reloadOnUserChange(refresh, discardRows)
-  /** Returns to the state before the first request. */
-  function discardRows() {
-    lastRequestNumber++ // Ignores responses still in flight.
-    rows.value = []
-    removedCount = 0
-    shownQuery.value = undefined
-    state.value = 'idle'
-    lastSuccess = { state: 'idle', page: 1 }
-  }
+  const { rememberUser, forgetUser } = reloadOnUserChange(refresh)
 
   /** Removes rows from the list that are already deleted on the server. */
   function removeRows(isDeleted: (row: Row) => boolean) {

@@ -54,6 +54,10 @@ export interface Page {
   readonly preview?: Preview
   /** Text of the navigation bar. */
   title: string
+  /** Whether the page may contain data of an account, because a user was signed in while it was active. */
+  mayHaveUserData?: boolean
+  /** The page is mounted only when the user gets back to it. */
+  mountsOnReturn?: boolean
   /** Whether the page contains a form with a submit button. Set by `useSubmit`. */
   isForm?: boolean
   scrollContainer?: HTMLElement
@@ -100,8 +104,12 @@ const activeTab = shallowRef<Page>()
 
 /** Pages further down the stack are unmounted to save memory, and mounted again when the user gets back to them. */
 const MAX_MOUNTED_PAGES = 20
-export const mountedPages = computed(() => [...tabPages, ...writablePagesAboveTab.slice(-MAX_MOUNTED_PAGES)])
 export const activePage = computed(() => writablePagesAboveTab[writablePagesAboveTab.length - 1] ?? activeTab.value)
+export const mountedPages = computed(() =>
+  [...tabPages, ...writablePagesAboveTab.slice(-MAX_MOUNTED_PAGES)].filter(
+    (page) => !page.mountsOnReturn || page === activePage.value,
+  ),
+)
 export const currentTabRoute = computed(() => activeTab.value?.route)
 /** The current tab and the pages opened on top of it, the active one last. */
 export const pageStack = computed(() => [activeTab.value, ...writablePagesAboveTab])
@@ -175,6 +183,22 @@ export function reLaunchTo(path: string, query?: Query, preview?: Preview) {
   if (isTab(page.route)) return switchTab(path, query)
   switchTab(tabs[0].route)
   writablePagesAboveTab.push(page)
+}
+
+/** Query parameters with text typed by the user, which the next user must not see. */
+const TYPED_PARAMETERS = ['searchTitle', 'searchValue']
+export const withoutTypedText = (query: Page['query']): Page['query'] =>
+  Object.fromEntries(Object.entries(query).filter(([name]) => !TYPED_PARAMETERS.includes(name)))
+
+/** Replaces open pages by new ones, so that nothing is left of what they have loaded or the user has typed there. */
+export function renewPages(mustRenew: (page: Page) => boolean | undefined) {
+  const activeTabIndex = tabPages.findIndex((it) => it === activeTab.value)
+  for (const pages of [tabPages, writablePagesAboveTab])
+    pages.forEach((page, index) => {
+      const newPage = mustRenew(page) && createPage(page.route, withoutTypedText(page.query))
+      if (newPage) pages[index] = Object.assign(newPage, { isFromLink: page.isFromLink, mountsOnReturn: true })
+    })
+  activeTab.value = tabPages[activeTabIndex]
 }
 
 /**

@@ -15,8 +15,7 @@ type EmptyValue<Data> = Data extends readonly unknown[] ? [emptyValue: Data] : [
 
 /**
  * Loads the data of a page or component; `load` also reloads it. A failed request keeps the previous data, and a late
- * response never replaces that of a later request. Reloads when the user has signed in or out. Data of one account is
- * never shown to another.
+ * response never replaces that of a later request. Reloads when the user has signed in or out.
  *
  * `emptyValue` is used if a successful response contains no data.
  */
@@ -26,14 +25,7 @@ export function useResource<Data>(sendRequest: () => Promise<Outcome<Data>>, ...
   const hasLoaded = ref(false)
   let lastRequestNumber = 0
   let appliedRequestNumber = 0
-  const { rememberUser, forgetUser } = reloadOnUserChange(load, discardData)
-
-  function discardData() {
-    data.value = undefined
-    hasLoaded.value = false
-    // Ignores the responses to earlier requests.
-    appliedRequestNumber = ++lastRequestNumber
-  }
+  const { rememberUser, forgetUser } = reloadOnUserChange(load)
 
   /** Resolves to true if the response of this request, or `emptyValue`, is now in `data`. */
   async function load(): Promise<boolean> {

@@ -13,6 +13,7 @@ import { call } from './http'
 import { signedInUserId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
 import { getStorage, removeStorage, setStorage } from './storage'
 import { OrderState } from '@/types/order'
+import { loginToNext } from '@/utils/login'
 
 const SIGN_IN = 'pages/applogin/index'
 
@@ -89,6 +90,22 @@ test.each([
   await page.rendered()
   expect(page.readText()).not.toContain('候船厅')
   expect(page.readText()).toContain('重试')
+})
+
+test('keeps the text typed by a visitor who signs in with a temporary account and binds the number of another one', async () => {
+  const page = await openApp('office/diary/diary')
+  const titleField = () => page.app.find<HTMLInputElement>('.page:not(.covered) input')
+  await titleField().setValue('候船厅')
+  openPage(SIGN_IN)
+  await page.rendered()
+  const temporaryUser = { id: 5, token: 'chat-union-temporary', isTmpAccount: true }
+  completeSignIn(temporaryUser)
+  loginToNext(temporaryUser)
+  await page.rendered()
+  saveAccount({ id: 2, token: 'user-13800000002' })
+  goBack()
+  await page.rendered()
+  expect(titleField().element.value).toBe('候船厅')
 })
 
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {

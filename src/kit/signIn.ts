@@ -2,10 +2,11 @@
 import { ref } from 'vue'
 import type { UserInfo } from '@/types/account'
 import { canUseApp, isRestarting, setOwner } from './owner'
-import { activePage, openPage, type Page } from './pages'
+import { activePage, openPage, renewPages, type Page } from './pages'
 import { removeUserData, getStorage, setStorage } from './storage'
 
 export const SIGN_IN_ROUTE = 'pages/applogin/index'
+export const BIND_ROUTE = 'topic/bind/index'
 
 /**
  * Pages that don't open the sign-in page until the user taps on them, because they have already opened it. Otherwise a
@@ -51,12 +52,17 @@ export function completeSignIn(user: UserInfo) {
 
 /**
  * Stores the account of the signed-in user. Its id may have changed, because the user has bound a phone number that
- * belongs to another account. Deletes the data of the previous one, unless that was only temporary.
+ * belongs to another account. Nothing of the previous account is then left on the device or in the open pages.
  */
 export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
-  const previousUser = getStorage('userInfo') || user
-  if (!previousUser.isTmpAccount && String(previousUser.id) !== String(user.id)) removeUserData()
+  const previousUserId = getStorage('lastUser') || user.id
+  if (String(previousUserId) !== String(user.id)) {
+    // With a temporary account, the data on the device is what the user has entered before signing in.
+    if (!(getStorage('userInfo') || undefined)?.isTmpAccount) removeUserData()
+    // The page on which the user has bound the number closes itself.
+    renewPages((page) => page.mayHaveUserData && page.route !== BIND_ROUTE)
+  }
   // Sent with all further requests.
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)

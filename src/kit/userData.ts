@@ -7,18 +7,11 @@ import { signedInUserId, accountChangeCount, suppressSignInPage } from './signIn
 
 /**
  * Runs `reload` if the signed-in user has changed since the last request. Checks this when the page becomes active and
- * after each sign-in. If another account has replaced the one whose data was requested, first runs `discardData`.
+ * after each sign-in.
  */
-export function reloadOnUserChange(reload: () => unknown, discardData: () => unknown) {
+export function reloadOnUserChange(reload: () => unknown) {
   let hasRequested = false
   let lastUserId: Id | undefined
-  /** Account whose data may have been loaded. Undefined for visitors, whose data is public. */
-  let accountId: Id | undefined
-  function discardOtherAccount() {
-    if (accountId === undefined || String(accountId) === String(signedInUserId())) return
-    accountId = undefined
-    discardData()
-  }
   async function reloadIfChanged() {
     // The page's own `onShow` handlers run first, as they may already reload the data.
     await Promise.resolve()
@@ -29,7 +22,6 @@ export function reloadOnUserChange(reload: () => unknown, discardData: () => unk
   }
   if (getCurrentInstance() && inject(pageInjectionKey, undefined)) {
     const { isActive } = usePage()
-    watch(accountChangeCount, discardOtherAccount, { flush: 'sync' })
     onShow(reloadIfChanged)
     // For a sign-in that finishes after the user has already returned to this page.
     watch(accountChangeCount, () => isActive.value && reloadIfChanged())
@@ -39,7 +31,6 @@ export function reloadOnUserChange(reload: () => unknown, discardData: () => unk
     rememberUser() {
       hasRequested = true
       lastUserId = signedInUserId()
-      accountId = lastUserId ?? accountId
     },
     /**
      * To be called when the server responds that the session has expired: even the same user's sign-in then reloads.

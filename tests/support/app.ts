@@ -101,7 +101,9 @@ export function connect() {
 /** Signs in by writing the same storage entries as the sign-in page. */
 export function signInUser(mobile = '13800000001', user: Partial<UserInfo> = {}) {
   setStorage('AUTH_TOKEN', `user-${mobile}`)
-  setStorage('userInfo', { id: 1, token: `user-${mobile}`, mobile, nickName: '测试乐迷', ...user })
+  const userInfo = { id: 1, token: `user-${mobile}`, mobile, nickName: '测试乐迷', ...user }
+  setStorage('userInfo', userInfo)
+  setStorage('lastUser', userInfo.id)
 }
 
 /** Mounts the whole app with a new connection, and opens a page. */

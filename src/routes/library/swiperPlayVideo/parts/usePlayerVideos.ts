@@ -77,15 +77,7 @@ export function usePlayerVideos(query: PlayerQuery) {
     })
   }
 
-  const { rememberUser, forgetUser } = reloadOnUserChange(
-    () => failureReason.value === 'signed-out' && loadMore(),
-    discardOwnVideos,
-  )
-  function discardOwnVideos() {
-    if (!isMy && !fromCollect) return
-    videos.value = []
-    loadedPageCount = 0
-  }
+  const { rememberUser, forgetUser } = reloadOnUserChange(() => failureReason.value === 'signed-out' && loadMore())
   /** Loads the next page. Skips videos that are already in the list, as newly published videos shift the pages. */
   const loadMore = oneAtATime(async () => {
     if (videoId && videos.value.length > 0) return
