@@ -32,12 +32,9 @@ export function restartIfUserChanged(): boolean {
 }
 
 // Another browser tab has changed the user of the device, or signed them out.
-addEventListener('storage', ({ key, oldValue, newValue }) => {
+addEventListener('storage', ({ key }) => {
   if (!key?.endsWith('lastUser')) return
   const userId = getStorage('lastUser')
-  // Binding a phone number can replace the id of the same user. When another user signs in, the storage is cleared
-  // first, so there is no old value.
-  const hasOwnerNewId = oldValue !== null && newValue !== null && canUseApp(JSON.parse(oldValue) as Id)
-  if (!canUseApp(userId) && !hasOwnerNewId) isRestarting.value = true
+  if (!canUseApp(userId)) isRestarting.value = true
   else if (userId) setOwner(userId)
 })

@@ -37,16 +37,10 @@ export function redirectIndex(suffix = ''): false | undefined {
 /** Number of sign-ins and bound phone numbers since the app has started. Watched to reload the user's data. */
 export const accountChangeCount = ref(0)
 
-/**
- * Stores the user who has just signed in. Deletes the data of a previous user, and restarts the app if it was theirs.
- */
+/** Stores the user who has just signed in. Restarts the app if it belongs to another user. */
 export function completeSignIn(user: UserInfo) {
-  const token = user.token || getStorage('AUTH_TOKEN')
   const needsRestart = !canUseApp(user.id)
-  // The previous user's sign-in may have expired, in which case their data is still on the device.
-  const previousUserId = getStorage('lastUser') || user.id
-  if (needsRestart || String(previousUserId) !== String(user.id)) removeUserData()
-  saveAccount({ ...user, token })
+  saveAccount(user)
   if (needsRestart) isRestarting.value = true
 }
 
@@ -56,8 +50,9 @@ export function completeSignIn(user: UserInfo) {
  */
 export function saveAccount(user: UserInfo) {
   const token = user.token || getStorage('AUTH_TOKEN')
+  // The previous user's session may have expired, in which case their data is still on the device.
   const previousUserId = getStorage('lastUser') || user.id
-  if (String(previousUserId) !== String(user.id)) {
+  if (!canUseApp(user.id) || String(previousUserId) !== String(user.id)) {
     // With a temporary account, the data on the device is what the user has entered before signing in.
     if (!(getStorage('userInfo') || undefined)?.isTmpAccount) removeUserData()
     // The page on which the user has bound the number closes itself.
@@ -67,7 +62,8 @@ export function saveAccount(user: UserInfo) {
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
-  setOwner(user.id)
+  // Users of a temporary account bind a number first. The account of that number then continues without a restart.
+  if (!user.isTmpAccount) setOwner(user.id)
   accountChangeCount.value++
 }
 
