@@ -23,7 +23,11 @@ test('a purchase on behalf costs what the buyer has agreed to, and is ordered on
   const purchaseRequest = activePage(phone).getByRole('button', { name: '理想价格￥320.5' })
   const countProcessedRequests = async () => {
     // Switching to another tab and back reloads the list.
-    for (const name of ['未处理', '已处理']) await activePage(phone).getByRole('tab', { name }).click()
+    for (const name of ['未处理', '已处理']) {
+      await activePage(phone).getByRole('tab', { name }).click()
+      // The app may have ignored the tap as an accidental one. It is then repeated after a moment.
+      await activePage(phone).getByRole('tab', { name, selected: true }).waitFor()
+    }
     // The rows of the previous tab stay visible until the new ones have loaded.
     await activePage(phone).getByRole('status', { name: '加载中' }).waitFor({ state: 'hidden' })
     await activePage(phone).getByText('理想价格').first().waitFor()
