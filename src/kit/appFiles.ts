@@ -49,14 +49,18 @@ async function applyStyles(url: string) {
 const isLoadedByIndex = (url: string) =>
   document.head.querySelector(`script[src="${url}"], link[rel="stylesheet"][href="${url}"]`) !== null
 
-/** Requests by URL, also finished ones. */
+/** Requests by URL, also finished ones. Failed ones are removed, so that the next use repeats them. */
 const fileRequests = new Map<string, Promise<void>>()
 function loadFile(url: string): Promise<void> | undefined {
   if (fileRequests.has(url) || isLoadedByIndex(url)) return fileRequests.get(url)
   const request = url.endsWith('.css') ? applyStyles(url) : cacheScript(url)
   fileRequests.set(url, request)
+  request.catch(() => fileRequests.get(url) === request && fileRequests.delete(url))
   return request
 }
+
+/** Imports whose files have failed to load, identified by these files. */
+const failedImports = new Set<string>()
 
 /**
  * Runs an `import()` after caching its files, because many browsers never retry a file that failed to import. The build
@@ -64,13 +68,17 @@ function loadFile(url: string): Promise<void> | undefined {
  */
 export async function importWhenCached<Code>(runImport: () => Promise<Code>, fileNames: string[] = []): Promise<Code> {
   const urls = fileNames.map((name) => import.meta.env.BASE_URL + name)
+  const importId = urls.join()
+  // A retry requests all missing files again. Requests still in flight, also those of other imports, may have lost their
+  // connection too.
+  if (failedImports.has(importId)) for (const url of urls) if (urlsToReload.has(url)) fileRequests.delete(url)
   try {
     await Promise.all(urls.map(loadFile))
   } catch (error) {
-    // The next use requests all missing files again. Those still in flight may have lost their connection too.
-    for (const url of urls) if (urlsToReload.has(url)) fileRequests.delete(url)
+    failedImports.add(importId)
     throw error
   }
+  failedImports.delete(importId)
   return runImport()
 }
 
