@@ -32,9 +32,10 @@ export function restartIfUserChanged(): boolean {
 }
 
 // Another browser tab has changed the user of the device, or signed them out.
-addEventListener('storage', ({ key }) => {
+addEventListener('storage', ({ key, oldValue }) => {
   if (!key?.endsWith('lastUser')) return
   const userId = getStorage('lastUser')
-  if (!canUseApp(userId)) isRestarting.value = true
+  // A temporary account doesn't own the app, but this tab may already contain its user's data.
+  if (oldValue !== null || !canUseApp(userId)) isRestarting.value = true
   else if (userId) setOwner(userId)
 })

@@ -108,6 +108,14 @@ test('keeps the text typed by a visitor who signs in with a temporary account an
   expect(titleField().element.value).toBe('候船厅')
 })
 
+test('restarts if another user has signed in in another browser tab, also after a temporary account', () => {
+  connect()
+  completeSignIn({ id: 5, token: 'chat-union-temporary', isTmpAccount: true })
+  setStorage('lastUser', 6)
+  dispatchEvent(new StorageEvent('storage', { key: 'prd_lastUser', oldValue: '5', newValue: '6' }))
+  expect(isRestarting.value).toBe(true)
+})
+
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {
   const { sentRequests } = connect()
   signInUser('13800000002', { id: 2 })
