@@ -43,7 +43,8 @@ export function storeConfig(newConfig: ServerConfig | undefined) {
   setStorage('productDiy', String(newConfig['Product_Foot-Diy'] ?? ''))
 }
 
-async function requestConfig(): Promise<Outcome<ServerConfig>> {
+/** Loads and stores the latest configuration. Unlike `fetchConfig`, never waits for an earlier request that hangs. */
+export async function requestConfig(): Promise<Outcome<ServerConfig>> {
   const outcome = await call('GET', config_get)
   if (!outcome.ok) return outcome
   storeConfig(outcome.data)

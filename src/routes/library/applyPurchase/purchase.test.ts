@@ -3,6 +3,7 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { callServer } from '../../../../tests/support/server'
 import type { CouponHolder } from '@/types/coupon'
 import {
+  config_get,
   coupon_purchase,
   library_purchase_createOrder,
   libraryPurchase_list,
@@ -159,6 +160,24 @@ test('removes a coupon that another order has used, and creates the order only o
   expect(totalText()).not.toBe(totalWithCoupon)
   await page.press('立即付款')
   expect(server.requestsTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
+})
+
+test('creates no order at an outdated total after the operator has stopped waiving the fee', async () => {
+  const server = connect()
+  signInUser()
+  server.network.responses[config_get] = { IS_DG_COUPON_FEE: 1 }
+  const page = await openFirstRequest(server, '代购中')
+  expect(page.readText()).toMatch(/代购手续费\s*￥0/)
+  delete server.network.responses[config_get]
+  server.network.droppedPath = config_get
+  await page.press('立即付款')
+  server.network.droppedPath = undefined
+  await page.press('立即付款')
+  expect(server.requestsTo(library_purchase_createOrder)).toEqual([])
+  expect([toast.value?.message, page.readText()]).toEqual([
+    '金额有变化，请确认后再付款',
+    expect.not.stringMatching(/代购手续费\s*￥0/),
+  ])
 })
 
 test('shows "已处理" as the status while the user still has to accept the operator\'s answer', async () => {
