@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../tests/support/app'
+import { dialogs } from '@/kit/dialogs'
 import { activePage, goBack, type Query } from '@/kit/pages'
 import {
   ApplicationField,
@@ -208,6 +209,15 @@ test.each([
   ["the user's state is unknown", 0, undefined],
 ])("opening the distributor centre doesn't join the programme if %s", async (_, distributionApply, isDistriUser) => {
   expect(await openCentre(distributionApply, isDistriUser)).not.toContain(distribution_join)
+})
+
+test('the distributor centre asks for missing profile fields even if the server refuses to let the user join because of them', async () => {
+  await open(DIRECT_JOINER_PHONE, 'promote/team/team', {
+    [distribution_config]: { distributionApply: 0, distributionNeedParam: '2,5' },
+    [distribution_join]: Response.json({ code: 1, msg: '请先完善资料' }),
+    [user_info]: { isDistriUser: DistributorState.notJoined, nickName: '乐迷' },
+  })
+  expect(dialogs.map(({ content }) => content)).toEqual(['请您先完善必要的信息：电话,生日'])
 })
 
 test('the totals in the distributor centre match the lists that they link to', async () => {
