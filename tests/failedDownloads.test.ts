@@ -54,7 +54,8 @@ test.each([
 
 test("if a page's code is lost while its styles hang, a retry doesn't wait for the styles", async () => {
   const phone = await openPhone()
-  const restoreConnection = await blockRequests(phone, ABOUT_PAGE_FILE, (route) => {
+  // All pages need the styles in `pageParts`.
+  const restoreConnection = await blockRequests(phone, /assets\/(about|pageParts)/, (route) => {
     if (!route.request().url().endsWith('.css')) return route.abort()
   })
   await phone.evaluate(() => (location.hash = '#/pages/about/about'))

@@ -55,9 +55,19 @@ function loadFile(url: string): Promise<void> | undefined {
   if (fileRequests.has(url) || isLoadedByIndex(url)) return fileRequests.get(url)
   const request = url.endsWith('.css') ? applyStyles(url) : cacheScript(url)
   fileRequests.set(url, request)
-  request.catch(() => fileRequests.get(url) === request && fileRequests.delete(url))
+  request.then(
+    // `forgetPendingRequests` may have removed the request from the map.
+    () => fileRequests.set(url, request),
+    () => fileRequests.get(url) === request && fileRequests.delete(url),
+  )
   return request
 }
+
+/**
+ * Makes the next use of each missing file request it again. A page that the user retries would otherwise wait for
+ * requests that have lost their connection.
+ */
+export const forgetPendingRequests = () => urlsToReload.forEach((url) => fileRequests.delete(url))
 
 /** Imports whose files have failed to load, identified by these files. */
 const failedImports = new Set<string>()
