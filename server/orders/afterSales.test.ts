@@ -118,6 +118,16 @@ test("the seller doesn't ship an order with an open refund request, and ships th
   expect([(await fetchOrder(id)).state, await availableStock()]).toEqual([OrderState.shipped, stock + 1])
 })
 
+test('goods are shipped after a refused refund request, even if the rest of the order was refunded as a whole', async () => {
+  const id = await buyTwo()
+  await requestRefund(id, 1, { refundReason: OTHER_REASON })
+  await requestRefund(id)
+  await passSellerSteps(4)
+  const { state, deliverList } = await fetchOrder(id)
+  const refundStates = deliverList![0]!.extendDTOList![0]!.refundOrderList!.map((it) => it.refundState)
+  expect([state, refundStates]).toEqual([OrderState.shipped, [RefundState.refunded, RefundState.refused]])
+})
+
 test.each([
   ['by selecting all its items', 2],
   ['as a whole', undefined],

@@ -28,7 +28,7 @@ import type { World } from '../world'
 import { lineOf, type ShopOrder } from './orders'
 import { canRequestRefund, stateError } from './orderState'
 import { toRefundResponse } from './refundResponses'
-import { hasEnded, isRefunded, type Refund } from './refunds'
+import { hasEnded, isBlockedByRefund, isRefunded, type Refund } from './refunds'
 import {
   requestRefundPerParcel,
   requestRefund,
@@ -37,7 +37,7 @@ import {
   addReturnShipment,
 } from './refundSteps'
 import { refundOptions } from './refundOptions'
-import { parcelLines } from './remainingGoods'
+import { parcelLines, refundableItems } from './remainingGoods'
 
 /** Returns the tab of the buyer's after-sales list that contains this request. */
 function tabOf(refund: Refund): number {
@@ -98,9 +98,10 @@ function saveRefundRequest(request: ApiRequest<RefundDraft>) {
   if (!isInFulfilment(order.state)) throw stateError(order, '申请售后')
   if (!canRequestRefund(order)) throw new ApiError('该订单的商品都已申请售后')
   const draft = { type, method, reason, remarks: request.text('remarks'), photos: request.text('imgUrl') }
-  // A request without items covers the whole order.
-  if (items) requestRefundPerParcel(world, order.id, draft, items)
-  else requestRefund(world, order.id, draft)
+  // A request without items covers the whole order or, while another request is open, the remaining goods.
+  const isWholeOrder = !items && !isBlockedByRefund(order.refunds)
+  if (isWholeOrder) requestRefund(world, order.id, draft)
+  else requestRefundPerParcel(world, order.id, draft, items ?? refundableItems(order))
   return null
 }
 

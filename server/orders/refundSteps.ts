@@ -173,7 +173,7 @@ function nextSellerStep(refund: Refund): { state: RefundState; refusalReason?: s
  */
 function isHandledByServer(world: World, order: ShopOrder, refund: Refund) {
   if (refund.isHandledByPlatform || refundState(refund) === paying) return true
-  const parcels = order.parcels.filter((it) => !refund.parcelId || it.id === refund.parcelId)
+  const parcels = order.parcels.filter(({ id }) => refund.items.some((it) => it.parcelId === id))
   return isSimulated(world, order) && parcels.every(({ supplierId }) => isSimulated(world, { supplier: supplierId }))
 }
 
