@@ -17,25 +17,27 @@ const signedInUserId = () => (getStorage('userInfo') || undefined)?.id
 
 /** Id of the user to whom the running app belongs. Undefined until a user signs in. */
 let ownerId = signedInUserId()
-export const setOwner = (userId?: Id) => void (ownerId = userId)
-/** Whether a user can sign in without a restart: the owner or, while there is none, any user. */
-export const canUseApp = (userId: Id) => !ownerId || String(userId) === String(ownerId)
+/** The owner has a temporary account, and continues with the account of the phone number that they bind. */
+let isTemporaryOwner = false
+export function setOwner(userId?: Id, isTemporary = false) {
+  ownerId = userId
+  isTemporaryOwner = isTemporary
+}
+const isOwner = (userId: Id) => !ownerId || String(userId) === String(ownerId)
+/** Whether a user can sign in without a restart: the owner or, while there is none or a temporary one, any user. */
+export const canUseApp = (userId: Id) => isTemporaryOwner || isOwner(userId)
 
-/**
- * Starts the restart if another user has signed in, perhaps in another browser tab. Returns whether the app is
- * restarting.
- */
+/** Starts the restart if another user has signed in in another browser tab. Returns whether the app is restarting. */
 export function restartIfUserChanged(): boolean {
   const userId = signedInUserId()
-  if (userId && !canUseApp(userId)) isRestarting.value = true
+  if (userId && !isOwner(userId)) isRestarting.value = true
   return isRestarting.value
 }
 
 // Another browser tab has changed the user of the device, or signed them out.
-addEventListener('storage', ({ key, oldValue }) => {
+addEventListener('storage', ({ key }) => {
   if (!key?.endsWith('lastUser')) return
   const userId = getStorage('lastUser')
-  // A temporary account doesn't own the app, but this tab may already contain its user's data.
-  if (oldValue !== null || !canUseApp(userId)) isRestarting.value = true
+  if (!isOwner(userId)) isRestarting.value = true
   else if (userId) setOwner(userId)
 })

@@ -108,12 +108,23 @@ test('keeps the text typed by a visitor who signs in with a temporary account an
   expect(titleField().element.value).toBe('候船厅')
 })
 
-test('restarts if another user has signed in in another browser tab, also after a temporary account', () => {
-  connect()
-  completeSignIn({ id: 5, token: 'chat-union-temporary', isTmpAccount: true })
+test('restarts if another user has signed in in another browser tab, also after a temporary account', async () => {
+  const { sentRequests } = connect()
+  const useTemporaryAccount = () => {
+    isRestarting.value = false
+    completeSignIn({ id: 5, token: 'chat-union-temporary', isTmpAccount: true })
+  }
+  useTemporaryAccount()
   setStorage('lastUser', 6)
-  dispatchEvent(new StorageEvent('storage', { key: 'prd_lastUser', oldValue: '5', newValue: '6' }))
+  dispatchEvent(new StorageEvent('storage', { key: 'prd_lastUser' }))
   expect(isRestarting.value).toBe(true)
+
+  // The browser drops the events of a page that it keeps for back navigation.
+  useTemporaryAccount()
+  setStorage('userInfo', { id: 6, token: 'user-13800000006' })
+  void call('POST', consultation_report, { from: '' })
+  await vi.waitFor(() => expect(isRestarting.value).toBe(true))
+  expect(sentRequests).toEqual([])
 })
 
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {

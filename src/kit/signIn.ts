@@ -62,8 +62,7 @@ export function saveAccount(user: UserInfo) {
   if (token) setStorage('AUTH_TOKEN', token)
   setStorage('userInfo', user)
   setStorage('lastUser', user.id)
-  // Users of a temporary account bind a number first. The account of that number then continues without a restart.
-  if (!user.isTmpAccount) setOwner(user.id)
+  setOwner(user.id, user.isTmpAccount)
   accountChangeCount.value++
 }
 
