@@ -13,7 +13,7 @@ import {
 } from '@/types/endpoints'
 import { dialogs } from '@/kit/dialogs'
 import { toast } from '@/kit/toasts'
-import { activePage } from '@/kit/pages'
+import { activePage, goBack } from '@/kit/pages'
 import { setStorage } from '@/kit/storage'
 import { type PurchaseRequest, PurchaseRequestState } from '@/types/purchaseRequests'
 import { markPaymentOpen } from '@/payment/openPayments'
@@ -144,14 +144,18 @@ test('asks for confirmation before cancelling a purchase request whose payment m
   expect([dialogs.map((it) => it.confirmText), server.requestsTo(libraryPurchase_update)]).toEqual([['仍要取消'], []])
 })
 
+async function selectFirstCoupon({ rendered }: Awaited<ReturnType<typeof openFirstRequest>>) {
+  // The coupon page writes this field when the user selects a coupon.
+  const requestPage = activePage.value!.exposed as unknown as CouponHolder
+  requestPage.couponIndex = 0
+  await rendered()
+}
+
 test('removes a coupon that another order has used, and creates the order only on the next tap', async () => {
   const server = connect()
   signInUser()
   const page = await openFirstRequest(server, '代购中')
-  // The coupon page writes this field when the user selects a coupon.
-  const requestPage = activePage.value!.exposed as unknown as CouponHolder
-  requestPage.couponIndex = 0
-  await page.rendered()
+  await selectFirstCoupon(page)
   const totalText = () => page.app.find('.page:not(.covered) .foot .price').text()
   const totalWithCoupon = totalText()
   server.network.responses[coupon_purchase] = []
@@ -178,6 +182,26 @@ test('creates no order at an outdated total after the operator has stopped waivi
     '金额有变化，请确认后再付款',
     expect.not.stringMatching(/代购手续费\s*￥0/),
   ])
+})
+
+test("doesn't use up the selected coupon while the operator waives the fee", async () => {
+  const server = connect()
+  signInUser()
+  const page = await openFirstRequest(server, '代购中')
+  await selectFirstCoupon(page)
+  server.network.responses[config_get] = { IS_DG_COUPON_FEE: 1 }
+  await page.press('立即付款')
+  expect(server.requestsTo(library_purchase_createOrder).map(({ fields }) => fields.couponUserId)).toEqual([undefined])
+})
+
+test('creates no order if the user leaves the page while the total is being checked', async () => {
+  const server = connect()
+  signInUser()
+  const page = await openFirstRequest(server, '代购中')
+  void page.tap('立即付款')
+  goBack()
+  await page.rendered()
+  expect(server.requestsTo(library_purchase_createOrder)).toEqual([])
 })
 
 test('shows "已处理" as the status while the user still has to accept the operator\'s answer', async () => {
