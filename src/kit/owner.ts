@@ -36,6 +36,8 @@ export function restartIfUserChanged(): boolean {
 
 // Another browser tab has changed the user of the device, or signed them out.
 addEventListener('storage', ({ key }) => {
+  // `lastUser` stays the same if the user signs in again after their session has expired.
+  if (key?.endsWith('userInfo') && !ownerId) setOwner(signedInUserId())
   if (!key?.endsWith('lastUser')) return
   const userId = getStorage('lastUser')
   if (!isOwner(userId)) isRestarting.value = true

@@ -11,7 +11,7 @@ import { isRestarting, setOwner } from './owner'
 import { activePage, goBack, openPage, pagesAboveTab, reLaunchTo } from './pages'
 import { call } from './http'
 import { signedInUserId, isLogin, isLogins, saveAccount, completeSignIn } from './signIn'
-import { getStorage, removeStorage, setStorage } from './storage'
+import { getStorage, removeStorage, removeUserData, setStorage } from './storage'
 import { OrderState } from '@/types/order'
 import { loginToNext } from '@/utils/login'
 
@@ -125,6 +125,16 @@ test('restarts if another user has signed in in another browser tab, also after 
   void call('POST', consultation_report, { from: '' })
   await vi.waitFor(() => expect(isRestarting.value).toBe(true))
   expect(sentRequests).toEqual([])
+})
+
+test('restarts when another browser tab signs out a user who had signed in again there after their session expired', () => {
+  connect()
+  signInUser()
+  dispatchEvent(new StorageEvent('storage', { key: 'prd_userInfo' }))
+  expect(isRestarting.value).toBe(false)
+  removeUserData()
+  dispatchEvent(new StorageEvent('storage', { key: 'prd_lastUser' }))
+  expect(isRestarting.value).toBe(true)
 })
 
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {
