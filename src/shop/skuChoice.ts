@@ -23,7 +23,8 @@ export const findSku = (skus: Sku[], selectedValues: SelectedValues) =>
     )
   })
 
-const isInStock = ({ stock }: Sku) => stock > 0
+/** Also false if the server omits `stock`. */
+export const isInStock = ({ stock }: Sku) => stock > 0
 
 /**
  * Returns the initially selected SKU: the previous one if it is in stock, else the activity's SKU, else the first in

@@ -5,7 +5,7 @@ import { msg } from '@/kit/toasts'
 import type { Id } from '@/types/account'
 import { product_sku_params, product_skus } from '@/types/endpoints'
 import type { Product, Sku, SkuParam } from '@/types/shop'
-import { selectedValuesOf, initialSku, findSku, withSku, type SelectedValues } from './skuChoice'
+import { selectedValuesOf, initialSku, isInStock, findSku, withSku, type SelectedValues } from './skuChoice'
 
 /**
  * SKUs of a product, and which of them the user has selected. `onSkuSelected` is called for each selected SKU that is
@@ -30,7 +30,7 @@ export function useSkuChoice<Goods extends Product>(
 
   function selectSku(matchingSku?: Sku) {
     sku.value = matchingSku
-    if (!matchingSku || matchingSku.stock < 1) return void msg('库存不足')
+    if (!matchingSku || !isInStock(matchingSku)) return void msg('库存不足')
     quantity.value = Math.min(quantity.value, matchingSku.stock)
     const { stock: totalStock, payQuantity, maxBuy, isOfficial } = matchingSku.apId ? product : regularProduct
     pickedProduct.value = withSku(
