@@ -7,11 +7,12 @@ import type { Id } from '@/types/account'
 import { setStorageReadOnly, getStorage } from './storage'
 
 /**
- * True from the change of user until the app has reloaded (kit/addressBar). Meanwhile the app hides its pages, stores
+ * True from the change of user until the app has reloaded (kit/addressBar). Meanwhile the app shows nothing, stores
  * nothing and sends nothing for the previous user.
  */
 export const isRestarting = shallowRef(false)
 watch(isRestarting, setStorageReadOnly, { flush: 'sync' })
+watch(isRestarting, (isRestartingNow) => void (document.body.hidden = isRestartingNow), { flush: 'sync' })
 
 const signedInUserId = () => (getStorage('userInfo') || undefined)?.id
 
@@ -42,4 +43,11 @@ addEventListener('storage', ({ key }) => {
   const userId = getStorage('lastUser')
   if (!isOwner(userId)) isRestarting.value = true
   else if (userId) setOwner(userId)
+})
+
+// Safari sends no storage events to a page that it keeps for back navigation.
+addEventListener('pageshow', ({ persisted }) => {
+  if (!persisted) return
+  if (!ownerId) setOwner(signedInUserId())
+  if (!isOwner(getStorage('lastUser'))) isRestarting.value = true
 })

@@ -119,7 +119,7 @@ test('restarts if another user has signed in in another browser tab, also after 
   dispatchEvent(new StorageEvent('storage', { key: 'prd_lastUser' }))
   expect(isRestarting.value).toBe(true)
 
-  // The browser drops the events of a page that it keeps for back navigation.
+  // The app sends a request before the event arrives.
   useTemporaryAccount()
   setStorage('userInfo', { id: 6, token: 'user-13800000006' })
   void call('POST', consultation_report, { from: '' })
@@ -135,6 +135,20 @@ test('restarts when another browser tab signs out a user who had signed in again
   removeUserData()
   dispatchEvent(new StorageEvent('storage', { key: 'prd_lastUser' }))
   expect(isRestarting.value).toBe(true)
+})
+
+test('restarts a page that the browser has kept for back navigation if its user has signed out meanwhile', () => {
+  const returnToPage = () => {
+    dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+    return isRestarting.value
+  }
+  connect()
+  signInUser()
+  expect(returnToPage()).toBe(false)
+  removeStorage('userInfo') // the session has expired
+  expect(returnToPage()).toBe(false)
+  removeUserData()
+  expect(returnToPage()).toBe(true)
 })
 
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {
