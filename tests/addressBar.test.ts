@@ -32,6 +32,18 @@ test('going back, reloading a page and opening a link to it work as on any websi
   expect(phone.url(), 'nothing is left to go back to').toBe('about:blank')
 })
 
+test('going back from a reloaded page leads to the tab in which the user has opened it', async () => {
+  const phone = await openPhone('#/pages/user/user', '13800000001')
+  await activePage(phone)
+    .getByRole('link', { name: /优惠券/ })
+    .first()
+    .click()
+  await expect.poll(() => readTitle(phone)).toBe('优惠券')
+  await phone.reload()
+  await phone.getByRole('button', { name: '返回' }).last().click()
+  await expect.poll(() => readHash(phone)).toBe('#/pages/user/user')
+})
+
 test("going back from a reloaded sign-in page leads to the order list, which doesn't open the sign-in page again", async () => {
   const phone = await openPhone('#/mine/order/order')
   await expect.poll(() => readHash(phone)).toBe('#/pages/applogin/index')

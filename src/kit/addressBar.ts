@@ -24,7 +24,7 @@ import { BIND_ROUTE, SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 interface Entry extends Pick<Page, 'isFromLink'> {
   /** Number of pages and layers open above the tab, at most `MAX_DEPTH`. */
   depth: number
-  /** Link to the page below, for back navigation after a reload. Stored only where a reload is likely. */
+  /** Link to the page that will be below this one after a reload. Absent for tabs. */
   linkBelow?: string
   isPageBelowFromLink?: boolean
 }
@@ -56,8 +56,8 @@ const fieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowF
 })
 
 /**
- * Pages that require a verification code. While the user looks it up in another app, the phone may unload this one. The
- * history entries of these pages therefore contain the link to the page below.
+ * Pages that require a verification code. While the user looks it up in another app, the phone may unload this one.
+ * After a reload, these pages therefore lead back to the page below, and all others to the tab.
  */
 const ROUTES_REQUIRING_CODE = [SIGN_IN_ROUTE, BIND_ROUTE]
 /** Returns the page below, skipping pages that request a sign-in or phone number: the user doesn't return to these. */
@@ -68,11 +68,8 @@ const findPageBelow = (page: Page) =>
     .at(-1)
 function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, page: Page) {
   const { route, query, isFromLink } = page
-  const newEntry: Entry = {
-    depth: entryDepth,
-    isFromLink,
-    ...(ROUTES_REQUIRING_CODE.includes(route) && fieldsOfPageBelow(findPageBelow(page))),
-  }
+  const pageBelow = ROUTES_REQUIRING_CODE.includes(route) ? findPageBelow(page) : pageStack.value[0]
+  const newEntry: Entry = { depth: entryDepth, isFromLink, ...(page !== pageBelow && fieldsOfPageBelow(pageBelow)) }
   history[method](newEntry, '', linkTo(route, query))
   currentDepth = lastWrittenDepth = entryDepth
 }
