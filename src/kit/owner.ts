@@ -48,6 +48,8 @@ addEventListener('storage', ({ key }) => {
 // Safari sends no storage events to a page that it keeps for back navigation.
 addEventListener('pageshow', ({ persisted }) => {
   if (!persisted) return
+  // The user has left the page while it was restarting.
+  if (isRestarting.value) return location.reload()
   if (!ownerId) setOwner(signedInUserId())
   if (!isOwner(getStorage('lastUser'))) isRestarting.value = true
 })

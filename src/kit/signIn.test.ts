@@ -149,6 +149,10 @@ test('restarts a page that the browser has kept for back navigation if its user 
   expect(returnToPage()).toBe(false)
   removeUserData()
   expect(returnToPage()).toBe(true)
+  // The user has left the page again before it has reloaded.
+  const reload = vi.spyOn(location, 'reload').mockReturnValue()
+  returnToPage()
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test("an outdated `lastUser` in the storage doesn't restart the app", async () => {
