@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { activePage, usePhone } from './support/browser'
+import { callApi } from './support/buyer'
 
 const openPhone = usePhone()
 const readTitle = (phone: Page) => activePage(phone).locator('.nav h1').innerText()
@@ -32,16 +33,27 @@ test('going back, reloading a page and opening a link to it work as on any websi
   expect(phone.url(), 'nothing is left to go back to').toBe('about:blank')
 })
 
-test('going back from a reloaded page leads to the tab in which the user has opened it', async () => {
-  const phone = await openPhone('#/pages/user/user', '13800000001')
-  await activePage(phone)
-    .getByRole('link', { name: /优惠券/ })
-    .first()
-    .click()
-  await expect.poll(() => readTitle(phone)).toBe('优惠券')
+test('going back from a reloaded page leads to the tab in which the user has opened it, with up-to-date content', async () => {
+  const mobile = '13911110003'
+  const phone = await openPhone('#/pages/mall/index', mobile)
+  await activePage(phone).locator('[href*="product/detail"]').first().click()
+  await expect.poll(() => readTitle(phone)).toBe('商品详情')
   await phone.reload()
+  await expect.poll(() => readTitle(phone)).toBe('商品详情')
+  await phone.waitForLoadState('networkidle')
+  await callApi(phone, mobile, '/api/purchase/cart', { productId: '53', merchantId: '1', quantity: '1' })
   await phone.getByRole('button', { name: '返回' }).last().click()
-  await expect.poll(() => readHash(phone)).toBe('#/pages/user/user')
+  await expect.poll(() => readHash(phone)).toBe('#/pages/mall/index')
+  await activePage(phone).getByRole('link', { name: '购物车' }).getByText('1', { exact: true }).waitFor()
+})
+
+test('when the session has expired, going back from a reloaded page opens the sign-in page', async () => {
+  const phone = await openPhone('#/pages/mall/index', '13800000001')
+  await activePage(phone).locator('[href*="pages/search"]').click()
+  await phone.reload()
+  await phone.evaluate(() => localStorage.setItem('prd_AUTH_TOKEN', '"expired"'))
+  await phone.goBack()
+  await expect.poll(() => readHash(phone)).toBe('#/pages/applogin/index')
 })
 
 test("going back from a reloaded sign-in page leads to the order list, which doesn't open the sign-in page again", async () => {
@@ -51,6 +63,18 @@ test("going back from a reloaded sign-in page leads to the order list, which doe
   await phone.getByRole('button', { name: '返回' }).last().click()
   await phone.getByText('登录后即可查看').waitFor()
   expect(await readHash(phone)).toBe('#/mine/order/order')
+})
+
+test('a visitor who has reloaded the sign-in page can go back to the record below it, and then to the tab', async () => {
+  const phone = await openPhone('#/pages/library/index')
+  await activePage(phone).locator('[href*="library/detail"]').first().click()
+  await activePage(phone).getByRole('button', { name: '点赞' }).first().click()
+  await expect.poll(() => readHash(phone)).toBe('#/pages/applogin/index')
+  await phone.reload()
+  for (const route of ['library/detail/index', 'pages/library/index']) {
+    await activePage(phone).getByRole('button', { name: '返回' }).click()
+    await expect.poll(() => readHash(phone)).toContain(route)
+  }
 })
 
 test('going back closes the page opened from a sheet, then the sheet, and then the page below', async () => {

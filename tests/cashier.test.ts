@@ -14,8 +14,15 @@ test('the cashier works after a reload and waits for a delayed payment, but asks
 
   // Opened by a link, the cashier first shows the address of the payment page.
   const otherPhone = await openPhone(new URL(phone.url()).hash)
-  await activePage(otherPhone).getByText(new URL(phone.url()).host).waitFor()
-  expect(await otherPhone.locator('iframe').count()).toBe(0)
+  const expectQuestion = async () => {
+    await activePage(otherPhone).getByText(new URL(phone.url()).host).waitFor()
+    expect(await otherPhone.locator('iframe').count()).toBe(0)
+  }
+  await expectQuestion()
+  // The website with the link can lead the user away and back to it.
+  await otherPhone.goto('about:blank')
+  await otherPhone.evaluate(() => history.go(-2))
+  await expectQuestion()
   await activePage(otherPhone).getByRole('button', { name: '打开网页' }).click()
   await otherPhone.frameLocator('iframe').getByRole('button', { name: '支付' }).waitFor()
   const paymentFrame = await otherPhone

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { syncBrowserHistory } from './addressBar'
-import { loadPageFiles, pagesAboveTab, openPage, switchTab } from './pages'
+import { activePage, loadPageFiles, pagesAboveTab, openPage, switchTab } from './pages'
 
 /** Simulates `window.history`: `go` is asynchronous, and only the last 50 entries are kept. */
 function createBrowserHistory() {
@@ -58,4 +58,13 @@ test('each back press closes one page, even with more open pages than the histor
   await waitForHistory()
   await openPages(2)
   expect([await countPagesAfterBackPress(), await countPagesAfterBackPress()]).toEqual([1, 0])
+})
+
+test('a link that replaces only the hash of the URL is not trusted, although Safari keeps the state of the previous page', async () => {
+  await loadPageFiles()
+  const pages = [{ link: '#/pages/home/index' }, { link: '#/pages/about/about' }]
+  vi.stubGlobal('history', { state: { depth: 1, pages }, replaceState: vi.fn(), pushState: vi.fn() })
+  vi.stubGlobal('location', { hash: '#/pages/web-view/web-view?url=https://example.com' })
+  syncBrowserHistory()
+  expect(activePage.value).toMatchObject({ route: 'pages/web-view/web-view', isFromLink: true })
 })

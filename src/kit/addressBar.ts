@@ -21,17 +21,16 @@ import { tabs } from './pageTable'
 import { BIND_ROUTE, SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
 
 /** State stored with each history entry. The entry of a link opened from outside the app has none. */
-interface Entry extends Pick<Page, 'isFromLink'> {
+interface Entry {
   /** Number of pages and layers open above the tab, at most `MAX_DEPTH`. */
   depth: number
-  /** Link to the page that will be below this one after a reload. Absent for tabs. */
-  linkBelow?: string
-  isPageBelowFromLink?: boolean
+  /**
+   * The pages that a reload restores: first the tab, last the page of this entry. Only that page if a link from outside
+   * the app has just opened it.
+   */
+  pages: (Pick<Page, 'isFromLink'> & { link: string })[]
 }
 
-/** Removes the leading `#/` from a link, for the functions that open pages. */
-const withoutHash = (link: string) => link.slice(2)
-const currentEntry = () => history.state as Entry | null
 /**
  * Depth of the current history entry. Not read from `history.state`, which is wrong on iPhones after a page with an
  * iframe has closed: it still returns the state of that page.
@@ -48,13 +47,6 @@ const stackDepth = computed(() => pagesAboveTab.length + layerCount.value)
 /** Depth that the current history entry should have. */
 const requiredDepth = computed(() => Math.min(stackDepth.value, MAX_DEPTH))
 
-/** For links that are still stored when the next user signs in. */
-const linkWithoutTypedText = ({ route, query }: Page) => linkTo(route, withoutTypedText(query))
-const fieldsOfPageBelow = (page?: Page): Pick<Entry, 'linkBelow' | 'isPageBelowFromLink'> => ({
-  linkBelow: page && linkWithoutTypedText(page),
-  isPageBelowFromLink: page?.isFromLink,
-})
-
 /**
  * Pages that require a verification code. While the user looks it up in another app, the phone may unload this one.
  * After a reload, these pages therefore lead back to the page below, and all others to the tab.
@@ -64,19 +56,24 @@ const ROUTES_REQUIRING_CODE = [SIGN_IN_ROUTE, BIND_ROUTE]
 const findPageBelow = (page: Page) =>
   pageStack.value
     .slice(0, pageStack.value.indexOf(page))
-    .filter((it) => it && ![SIGN_IN_ROUTE, 'pages/authorize/authorize'].includes(it.route))
+    .filter((it) => it && ![...ROUTES_REQUIRING_CODE, 'pages/authorize/authorize'].includes(it.route))
     .at(-1)
-function writeEntry(method: 'pushState' | 'replaceState', entryDepth: number, page: Page) {
-  const { route, query, isFromLink } = page
-  const pageBelow = ROUTES_REQUIRING_CODE.includes(route) ? findPageBelow(page) : pageStack.value[0]
-  const newEntry: Entry = { depth: entryDepth, isFromLink, ...(page !== pageBelow && fieldsOfPageBelow(pageBelow)) }
-  history[method](newEntry, '', linkTo(route, query))
-  currentDepth = lastWrittenDepth = entryDepth
+function findPagesToRestore(page: Page): Entry['pages'] {
+  // A restart isn't the user's choice, so the page below stays as well.
+  const keepsPageBelow = isRestarting.value || ROUTES_REQUIRING_CODE.includes(page.route)
+  const pageBelow = keepsPageBelow ? findPageBelow(page) : undefined
+  // In a set, as the same page can be several of these.
+  const pages = new Set([pageStack.value[0]!, pageBelow ?? page, page])
+  return [...pages].map((it) => {
+    // The next user must not see what this one has typed.
+    const query = it === page && !isRestarting.value ? it.query : withoutTypedText(it.query)
+    return { link: linkTo(it.route, query), isFromLink: it.isFromLink }
+  })
 }
-function reloadApp() {
-  const page = activePage.value!
-  history.replaceState({ ...currentEntry(), ...fieldsOfPageBelow(findPageBelow(page)) }, '', linkWithoutTypedText(page))
-  location.reload()
+function writeEntry(method: 'pushState' | 'replaceState', depth: number, page: Page) {
+  const pages = findPagesToRestore(page)
+  history[method]({ depth, pages } satisfies Entry, '', pages.at(-1)!.link)
+  currentDepth = lastWrittenDepth = depth
 }
 
 /**
@@ -113,7 +110,7 @@ export function syncBrowserHistory() {
     for (let entryDepth = currentDepth; entryDepth < targetDepth; entryDepth++)
       writeEntry('pushState', entryDepth + 1, pagesAboveTab[entryDepth] ?? activePage.value!)
     writeEntry('replaceState', targetDepth, activePage.value!)
-    if (isRestarting.value) reloadApp()
+    if (isRestarting.value) location.reload()
   }
   function onNavigated() {
     clearTimeout(navigationTimeout)
@@ -121,21 +118,23 @@ export function syncBrowserHistory() {
     syncDepth()
   }
   function openCurrentUrl() {
-    const path = withoutHash(location.hash)
-    const savedEntry = currentEntry() // Set after a reload only.
-    const isFromLink = savedEntry ? savedEntry.isFromLink : true
-    // The browser has added an entry for a URL typed while the app is open.
+    const savedEntry = history.state as Partial<Entry> | null
+    // Without a state, the browser has added an entry for a URL typed while the app is open.
     currentDepth = savedEntry?.depth ?? lastWrittenDepth + 1
-    history.replaceState({ depth: currentDepth }, '')
+    let pages: Entry['pages'] = [{ link: location.hash, isFromLink: true }]
+    // If a link from outside the app replaces only the hash of the URL, Safari keeps the state of the previous page.
+    if (savedEntry?.pages?.at(-1)?.link === location.hash) pages = savedEntry.pages
+    history.replaceState({ depth: currentDepth, pages } satisfies Entry, '')
     reLaunchTo(tabs[0].route)
-    if (savedEntry?.linkBelow) {
-      reLaunchTo(withoutHash(savedEntry.linkBelow))
-      activePage.value!.isFromLink = savedEntry.isPageBelowFromLink
-      // The page below would otherwise open the sign-in page on top of the page that the user was on.
-      suppressSignInPage()
-      openPage(path)
-    } else reLaunchTo(path)
-    activePage.value!.isFromLink = isFromLink
+    pages.forEach(({ link, isFromLink }, index) => {
+      const path = link.slice('#/'.length)
+      // A user who doesn't sign in goes back to the page below, which must not open the sign-in page again.
+      if (ROUTES_REQUIRING_CODE.some((route) => path.startsWith(route))) suppressSignInPage()
+      if (index > 0) openPage(path)
+      else reLaunchTo(path)
+      // The pages below are mounted later, so that they load current data.
+      Object.assign(activePage.value!, { isFromLink, mountsOnReturn: true })
+    })
   }
 
   addEventListener('popstate', ({ state }: PopStateEvent) => {
