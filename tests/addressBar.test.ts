@@ -65,6 +65,23 @@ test("going back from a reloaded sign-in page leads to the order list, which doe
   expect(await readHash(phone)).toBe('#/mine/order/order')
 })
 
+test('a user who has signed out in another browser tab can go back without being asked to sign in again', async () => {
+  const phone = await openPhone('#/mine/order/order', '13800000001', { lastUser: 1 })
+  await activePage(phone).locator('[href*="orderDet"]').first().click()
+  await expect.poll(() => readHash(phone)).toContain('orderDet')
+  const otherTab = await phone.context().newPage()
+  await otherTab.goto('/')
+  await otherTab.evaluate(() =>
+    ['userInfo', 'AUTH_TOKEN', 'lastUser'].forEach((key) => localStorage.removeItem(`prd_${key}`)),
+  )
+  await expect.poll(() => readHash(phone)).toBe('#/pages/applogin/index')
+  for (const route of ['orderDet', 'mine/order/order']) {
+    await activePage(phone).getByRole('button', { name: '返回' }).click()
+    await expect.poll(() => readHash(phone)).toContain(route)
+  }
+  await activePage(phone).getByText('登录后即可查看').waitFor()
+})
+
 test('a visitor who has reloaded the sign-in page can go back to the record below it, and then to the tab', async () => {
   const phone = await openPhone('#/pages/library/index')
   await activePage(phone).locator('[href*="library/detail"]').first().click()

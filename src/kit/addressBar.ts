@@ -18,7 +18,7 @@ import {
   type Page,
 } from './pages'
 import { tabs } from './pageTable'
-import { BIND_ROUTE, SIGN_IN_ROUTE, suppressSignInPage } from './signIn'
+import { BIND_ROUTE, SIGN_IN_ROUTE, signedInUserId, suppressSignInPage } from './signIn'
 
 /** State stored with each history entry. The entry of a link opened from outside the app has none. */
 interface Entry {
@@ -129,7 +129,7 @@ export function syncBrowserHistory() {
     pages.forEach(({ link, isFromLink }, index) => {
       const path = link.slice('#/'.length)
       // A user who doesn't sign in goes back to the page below, which must not open the sign-in page again.
-      if (ROUTES_REQUIRING_CODE.some((route) => path.startsWith(route))) suppressSignInPage()
+      if (index > 0 && !signedInUserId()) suppressSignInPage()
       if (index > 0) openPage(path)
       else reLaunchTo(path)
       // The pages below are mounted later, so that they load current data.
