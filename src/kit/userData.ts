@@ -3,7 +3,7 @@ import type { Id } from '@/types/account'
 import type { Outcome } from './http'
 import { onShow } from './lifecycle'
 import { pageInjectionKey, usePage } from './pages'
-import { signedInUserId, accountChangeCount, suppressSignInPage } from './signIn'
+import { signedInUserId, accountChangeCount, redirectIndex, suppressSignInPage } from './signIn'
 
 /**
  * Runs `reload` if the signed-in user has changed since the last request. Checks this when the page becomes active and
@@ -40,10 +40,12 @@ export function reloadOnUserChange(reload: () => unknown) {
 }
 
 /**
- * Sends a request with the id of the signed-in user. Sends nothing while nobody is signed in: without an id, the server
- * would return the data of all users.
+ * Sends a request with the id of the signed-in user. If nobody is signed in, opens the sign-in page instead: without an
+ * id, the server would return the data of all users.
  */
 export async function loadUserData<Data>(sendRequest: (userId: Id) => Promise<Outcome<Data>>): Promise<Outcome<Data>> {
   const userId = signedInUserId()
-  return userId === undefined ? { ok: false, reason: 'signed-out' } : sendRequest(userId)
+  if (userId !== undefined) return sendRequest(userId)
+  redirectIndex()
+  return { ok: false, reason: 'signed-out' }
 }

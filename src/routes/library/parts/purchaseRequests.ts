@@ -3,7 +3,7 @@ import { showConfirm, type DialogOptions } from '@/kit/dialogs'
 import { findRow } from '@/kit/findRow'
 import { call, type Outcome } from '@/kit/http'
 import { NETWORK_ERROR, msg } from '@/kit/toasts'
-import { signedInUserId } from '@/kit/signIn'
+import { loadUserData } from '@/kit/userData'
 import type { Id } from '@/types/account'
 import { libraryPurchase_list, libraryPurchase_update } from '@/types/endpoints'
 import type { useOrderPayment } from '@/orders/orderPayment'
@@ -26,7 +26,7 @@ export const purchaseRequestTabs = [
 
 const PAGE_SIZE = 10
 export const loadPurchaseRequests = (state: number, page = 1): Promise<Outcome<PurchaseRequest[]>> =>
-  call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId: signedInUserId() || undefined, state })
+  loadUserData((userId) => call('GET', libraryPurchase_list, { page, limit: PAGE_SIZE, userId, state }))
 
 /**
  * Loads the latest data of a purchase request; `data` is undefined if no list contains it. Searches the lists of all

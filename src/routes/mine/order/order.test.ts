@@ -3,6 +3,8 @@ import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { msg, toast } from '@/kit/toasts'
 import { activePage, goBack } from '@/kit/pages'
+import { SIGN_IN_ROUTE } from '@/kit/signIn'
+import { removeStorage } from '@/kit/storage'
 import {
   api_orderRefund_page,
   appraisal_deliver_refuse,
@@ -72,6 +74,14 @@ test('each tab loads its own orders or after-sales requests, with their products
   await orders.rendered()
   // The same tab is still selected and has been reloaded.
   expect(connection.sentRequests.at(-1)!.fields.stateType).toBe(String(AfterSalesTab.failed))
+})
+
+test('if the session has expired, opens the sign-in page instead of loading the after-sales requests of all users', async () => {
+  const orders = await openOrders()
+  removeStorage('userInfo')
+  await orders.press('售后中心')
+  expect(connection.requestsTo(api_orderRefund_page)).toEqual([])
+  expect(activePage.value!.route).toBe(SIGN_IN_ROUTE)
 })
 
 test('tapping the active tab reloads it and clears the search field', async () => {

@@ -1,6 +1,6 @@
 /** The two sections of the buyer's order list: orders and after-sales requests. */
 import { call } from '@/kit/http'
-import { signedInUserId } from '@/kit/signIn'
+import { loadUserData } from '@/kit/userData'
 import { api_orderRefund_page, order_appraisal_page, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { AfterSalesTab } from '@/types/refund'
@@ -22,16 +22,22 @@ export const APPRAISAL_TAB_STATE = 111
 const appraisalTab = (name: string): Tab => ({
   name,
   state: APPRAISAL_TAB_STATE,
-  async load(pageFields, filter, showLoading) {
-    const fields = { ...pageFields, ...filter, inState: 1, toUid: signedInUserId() }
-    return toCards(await call('GET', order_appraisal_page, fields, { showLoading }), appraisalCard)
-  },
+  load: async (pageFields, filter, showLoading) =>
+    toCards(
+      await loadUserData((toUid) =>
+        call('GET', order_appraisal_page, { ...pageFields, ...filter, inState: 1, toUid }, { showLoading }),
+      ),
+      appraisalCard,
+    ),
 })
 
 const refundTab = (name: string, stateType?: number): Tab => ({
   name,
   load: async (pageFields) =>
-    toCards(await call('GET', api_orderRefund_page, { ...pageFields, stateType, uid: signedInUserId() }), refundCard),
+    toCards(
+      await loadUserData((uid) => call('GET', api_orderRefund_page, { ...pageFields, stateType, uid })),
+      refundCard,
+    ),
 })
 
 const { unpaid, toShip, shipped, completed } = OrderState

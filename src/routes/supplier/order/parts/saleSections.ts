@@ -1,6 +1,6 @@
 /** Sections of the seller's order list, each with its tabs. */
 import { call } from '@/kit/http'
-import { signedInUserId } from '@/kit/signIn'
+import { loadUserData } from '@/kit/userData'
 import { orderCard, parcelCard, refundCard, type OrderCard } from '@/orders/orderCards'
 import { toCards, type Tab } from '@/orders/orderSections'
 import { order_appraisal_page, order_deliver_list, order_sell_list, orderRefund_sell_page } from '@/types/endpoints'
@@ -62,10 +62,13 @@ const parcelsTab = (name: string, state: number, noticeType: number): SaleTab =>
 })
 const appraisalsTab = (name: string): SaleTab => ({
   name,
-  load: async (pageFields, { orderType }, showLoading) => {
-    const fields = { ...pageFields, orderType, inState: 1, userId: signedInUserId() }
-    return toCards(await call('GET', order_appraisal_page, fields, { showLoading }), appraisedParcelCard)
-  },
+  load: async (pageFields, { orderType }, showLoading) =>
+    toCards(
+      await loadUserData((userId) =>
+        call('GET', order_appraisal_page, { ...pageFields, orderType, inState: 1, userId }, { showLoading }),
+      ),
+      appraisedParcelCard,
+    ),
 })
 const afterSalesTab = (name: string, refundStates?: number, noticeType?: number): SaleTab => ({
   name,
