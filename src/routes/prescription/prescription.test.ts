@@ -12,6 +12,7 @@ import { SIGN_IN_ROUTE } from '@/kit/signIn'
 import { consultation_report, drug_user_list, drug_user_save, order_detail, order_list } from '@/types/endpoints'
 import { OrderState } from '@/types/order'
 import { ConsultationStep, MessageKind, type QuestionnaireReport } from '@/types/pharmacy'
+import { diseasesFor } from './Consultation/parts/diseases'
 import { consultationResultText } from './inquiry/parts/outcome'
 
 const PATIENT = { name: '沈小满', tel: '13900001234', idCard: '11010519491231002X', birthday: '1949-12-31' }
@@ -31,6 +32,14 @@ test.each<[keyof typeof OrderState, string]>([
 ])('when the doctor ends the chat and the order is in state "%s", the user reads "%s"', (state, text) => {
   const order = { state: OrderState[state], orderDrugUser: { reasons: '过敏' } }
   expect(consultationResultText(order)).toBe(text)
+})
+
+test('a disease from the hospital keeps its id if a drug label names it too', () => {
+  const diseases = diseasesFor(1, [{ id: 7, name: '耳鸣' }], [{ label: '中耳炎,耳鸣' }])
+  expect(diseases).toEqual([
+    { id: '', name: '中耳炎' },
+    { id: 7, name: '耳鸣' },
+  ])
 })
 
 test("adding a second patient after a dropped response doesn't overwrite the first one", async () => {
@@ -58,6 +67,26 @@ test("adding a second patient after a dropped response doesn't overwrite the fir
   expect(patients.map(({ name }) => name)).toEqual(['沈小满', '沈大满'])
 })
 
+/** Answers the questionnaire. The server receives the answers, but its response is dropped. */
+async function answerQuestions(
+  { network }: ReturnType<typeof connect>,
+  { app, press }: Awaited<ReturnType<typeof openAppWith>>,
+) {
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  // The last two belong to the same question: after 是, a dialog asks for the allergy.
+  for (const button of ['是，我确定', '是，我确定', '是', '确认']) {
+    if (button === '确认') await app.find('[placeholder=请输入过敏源]').setValue('青霉素')
+    await press(button)
+    await vi.advanceTimersByTimeAsync(1000)
+  }
+  vi.useRealTimers()
+  network.droppedPath = 'all'
+  await press('没有')
+  network.droppedPath = undefined
+}
+const readReports = ({ requestsTo }: ReturnType<typeof connect>) =>
+  requestsTo(consultation_report).map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
+
 test('after a dropped response, resubmitting the questionnaire opens the chat without asking the questions again', async () => {
   const connection = connect()
   signInUser()
@@ -71,18 +100,7 @@ test('after a dropped response, resubmitting the questionnaire opens the chat wi
   await page.press('耳鸣')
   await page.press('提交')
   expect(page.readText()).toContain('沈小满，女')
-  vi.useFakeTimers({ toFake: ['setTimeout'] })
-  // The last two belong to the same question: after 是, a dialog asks for the allergy.
-  for (const button of ['是，我确定', '是，我确定', '是', '确认']) {
-    if (button === '确认') await page.app.find('[placeholder=请输入过敏源]').setValue('青霉素')
-    await page.press(button)
-    await vi.advanceTimersByTimeAsync(1000)
-  }
-  vi.useRealTimers()
-  // The server receives the answers, but its response is dropped.
-  connection.network.droppedPath = 'all'
-  await page.press('没有')
-  connection.network.droppedPath = undefined
+  await answerQuestions(connection, page)
   expect(activePage.value!.route).toBe('prescription/dialogue/index')
   await page.press('重新提交')
   expect(activePage.value!.route).toBe('prescription/inquiry/index')
@@ -93,17 +111,34 @@ test('after a dropped response, resubmitting the questionnaire opens the chat wi
   ).toEqual([true, ['确认返回？']])
   dialogs[0]!.answer(false)
 
-  const reports = connection
-    .requestsTo(consultation_report)
-    .map(({ fields }) => JSON.parse(fields.from!) as QuestionnaireReport)
   /** Three introductory messages, and four questions with their replies. */
   const MESSAGE_COUNT = 11
   const completeReport = [ConsultationStep.questionsAnswered, MESSAGE_COUNT, '青霉素']
-  expect(reports.map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([
+  expect(readReports(connection).map(({ state, chats, allergy }) => [state, chats.length, allergy])).toEqual([
     completeReport,
     completeReport,
   ])
   expect((await callServer('GET', order_detail, { id: orderId })).state).toBe(OrderState.inConsultation)
+})
+
+test.each([
+  ['before', ConsultationStep.questionsAbandoned],
+  ['after', ConsultationStep.questionsAnswered],
+])('leaving the questionnaire %s the last answer sends a single report, with state %s', async (moment, state) => {
+  const connection = connect()
+  signInUser()
+  await callServer('POST', drug_user_save, { ...PATIENT, isDefault: 1 })
+  const page = await openAppWith(connection, 'prescription/Consultation/index', {
+    orderId: await findOrderId(OrderState.toPrescribe),
+  })
+  await page.press('耳鸣')
+  await page.press('提交')
+  if (moment === 'after') await answerQuestions(connection, page)
+  closeLayer()
+  dialogs[0]!.answer(true)
+  await page.rendered()
+  expect(activePage.value!.route).toBe('prescription/Consultation/index')
+  expect(readReports(connection).map((report) => report.state)).toEqual([state])
 })
 
 test('the chat keeps text that the user types while a message is being sent', async () => {

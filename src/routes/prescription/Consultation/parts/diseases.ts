@@ -4,8 +4,12 @@ import type { DiseaseChip, OrderDrug } from '@/types/pharmacy'
 
 export const MAX_DISEASES = 2
 
-const uniqueByName = (chips: DiseaseChip[]) =>
-  chips.filter(({ name }, index) => chips.findIndex((it) => it.name === name) === index)
+/** Removes duplicates. Keeps the hospital's data of a disease, which has an id, if a label or the user names it too. */
+function uniqueByName(chips: DiseaseChip[]) {
+  const chipByName = new Map<string, DiseaseChip>()
+  for (const chip of chips) if (!chipByName.get(chip.name)?.id) chipByName.set(chip.name, chip)
+  return [...chipByName.values()]
+}
 /** The label of a drug lists the diseases that it treats, separated by commas. */
 const labelledDiseases = ({ label }: OrderDrug) =>
   label ? label.split(',').map((name): DiseaseChip => ({ name, id: '' })) : []

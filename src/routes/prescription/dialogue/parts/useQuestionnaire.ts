@@ -27,7 +27,6 @@ export function useQuestionnaire(consultation: SubmittedConsultation) {
   const replies = shallowRef<TranscriptLine[]>([])
   const allergy = ref('')
   const detailsField = shallowRef<DetailsField>()
-  const isSent = ref(false)
   const hasSubmitFailed = ref(false)
 
   const question = computed(() => questions[Math.min(replies.value.length, questions.length - 1)]!)
@@ -62,7 +61,6 @@ export function useQuestionnaire(consultation: SubmittedConsultation) {
     hasSubmitFailed.value = false
     const response = await callOrNotify('POST', consultation_report, createReport(ConsultationStep.questionsAnswered))
     if (!response.ok || !response.data) return void (hasSubmitFailed.value = true)
-    isSent.value = true
     const start: ChatStart = { access: response.data, doctor, transcript: chats.value }
     // `reLaunchTo` closes all pages, so wait until the user has returned from any other page.
     whenActive(() => reLaunchTo('prescription/inquiry/index', { orderId }, { row: start }))
@@ -94,11 +92,12 @@ export function useQuestionnaire(consultation: SubmittedConsultation) {
     void addReply(text)
   }
   /**
-   * Reports to the server that the user has left without submitting the questionnaire. Does nothing for signed-out
-   * users, for whom the refused request would open the sign-in page.
+   * Reports to the server that the user has left before answering all questions. Does nothing after the last answer: the
+   * consultation may have begun, even if the response is missing. Does nothing for signed-out users either, for whom the
+   * refused request would open the sign-in page.
    */
   function reportLeaving() {
-    if (isSent.value || !signedInUserId()) return
+    if (isComplete.value || !signedInUserId()) return
     void call('POST', consultation_report, createReport(ConsultationStep.questionsAbandoned))
   }
 

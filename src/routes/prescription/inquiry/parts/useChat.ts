@@ -50,6 +50,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
   }
 
   async function offerNextPage(content: string) {
+    if (!isMounted) return
     isOutcomeShown = true
     const wantsOrder = await showConfirm({ content, cancelText: '返回首页', confirmText: '查看订单' })
     if (!isMounted || !isActive.value) return
@@ -57,7 +58,7 @@ export function useChat(orderId: string, { access, doctor, transcript }: ChatSta
     else switchTab('pages/home/index')
   }
   function showOutcome() {
-    if (isMounted && !isOutcomeShown) void offerNextPage(consultationResultText(order.value))
+    if (!isOutcomeShown) void offerNextPage(consultationResultText(order.value))
   }
 
   async function checkOrder() {
