@@ -92,13 +92,16 @@ test('a link to a small shop selects the small shop and its store for one minute
   expect(getStorage('smallShop')).toMatchObject({ time: EXPIRY_TIME, merchantDTO: { time: EXPIRY_TIME } })
 })
 
-test('a link to another store removes the small shop of the previous store', async () => {
+test.each([
+  ['another store removes', 8, '', 8],
+  ['the same store keeps', 7, 12, 12],
+])('a link to %s the current small shop', async (_, id, storedShopId, currentId) => {
   storeConfig({ Many_Store: 1 })
   setStorage('smallShop', { ...smallShop, time: EXPIRY_TIME })
-  connection.network.responses[merchant_detail] = createStore(8)
-  await runGetMerchant({ merchantId: '8' })
-  expect(storedIds()).toEqual([8, ''])
-  expect((await runGetMerchant()).reportedIds).toEqual([8])
+  connection.network.responses[merchant_detail] = createStore(id)
+  await runGetMerchant({ merchantId: String(id) })
+  expect(storedIds()).toEqual([id, storedShopId])
+  expect((await runGetMerchant()).reportedIds).toEqual([currentId])
 })
 
 test.each([

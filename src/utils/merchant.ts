@@ -41,8 +41,11 @@ export const hasManyStores = () => Number(config().Many_Store ?? 0) !== 0
 
 const toOutcome = (data?: Merchant): Outcome<Merchant> => ({ ok: true, data })
 
-/** Makes a store the current one. A small shop is stored together with its parent store. */
-export function setCurrentStore(store: Merchant): Merchant {
+/**
+ * Makes a store the current one. A small shop is stored together with its parent store. With `isFromLink`, a small shop
+ * of the same store stays selected, so that its owner keeps earning from the user's orders.
+ */
+export function setCurrentStore(store: Merchant, isFromLink = false): Merchant {
   const expiryTime = Math.floor(Date.now() / 1000) * 1000 + VALID_PERIOD_MS
   const newStore = { ...store, time: expiryTime }
   if (isSmallShop(store) && store.merchantDTO) {
@@ -51,7 +54,8 @@ export function setCurrentStore(store: Merchant): Merchant {
     setStorage('MERCHANT', newStore.merchantDTO)
   } else {
     setStorage('MERCHANT', newStore)
-    removeStorage('smallShop')
+    const parentStore = (getStorage('smallShop') || undefined)?.merchantDTO
+    if (!isFromLink || String(parentStore?.id) !== String(store.id)) removeStorage('smallShop')
   }
   return newStore
 }
@@ -126,7 +130,7 @@ async function selectLinkedStore(id: Id): Promise<Outcome<Merchant>> {
     msg(`该门店不存在${hint}`)
     return toOutcome()
   }
-  if (store.isBusiness) return toOutcome(setCurrentStore(store))
+  if (store.isBusiness) return toOutcome(setCurrentStore(store, true))
   msg(`该门店暂未营业${hint}`)
   await new Promise((resolve) => setTimeout(resolve, TOAST_PERIOD_MS))
   return toOutcome(store)

@@ -32,7 +32,9 @@ export function useStore(query: StoreHolder['query'], load: () => void, isActivi
   function applyStore(store: Merchant) {
     const isNewStore = store.id !== merchant.value?.id
     merchant.value = store
-    const showsItsPrices = !hasManyStores() || (isNewStore && (signedInUserId() || isActivity))
+    // `query` has no store yet if the user has signed in after opening the page as a visitor.
+    const needsItsPrices = isNewStore || !query.merchantId
+    const showsItsPrices = !hasManyStores() || (needsItsPrices && (signedInUserId() || isActivity))
     if (!showsItsPrices) return
     const { merchantId, shopId } = storeIds(store)
     query.merchantId = String(merchantId)

@@ -86,6 +86,24 @@ test.each([
   expect(page.readText().includes('重试')).toBe(storeIds.length === 0)
 })
 
+test.each([
+  ['a page', 'pages/about/about'],
+  ['the coupon page', 'product/coupon/coupon'],
+])('a visitor who signs in on %s sees the prices of the current store', async (_, route) => {
+  const server = connect()
+  server.network.responses[config_get] = { Many_Store: 1 }
+  setCurrentStore(sampleStores[2]!)
+  const page = await openAppWith(server, PAGE, { id: SHIRT })
+  const storeId = () => server.requestsTo(product_detail).at(-1)!.fields.merchantId
+  expect(storeId()).toBeUndefined()
+  openPage(route)
+  await page.rendered()
+  signInUser()
+  goBack()
+  await page.rendered()
+  expect(storeId()).toBe(String(sampleStores[2]!.id))
+})
+
 test('going back from the address book only updates the address; going back from the about page reloads the product', async () => {
   const page = await openProduct({ id: SHIRT })
   const requestCount = () => page.requestsTo(product_detail).length
@@ -182,14 +200,19 @@ test('the favourite button requires signing in, and each tap toggles it', async 
   expect(isFavourite()).toBe(before)
 })
 
-test("passes the user's current small shop to the checkout even if the link contains none", async () => {
+test.each([
+  ['product page', PAGE, { id: SHIRT }, '立即购买'],
+  ['product list', 'product/list/list', { searchTitle: '南窗十周年纪念T恤' }, '加入购物车'],
+])("the %s passes the user's current small shop to the checkout", async (_, route, query, button) => {
   const server = connect()
-  server.network.responses[config_get] = { Many_Store: 1 }
+  server.network.responses[config_get] = { Many_Store: 1, Is_Store_Price_Stock: 1 }
   signInUser()
   const smallShop = sampleStores.at(-1)!
   setCurrentStore(smallShop)
-  const page = await openAppWith(server, PAGE, { id: SHIRT })
-  await page.press('立即购买')
+  const page = await openAppWith(server, route, query)
+  await page.press(button)
+  // The prices in the sheet are those of the small shop's parent store.
+  expect(server.requestsTo(product_skus)[0]!.fields.merchantId).toBe('1')
   await page.press('立即购买', '.sheet')
   expect(activePage.value).toMatchObject({
     route: 'product/subOrder/subOrder',

@@ -41,7 +41,7 @@ export function useGoods(linkQuery: GoodsQuery) {
     if (!hasLinkedStore()) return { ok: true, data: getStorage('MERCHANT') || undefined }
     const response = await call('GET', merchant_detail, { id: query.merchantId })
     return response.ok
-      ? { ok: true, data: isStore(response.data) ? setCurrentStore(response.data) : undefined }
+      ? { ok: true, data: isStore(response.data) ? setCurrentStore(response.data, true) : undefined }
       : response
   })
 
