@@ -109,7 +109,7 @@ export function toMomentResponse(request: ApiRequest, post: Row<StoredMoment>): 
     treeId: post.treeId,
     treeTitle: categories.find((it) => it.id === post.treeId)?.name,
     products: toProductResponses(request, post.productIds),
-    source: post.originalPostId,
+    source: post.originalPostId ?? 0,
     question: post.question,
     productIds: post.subjectId,
   }

@@ -36,7 +36,8 @@ function requestWithdrawal(request: ApiRequest<{ money: unknown }>) {
   const amount = toCents(enteredAmount)
   if (!isAmount(enteredAmount) || amount < toCents(serverConfig.CONFIG_WITHDRAW_Min))
     throw new ApiError('提现金额不正确')
-  checkBankAccount(world, userId)
+  // Withdrawals to WeChat need no bank card.
+  if (!Number(serverConfig.withdraw_wechat_small)) checkBankAccount(world, userId)
   const { id } = createWithdrawal(world, userId, amount)
   world.scheduler.later(REVIEW_SECONDS, () =>
     amount % 100 === REFUSED_CENTS

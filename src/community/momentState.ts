@@ -44,6 +44,8 @@ export const withDefaults = (moment: MomentResponse): Moment => ({
   isPraise: 0,
   isCollection: 0,
   ...moment,
+  // The server may send 0 or "0" for moments that don't refer to another one.
+  source: Number(moment.source) === 0 ? undefined : moment.source,
   content: limitContent(moment),
   userDTO: { id: moment.userId, ...moment.userDTO },
   count: { browseCount: 0, fabulousCount: 0, commentCount: 0, ...moment.count },

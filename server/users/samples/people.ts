@@ -14,6 +14,7 @@ const guestNames =
     '、',
   )
 
+const NO_BADGES: Certifications = { artistMsg: 0, entityMsg: 0, publisherMsg: 0 }
 const badges: Record<string, Certifications> = {
   黑胶老唐: { entityMsg: 1 },
   阿森的地下室: { entityMsg: 1 },
@@ -80,7 +81,7 @@ export function addSamplePeople(accounts: Accounts): People {
       nickName,
       isApiUser,
       avatar: hasAvatar ? avatarOf(id) : '',
-      authenticationMsg: badges[nickName],
+      authenticationMsg: { ...NO_BADGES, ...badges[nickName] },
       provinceName,
       cityName,
     }

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { connect, openAppWith, signInUser } from '../../../../tests/support/app'
 import { dialogs } from '@/kit/dialogs'
 import { toast } from '@/kit/toasts'
-import { activePage, goBack, registerPage, openPage } from '@/kit/pages'
+import { activePage, goBack, registerPage, openPage, type Query } from '@/kit/pages'
 import { config_get, purchase_delete, purchase_list, purchase_quantity } from '@/types/endpoints'
 
 const CART = 'pages/cart/cart'
@@ -10,11 +10,11 @@ const CHECKOUT = 'product/subOrder/subOrder'
 registerPage(CHECKOUT, { template: '<i />' })
 
 /** Opens the cart with the sample data: records first, then T-shirts, sleeves, and two items that are unavailable. */
-async function openCart(responses: Record<string, unknown> = {}) {
+async function openCart(responses: Record<string, unknown> = {}, query?: Query) {
   const connection = connect()
   signInUser()
   Object.assign(connection.network.responses, responses)
-  const opened = await openAppWith(connection, CART)
+  const opened = await openAppWith(connection, CART, query)
   const page = () => opened.app.find('.page:not(.covered)')
   const row = (title: string) =>
     page()
@@ -152,6 +152,14 @@ test.each([
     expect([toast.value?.message, activePage.value!.route]).toEqual([refusal, CART])
   },
 )
+
+test('the minimum order amount does not apply to goods that cost only points', async () => {
+  const mug = { id: 1, productId: 1, title: '搪瓷杯', price: 0, integral: 800, quantity: 1, store: 5, productType: 2 }
+  const cart = await openCart({ [config_get]: { Min_Order_Money: 50 }, [purchase_list]: [mug] }, { integralshop: 1 })
+  await cart.toggleItem('搪瓷杯')
+  await cart.press('去结算(1)')
+  expect(activePage.value!.route).toBe(CHECKOUT)
+})
 
 test('the cart asks visitors to sign in, offers a retry if it fails to load, and says so if it is empty', async () => {
   const connection = connect()

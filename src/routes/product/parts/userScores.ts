@@ -5,4 +5,4 @@
 export const ReviewSearchType = { goods: 1, seller: 3, buyer: 5 } as const
 
 /** Formats an average rating. Users without ratings have a score of 5. */
-export const formatScore = (score?: number) => Number(score || 5).toFixed(1)
+export const formatScore = (score?: number) => (Number(score) || 5).toFixed(1)
