@@ -11,6 +11,7 @@ import {
   sms_login,
   user_info,
   user_save,
+  visitor_login,
   wechat_login,
   wechat_mobile,
 } from '../../src/types/endpoints'
@@ -116,6 +117,12 @@ export function externalSignInRoutes({ post }: Endpoints) {
     // The first user who refers this user stays their referrer.
     account.pid ??= request.text('parentId') || undefined
     return accounts.toSignInResponse(account)
+  })
+  // In production the server exchanges the code for the union id; here it is the union id.
+  post(visitor_login, (request) => {
+    const { accounts } = request.world
+    accounts.setReferrer(accounts.findOrCreateByUnionId(request.text('code')), request.number('parentId'))
+    return null
   })
   // In production WeChat encrypts the phone number; here it is plain text.
   post(wechat_mobile, (request) => {

@@ -1,18 +1,22 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { phone } from '@/kit/phone/services'
 import { msg, toast } from '@/kit/toasts'
-import { goBack, openPage, type Query } from '@/kit/pages'
+import { activePage, goBack, openPage, type Query } from '@/kit/pages'
 import { getStorage, setStorage } from '@/kit/storage'
 import {
   activity_detail,
   activity_list,
   activity_remind,
   code_params,
+  config_get,
   product_detail,
   purchase_buy,
+  visitor_login,
 } from '@/types/endpoints'
 import { NO_ACTIVITY } from '@/types/activities'
 import { encodeScene } from '../../server/operator/programCodeRoutes'
 import { connect, openApp, openAppWith, signInUser } from '../../tests/support/app'
+import { testMiniProgram } from '../../tests/support/miniProgram'
 import { countdownTo, countdownToMidnight, timeLeftText } from './countdown'
 import { hasStarted, withCountdowns } from './timing'
 
@@ -209,6 +213,32 @@ test('a shared link without a user id keeps the stored referrer and asks visitor
   setStorage('pidCode', referrerId)
   const page = await openAppWith(connection, FLASH_SALE_PAGE, { ...UPCOMING_SALE, isShare: true })
   expect([getStorage('pidCode'), page.readText()]).toEqual([referrerId, expect.stringContaining('授权登录')])
+})
+
+test('in the mini program, a shared link tells the server who has invited a visitor to which store', async () => {
+  const connection = connect()
+  phone.miniProgram = testMiniProgram
+  await openAppWith(connection, FLASH_SALE_PAGE, {
+    ...UPCOMING_SALE,
+    isShare: true,
+    userId: 301,
+    shopId: 12,
+  })
+  delete phone.miniProgram
+  expect(connection.requestsTo(visitor_login)[0]?.fields).toEqual({ code: 'code-7', parentId: '301', merchantId: '12' })
+})
+
+test('flash sales in the list open in the store that the user has chosen on the page of one of them', async () => {
+  const connection = connect()
+  connection.network.responses[config_get] = { Many_Store: 1 }
+  const page = await openAppWith(connection, 'activity/seckill/seckill')
+  await page.press('Kitchen Radio')
+  await page.press(/^提货门店/)
+  await page.press('外滩唱片行')
+  goBack()
+  await page.rendered()
+  await page.press('Kitchen Radio')
+  expect(activePage.value!.query.merchantId).toBe('2')
 })
 
 test('reloads the list of flash sales once when one of them starts', async () => {

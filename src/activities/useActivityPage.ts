@@ -10,6 +10,7 @@ import { ShareChannel } from '@/types/payment'
 import type { ProductDetail } from '@/types/shop'
 import { sharerNickname } from '@/utils/share'
 import { scaledPictureUrl } from '@/utils/pictures'
+import { saveVisitorReferrer } from '@/users/weChatAccount'
 import { useActivityData } from './useActivityData'
 import { useSkuChooser } from './useSkuChooser'
 import { useCountdowns } from './countdown'
@@ -50,7 +51,10 @@ export function useActivityPage(type: ActivityType, linkQuery: GoodsQuery, { isN
       }
     },
     referrer: { keepsPreviousReferrer: true },
-    onVisitor: (isFromCode) => (isPopupLogin.value = Boolean(linkQuery.isShare) || isFromCode),
+    onVisitor(isFromCode) {
+      isPopupLogin.value = Boolean(linkQuery.isShare) || isFromCode
+      if (isPopupLogin.value) void saveVisitorReferrer(query)
+    },
     load: () => void load(),
     isActivity: true,
   })

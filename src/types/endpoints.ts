@@ -573,6 +573,8 @@ export const wechat_login = '/api/wxapp/login' as Endpoint<UserInfo>
 export const sms_bind_mobile = '/api/send/bind/mobile' as Endpoint<null>
 export const mobile_bind_mobile = '/api/bind/mobile' as Endpoint<UserInfo, { mobile: string; code: string }>
 export const profile_login = '/api/login' as Endpoint<UserInfo>
+/** Stores the referrer of a WeChat user who hasn't signed in yet. */
+export const visitor_login = '/api/v2/login' as Endpoint<null, { code: string; parentId?: string; merchantId?: Id }>
 export const wechat_mobile = '/api/weixin/mobile' as Endpoint<{ mobile?: string }>
 export const api_sms_login = sms_login
 export const api_code_login = '/api/web/codeLogin' as Endpoint<UserInfo, { phone: string; code: string }>

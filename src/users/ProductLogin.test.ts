@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { testMiniProgram } from '../../tests/support/miniProgram'
 import { showWidget } from '../../tests/support/widget'
 import { phone } from '@/kit/phone/services'
 import { getStorage, setStorage } from '@/kit/storage'
@@ -6,12 +7,7 @@ import { profile_login } from '@/types/endpoints'
 import ProductLogin from './ProductLogin.vue'
 
 test("signs in with the user's WeChat account, and sends the id of the stored referrer", async () => {
-  const encryptedProfile = { encryptedData: 'profile', iv: 'iv' }
-  phone.miniProgram = {
-    fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
-    requestProfile: async () => encryptedProfile,
-    requestPhoneNumber: async () => undefined,
-  }
+  phone.miniProgram = testMiniProgram
   const referrerId = '9'
   const sheet = await showWidget(ProductLogin, {})
   setStorage('pidCode', referrerId)
@@ -21,7 +17,8 @@ test("signs in with the user's WeChat account, and sends the id of the stored re
     sessionKey: 'key',
     openId: 'open-7',
     unionid: 'union-7',
-    ...encryptedProfile,
+    encryptedData: 'profile',
+    iv: 'iv',
     parentId: referrerId,
   })
   expect(getStorage('userInfo')).toMatchObject({ pid: referrerId })

@@ -3,7 +3,7 @@
  * Elsewhere, the app opens its own page for signing in or binding a number. The callbacks `onSignedIn` and `onBound`
  * are called on success: in the mini program immediately, elsewhere when the user comes back from that page.
  */
-import { callOrNotify } from '@/kit/http'
+import { call, callOrNotify } from '@/kit/http'
 import type { UntypedFields } from '@/types/endpoint'
 import { onShow } from '@/kit/lifecycle'
 import { msg } from '@/kit/toasts'
@@ -13,7 +13,8 @@ import { phone } from '@/kit/phone/services'
 import type { SessionKeys } from '@/kit/phone/shell'
 import { updateUser, signedInUserId, completeSignIn, redirectIndex } from '@/kit/signIn'
 import { getStorage } from '@/kit/storage'
-import { profile_login, wechat_mobile } from '@/types/endpoints'
+import { profile_login, visitor_login, wechat_mobile } from '@/types/endpoints'
+import type { SharePath } from '@/utils/share'
 
 /** Whether the signed-in user has bound a phone number. */
 export const hasMobile = () => Boolean((getStorage('userInfo') || undefined)?.mobile)
@@ -50,6 +51,12 @@ function usePrefetchedSession() {
 
 /** Id of the referrer: the user who invited this one to the app. */
 const parentId = () => getStorage('pidCode')
+
+/** Tells the server who has invited a visitor to a store, before they sign in. Only possible in the mini program. */
+export async function saveVisitorReferrer({ merchantId, shopId }: SharePath) {
+  const code = await phone.miniProgram?.fetchLoginCode().catch(() => undefined)
+  if (code) await call('POST', visitor_login, { code, parentId: parentId(), merchantId: merchantId || shopId })
+}
 
 export function useWeChatSignIn(onSignedIn: () => void, { sendsUnionId = false } = {}) {
   const sessionKeys = usePrefetchedSession()

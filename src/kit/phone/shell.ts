@@ -42,6 +42,8 @@ interface ChatCard {
 /** Functions available only if the app runs as a mini program inside WeChat. */
 interface MiniProgram {
   fetchSession: () => Promise<SessionKeys>
+  /** Returns a code by which the server can identify the user's WeChat account. */
+  fetchLoginCode: () => Promise<string>
   /** Requests the user's profile. Rejects with WeChat's message if the user declines. */
   requestProfile: (purpose: string) => Promise<EncryptedData>
   /** Requests the user's phone number. Resolves to undefined if the user declines. */

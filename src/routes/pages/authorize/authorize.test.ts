@@ -6,6 +6,7 @@ import { getStorage, setStorage } from '@/kit/storage'
 import { profile_login, wechat_mobile } from '@/types/endpoints'
 import { encodeScene } from '../../../../server/operator/programCodeRoutes'
 import { openApp } from '../../../../tests/support/app'
+import { testMiniProgram } from '../../../../tests/support/miniProgram'
 
 const MOBILE = '13912345678'
 /** The stand-in server accepts the last six digits of the mobile number as its verification code. */
@@ -80,8 +81,7 @@ test('in a mini program, signs in with the WeChat account and its mobile number'
   const referrerId = '9'
   const commonFields = { sessionKey: 'key', iv: 'iv', parentId: referrerId }
   phone.miniProgram = {
-    fetchSession: async () => ({ session_key: 'key', openid: 'open-7', unionid: 'union-7' }),
-    requestProfile: async () => ({ encryptedData: 'profile', iv: 'iv' }),
+    ...testMiniProgram,
     requestPhoneNumber: async () => ({ encryptedData: MOBILE, iv: 'iv' }),
   }
   const page = await openAuthorize(undefined, '{"user_bind_mobile":"1"}')
