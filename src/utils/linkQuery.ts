@@ -24,6 +24,8 @@ export function useLinkQuery<Query extends LinkParameters & { id?: string }>(
     if (isComplete) return true
     missingIdReason.value = undefined
     const programCode = await captureReferrer(linkQuery, referrerOptions)
+    // The page may have called this again meanwhile, e.g. because the user has briefly left the app.
+    if (isComplete) return true
     const content = programCode.ok ? programCode.data : undefined
     if (content) Object.assign(query, parseScene(route, content.scene))
     isComplete = Boolean(query.id)
