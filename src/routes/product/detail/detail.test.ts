@@ -104,6 +104,18 @@ test.each([
   expect(storeId()).toBe(String(sampleStores[2]!.id))
 })
 
+test('the SKU chooser shows a visitor the same prices as the page', async () => {
+  const server = connect()
+  server.network.responses[config_get] = { Many_Store: 1, Is_Store_Price_Stock: 1 }
+  setCurrentStore(sampleStores[2]!)
+  const page = await openAppWith(server, PAGE, { id: SHIRT })
+  await page.press('加入购物车')
+  const [pageStoreId, chooserStoreId] = [product_detail, product_skus].map(
+    (path) => server.requestsTo(path)[0]!.fields.merchantId,
+  )
+  expect(chooserStoreId).toBe(pageStoreId)
+})
+
 test('going back from the address book only updates the address; going back from the about page reloads the product', async () => {
   const page = await openProduct({ id: SHIRT })
   const requestCount = () => page.requestsTo(product_detail).length
